@@ -12,7 +12,7 @@ export const ContextChatScreen = () => (
     {Platform.OS === 'web' ? (
       <ChatScreen />
     ) : (
-      <AboveKeyboard movesForMs={SHEET_MOVES_MS}>
+      <AboveKeyboard remeasureAfterMs={SHEET_MOVES_MS}>
         <ChatScreen />
       </AboveKeyboard>
     )}

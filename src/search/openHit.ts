@@ -13,12 +13,11 @@ import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
 import type { SearchHit } from './ranking';
 
-export function openChatHit({ kind, locate, ...hit }: Conversation, query: string) {
+export function openChatHit(hit: Conversation, query: string) {
   keyboard.dismiss();
-  const found = { ...hit, kind: kind ?? 'chat', locate: typeof locate === 'string' ? locate : null };
   // If only the title matches, searching the messages would load the whole chat for nothing.
-  const isTitle = !(hit.message_id || found.locate || hit.excerpt || hit.snippet);
-  openSearchChat(found, isTitle ? '' : query);
+  const isTitle = !(hit.message_id || hit.locate || hit.excerpt || hit.snippet);
+  openSearchChat({ ...hit, kind: hit.kind ?? 'chat' }, isTitle ? '' : query);
 }
 
 function useOpenFriend() {

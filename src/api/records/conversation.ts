@@ -1,4 +1,4 @@
-import { anything, flag, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
+import { flag, id, list, nameText, number, oneOf, type Read, record, text } from '@/lib/readers';
 import { bot } from './bot';
 import { localizeSearchPlaceholders } from './cardNames';
 import { person } from './people';
@@ -22,7 +22,8 @@ const sentConversation = record(
     message_id: id,
     match_time: text,
     is_user_message: flag,
-    locate: anything,
+    /** Text to look for in the chat that a search has found. */
+    locate: text,
     excerpt: text,
     ranges: list(list(number)),
     terms: list(text),

@@ -13,7 +13,8 @@ export const parseUploadResponse: UploadParser = (status, text) => {
   throw new ApiError(status, apiErrorMessage(body) ?? plainMessage(status));
 };
 
-export const parseExplainedUpload: UploadParser = (status, text) => {
+/** Its errors also have the code from the server. An error page that isn't JSON is never shown as message. */
+export const parseUploadWithErrorCode: UploadParser = (status, text) => {
   const body = parsedBody(text);
   if (isSuccess(status)) return body;
   throw new ApiError(status, (isRecord(body) && apiErrorMessage(body)) || plainMessage(status), body);

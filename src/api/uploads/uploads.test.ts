@@ -159,11 +159,11 @@ test.each([
   [{ detail: [1] }, 'Upload failed (413)', 'Upload failed (413)', null],
   ['<html>', '<html>', 'Upload failed (413)', null],
 ])('a refusal with %j says %s', async (body, message, ofCalls, code) => {
-  const { parseExplainedUpload }: typeof import('./uploadAnswers') = require('./uploadAnswers');
+  const { parseUploadWithErrorCode }: typeof import('./uploadAnswers') = require('./uploadAnswers');
   const refuse: Answer = (response) => {
     response.writeHead(413).end(typeof body === 'string' ? body : JSON.stringify(body));
   };
   answers = [refuse, refuse];
   await expect(send()).rejects.toMatchObject({ status: 413, message, code: null });
-  await expect(send({ parse: parseExplainedUpload })).rejects.toMatchObject({ message: ofCalls, code });
+  await expect(send({ parse: parseUploadWithErrorCode })).rejects.toMatchObject({ message: ofCalls, code });
 });

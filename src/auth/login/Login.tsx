@@ -116,7 +116,7 @@ function SignInCard({ before }: { before: TypedSignIn | null }) {
   const goOnWithCode = () => {
     open('code');
     const way = codeWayOf(account);
-    if (way === 'phone' && ways.silentDials.includes(ways.region.dial)) return;
+    if (way === 'phone' && ways.smsUnavailableDials.includes(ways.region.dial)) return;
     if (way) codeForm.startWith(way, account);
   };
 

@@ -22,7 +22,7 @@ export type SignInWays = {
   regions: readonly DialRow[];
   closedDials: readonly string[];
   /** Calling codes to which no text message can be sent. */
-  silentDials: readonly string[];
+  smsUnavailableDials: readonly string[];
   google: boolean;
   weChat: boolean;
 };
@@ -40,7 +40,7 @@ export function signInWays(
 ): SignInWays {
   const { region: answer, deviceRegion } = findings;
   const closedDials = closedDialsOf(answer);
-  const silentDials = [...(answer?.sms_unavailable_dials ?? []), ...refusedDials];
+  const smsUnavailableDials = [...(answer?.sms_unavailable_dials ?? []), ...refusedDials];
 
   const found = answer && (findDial(answer.country ?? '') ?? findDial(deviceRegion));
   const foundIsOpen = found && !answer.closed_dials?.includes(found.dial);
@@ -49,13 +49,13 @@ export function signInWays(
   const region = findPickable(findDial(wanted)?.cc ?? DEFAULT_CC, closedDials) ?? regions[0] ?? DIAL_CODES[0];
   if (!region) throw new Error('No region is known');
 
-  const foundIsSilent = !choices.region && !!found && !!answer?.sms_unavailable_dials?.includes(found.dial);
+  const foundHasNoSms = !choices.region && !!found && !!answer?.sms_unavailable_dials?.includes(found.dial);
   return {
-    way: choices.way ?? (findings.lastWay === 'phone' && !foundIsSilent ? 'phone' : 'email'),
+    way: choices.way ?? (findings.lastWay === 'phone' && !foundHasNoSms ? 'phone' : 'email'),
     region,
     regions,
     closedDials,
-    silentDials,
+    smsUnavailableDials,
     google: findings.googleUsable && (!googleInDoubt(answer) || findings.googleReachable),
     weChat: findings.weChat,
   };

@@ -38,7 +38,7 @@ export function useCodeSignIn(
    */
   const unanswered = useRef<string>(undefined);
 
-  const { way, region, closedDials, silentDials } = ways;
+  const { way, region, closedDials, smsUnavailableDials } = ways;
   const contact = way === 'email' ? typed.email.trim() : composeE164(region.dial, typed.phone);
   const codes = useCodeSending(contact);
 
@@ -111,12 +111,11 @@ export function useCodeSignIn(
   }
 
   const shownNotice = notice && (notice.sentTo ?? contact) === contact ? notice : null;
-  const regionIsSilent = way === 'email' && silentDials.includes(region.dial);
+  const regionHasNoSms = way === 'email' && smsUnavailableDials.includes(region.dial);
   return {
     typed,
     type: clearingError((text: string) => {
-      // Keeps the choice of e-mail or phone, so that a finding that arrives later can't replace the field
-      // while the user types.
+      // A check that ends later could otherwise switch between e-mail and phone while the user types.
       ways.chooseWay(way);
       setTyped((before) => ({ ...before, [way]: text }));
     }),
@@ -124,7 +123,7 @@ export function useCodeSignIn(
     typeCode: clearingError((text: string) => setCode(codeDigits(text))),
     notice: shownNotice
       ? t(shownNotice.text, { to: maskEmail(contact) })
-      : regionIsSilent
+      : regionHasNoSms
         ? t('auth.errSmsRegion')
         : null,
     devHint: devCode && fillPlaceholders(copy.devCode, [devCode]),
@@ -139,7 +138,7 @@ export function useCodeSignIn(
     },
     pickRegion(cc: string, dial: string) {
       ways.chooseRegion(cc);
-      if (silentDials.includes(dial)) switchTo('email');
+      if (smsUnavailableDials.includes(dial)) switchTo('email');
     },
   };
 }

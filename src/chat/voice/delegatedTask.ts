@@ -67,7 +67,7 @@ export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedT
   const conversationId = chat.conversationId.get();
   const id = nextId('u');
   const isShown = stillShown(chat);
-  const stopWatching = tellWhenShown(chat, id, task.showsInChat);
+  const stopWatching = tellWhenShown(chat, id, task.noteShownInChat);
   const latest = Date.now() + READY_WITHIN_MS;
   while (!readyToSend(chat) && isShown() && Date.now() < latest) await pause(LOOK_EVERY_MS);
   const isSent = await send(chat, { text, id });

@@ -49,21 +49,23 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
   const [isPublished, setPublished] = useState(false);
   const check = useQuery(publishedQuery(ownerId, attachment));
 
-  const known = check.data;
-  if (known?.post_id && known !== filled.from)
-    setFilled({ from: known, headline: known.headline ?? '', caption: known.caption ?? '' });
+  const published = check.data;
+  const isChecked = Boolean(published);
+  const hasPost = Boolean(published?.post_id);
+  if (published && hasPost && published !== filled.from)
+    setFilled({ from: published, headline: published.headline ?? '', caption: published.caption ?? '' });
   const texts: PostTexts = {
     headline: typed.headline ?? filled.headline,
     caption: typed.caption ?? filled.caption,
   };
   const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
   const hasLoadedDraft = useComposerDraftsReady();
-  const isAsPublished = hasLoadedDraft && Boolean(known) && !isTyped;
+  const isAsPublished = hasLoadedDraft && isChecked && !isTyped;
   // biome-ignore lint/correctness/useExhaustiveDependencies: an unchanged draft is deleted, because it would hide later changes from another device
   useEffect(() => {
     if (isAsPublished) forgetTexts();
   }, [isAsPublished]);
-  const isReady = attachment !== null && Boolean(known) && !busy;
+  const isReady = attachment !== null && isChecked && !busy;
 
   const publish = async () => {
     if (!attachment || !isReady) return;
@@ -77,7 +79,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
       forget();
       void notificationAsync(NotificationFeedbackType.Success);
       // `updated` is missing if the response was lost.
-      toast.success((updated ?? known?.post_id) ? strings.updated : strings.published);
+      toast.success((updated ?? hasPost) ? strings.updated : strings.published);
       for (const kind of LISTED_IN[attachment.kind])
         queryClient.invalidateQueries({ queryKey: [kind] }).catch(() => {});
     });
@@ -95,10 +97,10 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
       type(next);
       setError(null);
     },
-    isEdit: Boolean(known?.post_id),
+    isEdit: hasPost,
     isReady,
     /** True if the app couldn't find out whether a post exists. Publishing could overwrite its texts. */
-    cannotCheck: attachment !== null && !known && hasLoadFailed(check),
+    cannotCheck: attachment !== null && !isChecked && hasLoadFailed(check),
     checkAgain: () => void check.refetch(),
     isChanged: isTyped || attachment?.id !== given?.id,
     isPublishing: busy,

@@ -31,14 +31,14 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
   const block = useCallback((person: Person) => setOpened({ what: 'block', person }), []);
   const close = () => setOpened(null);
 
-  const remove = async (post: CommunityPost, change: typeof deletePost, done?: string) => {
+  const removeBy = async (action: typeof deletePost, post: CommunityPost, successText?: string) => {
     try {
-      await change(queryClient, post);
+      await action(queryClient, post);
     } catch (error) {
       toast.show(communityError(error, strings), 'error');
       return;
     }
-    if (done) toast.success(done);
+    if (successText) toast.success(successText);
     onGone?.(post);
   };
   const blockNow = async ({ id }: Person, post?: CommunityPost) => {
@@ -62,7 +62,7 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
           post
             ? menuItems(post, strings, {
                 ask: (next) => afterSheetClose(() => setOpened(next)),
-                dislike: () => void remove(post, dislikePost, strings.disliked),
+                dislike: () => void removeBy(dislikePost, post, strings.disliked),
               })
             : []
         }
@@ -73,7 +73,7 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
         title={strings.deleteConfirm}
         confirmLabel={strings.delete}
         onClose={close}
-        onConfirm={() => post && void remove(post, deletePost)}
+        onConfirm={() => post && void removeBy(deletePost, post)}
       />
       <ConfirmSheet
         visible={person !== null}

@@ -26,6 +26,7 @@ type ComputerLiveCardProps = {
   actionLabel: string;
   onOpen?: () => void;
   ratio?: number;
+  /** Whether a picture has arrived. */
   pictured?: boolean;
   /** Identifies the stream, to remember whether it ever had a picture. */
   pictureKey?: string;

@@ -7,6 +7,7 @@ export const readFrameMessage = record(
     data: text,
     width: number,
     height: number,
+    /** Number of an earlier picture that needn't be kept any longer. */
     replaces: number,
     /** Number of the earlier picture that the screen shows again. */
     ref: number,

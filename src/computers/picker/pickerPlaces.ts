@@ -23,11 +23,11 @@ type PlacesInput = {
 export function pickerPlaces({ computers, removing, steps, copy, t }: PlacesInput) {
   const { reaching, isTicked, toggle, isServer } = computers;
 
-  const placeOf = (device: LocalDevice, isAway: boolean): PickerPlace => {
+  const placeOf = (device: LocalDevice, isOffline: boolean): PickerPlace => {
     const { device_id, name } = device;
     const label = name || t('computer.myComputer');
-    const isGoing = removing === device_id;
-    const isReached = reaching === device_id;
+    const isRemoving = removing === device_id;
+    const isConnecting = reaching === device_id;
     const open = steps.openDevice && {
       label: t('chat.viewDeviceComputer', { name: label }),
       onPress: () => steps.openDevice?.(device),
@@ -35,21 +35,25 @@ export function pickerPlaces({ computers, removing, steps, copy, t }: PlacesInpu
     return {
       key: device_id,
       label,
-      sub: isGoing ? copy.removing : isReached ? t('chat.localDeviceConnecting') : deviceKind(device, copy),
+      sub: isRemoving
+        ? copy.removing
+        : isConnecting
+          ? t('chat.localDeviceConnecting')
+          : deviceKind(device, copy),
       glyph: 'computer',
-      group: isAway ? undefined : isServer(device) ? copy.serverGroup : copy.mineGroup,
-      online: !isAway && !isGoing && !isReached,
-      away: isAway && !isGoing,
-      dim: isAway || isGoing,
-      disabled: isGoing || reaching !== null,
-      busy: isGoing || isReached,
-      selected: !isAway && isTicked(device_id),
+      group: isOffline ? undefined : isServer(device) ? copy.serverGroup : copy.mineGroup,
+      online: !isOffline && !isRemoving && !isConnecting,
+      away: isOffline && !isRemoving,
+      dim: isOffline || isRemoving,
+      disabled: isRemoving || reaching !== null,
+      busy: isRemoving || isConnecting,
+      selected: !isOffline && isTicked(device_id),
       onPress: () => toggle(device_id),
       open,
       menu: {
         label: `${copy.more} · ${label}`,
         items: [
-          ...(open && !isAway ? [{ ...open, label: copy.view, icon: 'eye-outline' as const }] : []),
+          ...(open && !isOffline ? [{ ...open, label: copy.view, icon: 'eye-outline' as const }] : []),
           { label: copy.rename, icon: 'pencil-outline', onPress: () => steps.rename(device) },
           {
             label: copy.remove,

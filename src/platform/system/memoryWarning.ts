@@ -1,6 +1,10 @@
 import { type NativeModule, requireOptionalNativeModule } from 'expo';
 
-declare class MemoryWarning extends NativeModule<{ short(): void }> {}
+type Events = {
+  /** The system is short of memory. */
+  short(): void;
+};
+declare class MemoryWarning extends NativeModule<Events> {}
 
 /** Our own module in `modules/`, because React Native's "memoryWarning" event never fires on Android. */
 const native = requireOptionalNativeModule<MemoryWarning>('MemoryWarning');

@@ -8,7 +8,7 @@ const STALL_MS = 20_000;
 
 /** Retries a picture that fails or stalls. `watched`: the picture hasn't loaded yet. */
 export function useImageReload(address: string, watched: boolean) {
-  const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS, {
+  const { attempt, failed, waits, gaveUp, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS, {
     isLoading: watched,
   });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -30,5 +30,5 @@ export function useImageReload(address: string, watched: boolean) {
     return () => clearTimeout(timer.current);
   }, [isComing, attempt]);
 
-  return { attempt, waits, gaveUp: failed && !waits, noteFailure, expectMore: noteProgress, tryAgain };
+  return { attempt, waits, gaveUp, noteFailure, expectMore: noteProgress, tryAgain };
 }

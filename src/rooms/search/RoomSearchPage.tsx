@@ -23,7 +23,7 @@ import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { closeSearch, searchFor, searchOn } from './roomSearch';
+import { closeSearch, continueSearch, searchFor } from './roomSearch';
 
 export function RoomSearchPage() {
   const room = useRoom();
@@ -110,7 +110,9 @@ function Progress() {
   const search = room.search.use();
   if (!search || search.progress === 'none') return null;
   const text = [font.label, { color: colors.textDim }];
-  const more = (label: string) => <PillButton small quiet label={label} onPress={() => searchOn(room)} />;
+  const more = (label: string) => (
+    <PillButton small quiet label={label} onPress={() => continueSearch(room)} />
+  );
   return (
     <View style={styles.progress}>
       {search.progress === 'loading' && <Spinner />}

@@ -31,10 +31,10 @@ test('the newest words typed are looked for, page by page, and what is deleted i
   anna.searchFor(room, 'chess');
   await until(isDone);
   await service.fail({ path: `/rooms/${room.id}/messages`, status: 400 });
-  anna.searchOn(room);
+  anna.continueSearch(room);
   await until(() => search()?.progress === 'failed');
   expect(search()?.hits).toHaveLength(30);
-  anna.searchOn(room);
+  anna.continueSearch(room);
   await until(isDone);
   expect(search()?.hits[59]?.content).toMatch(/^Card 341 /);
 

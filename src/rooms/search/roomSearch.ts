@@ -61,7 +61,7 @@ export function closeSearch(room: OpenRoom) {
 }
 
 /** Loads older matches, or repeats a failed request. */
-export const searchOn = (room: OpenRoom) => void loadSearch(room, room.search.get()?.cursor);
+export const continueSearch = (room: OpenRoom) => void loadSearch(room, room.search.get()?.cursor);
 
 export function searchAgain(room: OpenRoom) {
   const search = room.search.get();

@@ -25,10 +25,10 @@ type AttachmentProps = { attachment: SharedAttachment; chat: SharedChat };
 
 export function SharedAttachmentView(props: AttachmentProps) {
   const { viewer } = props.chat;
-  const { attempt, failed, waits, noteFailure, tryAgain } = useImageRetry(RETRY_MS);
+  const { attempt, gaveUp, noteFailure, tryAgain } = useImageRetry(RETRY_MS);
   const headers = viewer.view.use((view) => (view.status === 'shown' ? view.headers : null));
   const onBroken = async () => ((await viewer.renewHeaders()) ? tryAgain() : noteFailure());
-  return headers && isPicture(props.attachment) && (!failed || waits) ? (
+  return headers && isPicture(props.attachment) && !gaveUp ? (
     <Picture key={attempt} {...props} headers={headers} onBroken={() => void onBroken()} />
   ) : (
     <FileCard {...props} />

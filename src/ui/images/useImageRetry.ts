@@ -37,6 +37,8 @@ export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS, { isLoading = fal
     attempt,
     failed,
     waits: failed && delay !== undefined,
+    /** The last retry has failed, too. */
+    gaveUp: failed && delay === undefined,
     noteFailure: () => setState((last) => ({ ...last, failed: true })),
     tryAgain: () =>
       setState((last) => ({ ...last, attempt: last.attempt + 1, failed: false, delaysUsed: 0 })),

@@ -3,10 +3,10 @@ import type { View } from 'react-native';
 import { type KeyboardFrame, keyboard } from '@/platform/screen/keyboard';
 
 /**
- * Padding that keeps a view above the keyboard. Pass `ref` and `onLayout` to the view. `movesForMs` is how
- * long Android may still move the view after the keyboard has changed; the view is measured again afterwards.
+ * Padding that keeps a view above the keyboard. Pass `ref` and `onLayout` to the view. If Android still moves
+ * the view after the keyboard has changed, `remeasureAfterMs` is how long that takes.
  */
-export function useAndroidKeyboardInset(movesForMs = 0) {
+export function useAndroidKeyboardInset(remeasureAfterMs = 0) {
   const ref = useRef<View>(null);
   const shown = useRef<KeyboardFrame | null>(null);
   const [bottom, setBottom] = useState(0);
@@ -29,7 +29,7 @@ export function useAndroidKeyboardInset(movesForMs = 0) {
       shown.current = keyboard.frame();
       measure();
       clearTimeout(moved);
-      if (movesForMs) moved = setTimeout(measure, movesForMs);
+      if (remeasureAfterMs) moved = setTimeout(measure, remeasureAfterMs);
     };
     const stops = [keyboard.subscribe('show', follow), keyboard.subscribe('hide', follow)];
     follow();
@@ -38,7 +38,7 @@ export function useAndroidKeyboardInset(movesForMs = 0) {
       clearTimeout(moved);
       for (const stop of stops) stop();
     };
-  }, [measure, movesForMs]);
+  }, [measure, remeasureAfterMs]);
 
   return { ref, onLayout: measure, bottom };
 }

@@ -11,8 +11,14 @@ export function KeyboardModal({ children, ...modal }: StableModalProps) {
   );
 }
 
-export function AboveKeyboard({ movesForMs, children }: { movesForMs?: number; children: ReactNode }) {
-  const { ref, onLayout, bottom } = useAndroidKeyboardInset(movesForMs);
+export function AboveKeyboard({
+  remeasureAfterMs,
+  children,
+}: {
+  remeasureAfterMs?: number;
+  children: ReactNode;
+}) {
+  const { ref, onLayout, bottom } = useAndroidKeyboardInset(remeasureAfterMs);
   return (
     <View ref={ref} onLayout={onLayout} style={[styles.fill, { paddingBottom: bottom }]} collapsable={false}>
       <View style={styles.fill}>{children}</View>

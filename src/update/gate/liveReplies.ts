@@ -3,6 +3,7 @@ import { getChatActivitySnapshot } from '@/conversations/activity/activityStore'
 import { detailedStreamsBusy } from '@/conversations/activity/detailedStreams';
 import { activitySnapshotAt } from '../calm/quiescence';
 
+/** Shows whether this device already knows of all running replies: see `caughtUp`. */
 export const streamFacts = () => ({
   signedIn: session.getUserId() !== null,
   streamConnected: getChatActivitySnapshot().connection === 'connected',

@@ -37,12 +37,12 @@ export function creditsCardContent(
       primary: { label: t('billing.verifyPhoneAction'), action: 'verify' },
     };
   }
-  const earned = balance?.requires_subscription ? amountOf(balance.invite_credits) : 0;
-  const n = groupedAmount(earned, language);
+  const inviteCredits = balance?.requires_subscription ? amountOf(balance.invite_credits) : 0;
+  const n = groupedAmount(inviteCredits, language);
   return {
     title: t('billing.paywallTitle'),
     subtitle: '',
-    secondary: earned > 0 ? { label: t('billing.inviteForCredits', { n }), action: 'invite' } : null,
+    secondary: inviteCredits > 0 ? { label: t('billing.inviteForCredits', { n }), action: 'invite' } : null,
     primary: usage,
   };
 }

@@ -5,13 +5,13 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { VOICE_BUTTON_BLUE } from '../voiceBlue';
 import { VoiceGlyph } from './callGlyphs';
-import { useBarLine } from './callStyles';
+import { useSingleLine } from './callStyles';
 import { endCall } from './session/voiceCall';
 import { VOICE_COPY } from './voiceCopy';
 
 export function EndPill({ slim = false }: { slim?: boolean }) {
   const { end } = useCopy(VOICE_COPY);
-  const { height, line } = useBarLine(slim ? 32 : 34);
+  const { height, line } = useSingleLine(slim ? 32 : 34);
   const glyph = slim ? { height: 11, bar: 1.8, gap: 1.6 } : { height: 13, bar: 2, gap: 1.8 };
   return (
     <Touchable

@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { elsewhereStatus } from './callStatus';
-import { useBarLine, useBars } from './callStyles';
+import { useLiveBars, useSingleLine } from './callStyles';
 import { EndPill } from './EndPill';
 import { LiveBars } from './LiveBars';
 import { useCallStatus } from './useCallStatus';
@@ -17,8 +17,8 @@ export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
   const { text, needsUser } = useCallStatus(elsewhereStatus);
   // The status text beside this button may be cut off, so the button says when the user is needed.
   const back = needsUser ? text : copy.backToCall;
-  const bars = useBars();
-  const { height, line } = useBarLine(36);
+  const bars = useLiveBars();
+  const { height, line } = useSingleLine(36);
   return (
     <View style={[ui.card, styles.bar]}>
       <Touchable

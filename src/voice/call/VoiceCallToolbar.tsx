@@ -11,7 +11,7 @@ import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
 import { VOICE_BLUE } from '../voiceBlue';
 import { ScreenShareGlyph } from './callGlyphs';
 import { canCommit, toolbarStatus } from './callStatus';
-import { useBarLine, useBars, useTints } from './callStyles';
+import { useLiveBars, useSingleLine, useTints } from './callStyles';
 import { EndPill } from './EndPill';
 import { LiveBars } from './LiveBars';
 import { useSharedVoiceCall } from './session/sharedCall';
@@ -125,8 +125,8 @@ function Status() {
   const { colors } = useTheme();
   const { text } = useCallStatus(toolbarStatus);
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
-  const bars = useBars();
-  const { height, line } = useBarLine(36);
+  const bars = useLiveBars();
+  const { height, line } = useSingleLine(36);
   const content = (
     <View style={[own.content, { height }]}>
       <View style={own.bars}>

@@ -10,18 +10,19 @@ const withOpacity = (color: string, opacity: number) =>
     .toString(16)
     .padStart(2, '0');
 
-export function useBars() {
+export function useLiveBars() {
   const { colors } = useTheme();
   const active = useSharedVoiceCall(isSounding);
   const isSilent = useSharedVoiceCall(({ muted, state }) => muted && state !== 'speaking');
   return { active, color: isSilent ? colors.textFaint : VOICE_BLUE };
 }
 
-const LINE = 20;
+const TEXT_HEIGHT = 20;
 
-export function useBarLine(least: number) {
+/** Size of a row with one line of text, which grows with the user's font size. */
+export function useSingleLine(minHeight: number) {
   const factor = useFontFactor();
-  const height = Math.max(least, LINE * factor);
+  const height = Math.max(minHeight, TEXT_HEIGHT * factor);
   // React Native multiplies the line height by the font factor, so divide by it here.
   return { height, line: { lineHeight: height / factor } };
 }

@@ -44,8 +44,8 @@ export function ProjectChats({
   const [menu, setMenu] = useState<{ chat: ProjectChat; anchor: MenuAnchor } | null>(null);
   const [deleting, setDeleting] = useState<readonly ProjectChat[]>([]);
 
-  const free = rows.filter(({ canPick }) => canPick).map(({ chat }) => chat);
-  const pickedChats = free.filter(({ id }) => picked.has(id));
+  const pickable = rows.filter(({ canPick }) => canPick).map(({ chat }) => chat);
+  const pickedChats = pickable.filter(({ id }) => picked.has(id));
   const rowActions = useMemo(
     () => ({
       open: ({ id }: ProjectChat) => openChatById(id),
@@ -54,14 +54,14 @@ export function ProjectChats({
     }),
     [toggle],
   );
-  const [only] = deleting;
+  const [first] = deleting;
   const deletionNote = useDeletionNote(
     deleting.map(({ id }) => id),
-    selecting ? undefined : only?.title?.trim(),
+    selecting ? undefined : first?.title?.trim(),
   );
   return (
     <>
-      <SelectionHeader selection={selection} keys={free.map(({ id }) => id)}>
+      <SelectionHeader selection={selection} keys={pickable.map(({ id }) => id)}>
         {header}
       </SelectionHeader>
       {notice}
@@ -124,7 +124,7 @@ export function ProjectChats({
               icon: 'folder-open-outline',
               onPress: () => void takeOut([menu.chat]),
             },
-            ...(free.some(({ id }) => id === menu.chat.id)
+            ...(pickable.some(({ id }) => id === menu.chat.id)
               ? ([
                   {
                     label: t('select.start'),
@@ -142,7 +142,7 @@ export function ProjectChats({
           ]}
         />
       )}
-      {only && (
+      {first && (
         <ConfirmSheet
           visible
           title={

@@ -1,6 +1,6 @@
 import { path } from '@/api/request/callPaths';
 import { answerOf, get, post } from '@/api/request/calls';
-import { parseExplainedUpload } from '@/api/uploads/uploadAnswers';
+import { parseUploadWithErrorCode } from '@/api/uploads/uploadAnswers';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { id, number, type Read, record, text } from '@/lib/readers';
 
@@ -25,7 +25,7 @@ export const historyImportCalls = {
       uploadLocalFile('/history-imports', file, {
         fieldName: 'file',
         onPercent,
-        parse: parseExplainedUpload,
+        parse: parseUploadWithErrorCode,
       }),
       historyImport,
     ),

@@ -19,11 +19,9 @@ const region = record(
   {
     country: text,
     network_country: text,
-    /**
-     * Calling codes (without "+") that can't receive text messages (`sms_unavailable_dials`) or can't sign up
-     * (`closed_dials`).
-     */
+    /** Calling codes, without "+", that can't receive text messages. */
     sms_unavailable_dials: list(text),
+    /** Calling codes, without "+", that can't sign up. */
     closed_dials: list(text),
   },
 );

@@ -2,7 +2,7 @@ import { withVoiceCallError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
 import { answerOf, type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import { requireAiDataConsentForAction } from '@/api/request/gates/aiDataGate';
-import { parseExplainedUpload } from '@/api/uploads/uploadAnswers';
+import { parseUploadWithErrorCode } from '@/api/uploads/uploadAnswers';
 import { uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, list, number, orNull, type Read, record, text } from '@/lib/readers';
 import { recordingFile } from './recordingTypes';
@@ -119,7 +119,7 @@ export const voiceCallCalls = {
           fieldName: 'file',
           fields: withText({ source, lang }, { name }),
           timeoutMs: CLONE_UPLOAD_MS,
-          parse: parseExplainedUpload,
+          parse: parseUploadWithErrorCode,
         },
       ),
       clonedVoice,
@@ -146,7 +146,7 @@ export const voiceCallCalls = {
           fieldName: 'file',
           fields: withText({ lang }, { name, scene }),
           timeoutMs: AVATAR_UPLOAD_MS,
-          parse: parseExplainedUpload,
+          parse: parseUploadWithErrorCode,
         },
       ),
       madeAvatar,

@@ -8,29 +8,32 @@ import { FileGlyph } from '@/work/library/FileArt';
 import { mediaName } from './mediaLayout';
 
 const PAGE_RETRIES_MS = [8000, 20_000];
-/** Height divided by width of an app's preview, which has the shape of a phone. */
-const APP_PAGE = 2.2;
+/** Previews of apps have the shape of a phone. */
+const APP_ASPECT_RATIO = 1 / 2.2;
 
 type PictureProps = {
   post: CommunityPost;
   width: number;
   height: number;
-  pageShape: number;
+  pageAspectRatio: number;
   onPageSize: (width: number, height: number) => void;
 };
 
-export function Picture({ post, width, height, pageShape, onPageSize }: PictureProps) {
+export function Picture({ post, width, height, pageAspectRatio, onPageSize }: PictureProps) {
   const { colors } = useTheme();
   const { kind, app, file } = post;
   const plain = <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.surfaceAlt }]} />;
-  const fromTop = (pageHeight: number) => ({ width, height: Math.max(height, Math.ceil(pageHeight)) });
+  const wholePage = (aspectRatio: number) => ({
+    width,
+    height: Math.max(height, Math.ceil(width / aspectRatio)),
+  });
 
   if (kind === 'app') {
     if (app?.preview_url)
       return (
         <RetryingImage
           uri={app.preview_url}
-          containerStyle={[styles.corner, fromTop(width * APP_PAGE)]}
+          containerStyle={[styles.corner, wholePage(APP_ASPECT_RATIO)]}
           fallback={plain}
         />
       );
@@ -55,7 +58,7 @@ export function Picture({ post, width, height, pageShape, onPageSize }: PictureP
           uri={file.preview_url}
           retryDelaysMs={PAGE_RETRIES_MS}
           onLoadSize={onPageSize}
-          containerStyle={[styles.corner, fromTop(width / pageShape)]}
+          containerStyle={[styles.corner, wholePage(pageAspectRatio)]}
         />
       </>
     );

@@ -67,7 +67,7 @@ function CardMedia({ post, action, onPress }: MediaProps) {
             hasFileBar && [styles.line, { borderBottomColor: colors.border }],
           ]}
         >
-          <Picture {...{ post, width, height, onPageSize }} pageShape={shape} />
+          <Picture {...{ post, width, height, onPageSize }} pageAspectRatio={shape} />
         </View>
       )}
       <Opener post={post} action={action} onPress={onPress} />
@@ -110,7 +110,7 @@ function PageMedia({ post, action, onPress }: MediaProps) {
   return (
     <View onLayout={({ nativeEvent }) => setMeasured(nativeEvent.layout.width)}>
       <View style={[styles.clip, { height }]}>
-        <Picture {...{ post, width, height, onPageSize }} pageShape={shape} />
+        <Picture {...{ post, width, height, onPageSize }} pageAspectRatio={shape} />
         {form !== 'picture' && !isWide && (
           <LinearGradient colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.18)']} style={styles.fade} />
         )}

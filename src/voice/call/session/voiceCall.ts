@@ -31,7 +31,7 @@ export type VoiceCallStartOptions = CallWishes & CallSoundOptions;
 
 export type DelegatedTask = {
   text: string;
-  showsInChat: () => void;
+  noteShownInChat: () => void;
 };
 export type TaskResult = { ok: boolean; text: string };
 
@@ -83,7 +83,7 @@ const DECIDED: readonly VoiceCallMessage['type'][] = [
  * Waits briefly until the server confirms texts typed just before the end. Texts that the server hands back
  * as tasks return to the composer, because the call is over. Null if there is nothing to wait for.
  */
-function lastTypedTaken({ line, typed }: Call): Promise<void> | null {
+function waitForTypedTexts({ line, typed }: Call): Promise<void> | null {
   if (!line || !typed.length) return null;
   const handedBack: string[] = [];
   let confirmed: string | undefined;
@@ -103,7 +103,7 @@ function end(call: Call, { isBroken = false } = {}) {
   call.stopWatching();
   // After hanging up, unfinished speech counts as finished.
   const isHeard = !isBroken && (!call.record.pending || call.line?.say({ type: 'commit' }) === true);
-  const areTaken = lastTypedTaken(call);
+  const waiting = waitForTypedTexts(call);
   call.line?.close();
   setVoiceCallInProgress(false);
   holdUpdate(UPDATE_HOLD, false);
@@ -115,7 +115,7 @@ function end(call: Call, { isBroken = false } = {}) {
     const unsaid = [...call.typed, unfinished].filter(Boolean).join('\n\n');
     if (unsaid) call.handlers.onUnsaid(unsaid);
   };
-  if (areTaken) void areTaken.then(giveBack);
+  if (waiting) void waiting.then(giveBack);
   else giveBack();
 }
 
@@ -125,12 +125,12 @@ function fail(call: Call, code: string, message = '') {
   call.handlers.onError(code, message);
 }
 
-async function work(call: Call, { id, turnId, text, task }: VoiceCallMessage) {
+async function runTask(call: Call, { id, turnId, text, task }: VoiceCallMessage) {
   const { conversationId } = call.options;
   change(call, { delegating: call.record.delegating + 1 });
-  const showsInChat = () => changeSpoken(conversationId, (rows) => leaveToChat(rows, call.talk, turnId));
+  const noteShownInChat = () => changeSpoken(conversationId, (rows) => leaveToChat(rows, call.talk, turnId));
   const result = await call.handlers
-    .onDelegate({ text: task || text, showsInChat })
+    .onDelegate({ text: task || text, noteShownInChat })
     .catch((): TaskResult => ({ ok: false, text: '' }));
   if (running !== call) return;
   call.line?.say({
@@ -150,7 +150,7 @@ function hear(call: Call, message: VoiceCallMessage) {
     clearTimeout(call.readyTimer);
     void notificationAsync(NotificationFeedbackType.Success);
   } else if (isTyped(message)) call.typed.shift();
-  else if (message.type === 'delegate') void work(call, message);
+  else if (message.type === 'delegate') void runTask(call, message);
   else if (message.type === 'error') {
     if (message.code === 'credits') call.handlers.onError(message.code, message.message);
     else fail(call, message.code, message.message);
