@@ -44,19 +44,19 @@ export const draftName = (chat: OpenChat): string =>
 export const chatWriting = (userId: string, name: string): OpenChat | undefined =>
   shownChats().findLast((chat) => chat.user.id === userId && !isIncognito(chat) && draftName(chat) === name);
 
-/** What a new chat was opened with becomes the draft of the next one, unless another text is there. */
-export function takeNewChatDraft(chat: OpenChat) {
+/** A new chat that was opened with a text shares it with the next new chat, unless that has another text. */
+export function claimNewChatDraft(chat: OpenChat) {
   const names = [chat.newDraft, NEW_CHAT_DRAFT];
   const isFree = names.every((name) => !readKeptDraft(chat.user.id, name));
   if (isNewChat(chat) && isFree && !chatWriting(chat.user.id, NEW_CHAT_DRAFT)) chat.newDraft = NEW_CHAT_DRAFT;
 }
 
 /** The next new chat starts without a text that was already sent. */
-export function leaveNewChatDraft(chat: OpenChat) {
+export function releaseNewChatDraft(chat: OpenChat) {
   if (chat.newDraft === NEW_CHAT_DRAFT) chat.newDraft = ownDraft(chat.parameters.get());
 }
 
-/** Whether the text was sent before the server has created its chat. */
+/** Whether the text was sent before the server has created its chat, and isn't in the outbox yet. */
 export const goesOut = (chat: OpenChat): boolean =>
   countsAsNew(chat) &&
   !chat.isGone &&

@@ -11,8 +11,8 @@ export type EditTarget = {
 };
 
 export const unfinishedEditIn = (kept: KeptDraft | null): EditTarget | null =>
-  kept?.editedId && kept.editedQuestion
-    ? { userId: kept.editedId, replyId: '', text: '', typed: kept.editedQuestion }
+  kept?.editedQuestionId && kept.editedQuestion
+    ? { userId: kept.editedQuestionId, replyId: '', text: '', typed: kept.editedQuestion }
     : null;
 
 /** Returns an empty string if nothing has changed. */

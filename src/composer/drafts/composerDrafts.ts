@@ -47,7 +47,7 @@ export type KeptDraft = Draft & {
   readonly take?: KeptTake | null;
   /** The changed text of an earlier question. If that question is gone, the text moves to the composer. */
   readonly editedQuestion?: string | null;
-  readonly editedId?: string | null;
+  readonly editedQuestionId?: string | null;
   /** Not stored on the device. */
   readonly uploads?: FileUploads;
   /** The conversation that was created for a new chat in which nothing was sent. */
@@ -62,7 +62,7 @@ export type KeptDraft = Draft & {
 // A draft is named by its conversation, or it has one of the following names. Rooms, projects and forms have
 // names of their own.
 
-/** For the next new chat. */
+/** What is being written in a new chat. The next new chat continues it. */
 export const NEW_CHAT_DRAFT = 'new';
 
 const LOOSE = 'loose-';
@@ -113,7 +113,7 @@ export function readComposerDraft(userId: string | null | undefined, conversatio
   const kept = readKeptDraft(userId, conversation);
   if (!kept?.editedQuestion) return kept;
   const edited = { ...emptyDraft(), text: kept.editedQuestion };
-  return { ...kept, ...joinParts(kept, edited), editedQuestion: null, editedId: null };
+  return { ...kept, ...joinParts(kept, edited), editedQuestion: null, editedQuestionId: null };
 }
 
 export const holdsSomething = (draft: KeptDraft): boolean => hasExtras(draft) || !isEmpty(draft);
