@@ -39,6 +39,8 @@ type Candidate = Source & {
 type Rank = 0 | 1 | 2 | 3;
 export type SearchHit = Candidate & { rank: Rank };
 
+export const isTitleMatch = ({ rank }: SearchHit) => rank <= 1;
+
 const fold = (title: string, ...others: readonly (string | null | undefined)[]): Candidate['folded'] => [
   foldText(title),
   ...others.flatMap((text) => (text ? foldText(text) : [])),
@@ -147,22 +149,28 @@ export const skillCandidates = (skills: readonly Skill[], t: Translate, language
 
 type Customizing = {
   connectors: readonly Candidate[];
+  /** All skills, some of which match. */
   skills: readonly Candidate[];
-  found: readonly Candidate[];
+  /** What the server's skill search found, also by the parts of a skill. */
+  foundSkills: readonly Candidate[];
 };
 
-export function rankCustomizing({ connectors, skills, found }: Customizing, words: string): SearchHit[] {
-  const known = new Set(skills.map(({ key }) => key));
-  const answers = new Map(found.map((one) => [one.key, one]));
-  const listed = skills.map((one) => {
-    const answer = answers.get(one.key);
-    const tellsParts = answer?.kind === 'skill' && answer.item.matched?.length;
-    return tellsParts ? { ...one, subtitle: answer.subtitle } : one;
+export function rankCustomizing(
+  { connectors, skills, foundSkills }: Customizing,
+  words: string,
+): SearchHit[] {
+  const listedKeys = new Set(skills.map(({ key }) => key));
+  const foundByKey = new Map(foundSkills.map((skill) => [skill.key, skill]));
+  const listed = skills.map((skill) => {
+    const found = foundByKey.get(skill.key);
+    const namesMatchedParts = found?.kind === 'skill' && found.item.matched?.length;
+    return namesMatchedParts ? { ...skill, subtitle: found.subtitle } : skill;
   });
-  return rankHits([...connectors, ...listed, ...found.filter(({ key }) => !known.has(key))], (one) => {
+  const unlisted = foundSkills.filter(({ key }) => !listedKeys.has(key));
+  return rankHits([...connectors, ...listed, ...unlisted], (one) => {
     const rank = rankOf(words, one.folded);
     if (one.kind === 'connector') return rank ?? (connectorMatches(one.item, words) ? 1 : null);
-    return rank ?? (answers.has(one.key) ? 3 : null);
+    return rank ?? (foundByKey.has(one.key) ? 3 : null);
   });
 }
 

@@ -1,6 +1,6 @@
 import type { TextKey } from '@/i18n/translation';
 import type { ChatHitGroup } from './chatHitGroups';
-import type { SearchHit } from './ranking';
+import { isTitleMatch, type SearchHit } from './ranking';
 
 export const SEARCH_TABS = [
   { key: 'all', label: 'search.all' },
@@ -38,8 +38,8 @@ const rowsOf = (category: Category, results: SearchResults): ResultRow[] =>
     : results[category].map((hit) => ({ type: 'hit', key: hit.key, hit }));
 
 function sectionOrder(results: SearchResults): Category[] {
-  const isNamed = (category: RankedCategory) => results[category].some(({ rank }) => rank <= 1);
-  return [...RANKED.filter(isNamed), 'chats', ...RANKED.filter((category) => !isNamed(category))];
+  const hasTitleMatch = (category: RankedCategory) => results[category].some(isTitleMatch);
+  return [...RANKED.filter(hasTitleMatch), 'chats', ...RANKED.filter((category) => !hasTitleMatch(category))];
 }
 
 export function resultRows(tab: SearchTab, results: SearchResults): ResultRow[] {

@@ -76,7 +76,7 @@ test('skills that only the server connects with the words come last, with the pa
         skill('slides', 'Slides'),
         skill('own', 'Brand', { installed: true }),
       ]),
-      found: candidates([
+      foundSkills: candidates([
         skill('far', 'Logos'),
         skill('studio', 'Studio', { matched: [skill('v', 'Voice')] }),
       ]),

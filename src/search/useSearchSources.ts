@@ -105,7 +105,7 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
       () => skillCandidates(skills.data?.skills ?? NOTHING, t, language),
       [skills.data, t, language],
     ),
-    found: useMemo(
+    foundSkills: useMemo(
       () => skillCandidates(foundSkills.data?.skills ?? NOTHING, t, language),
       [foundSkills.data, t, language],
     ),
@@ -122,8 +122,11 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
     files: useMemo(() => rankTexts(lists.files, words), [lists.files, words]),
     customize: useMemo(
       () =>
-        rankCustomizing({ connectors: lists.connectors, skills: lists.skills, found: lists.found }, words),
-      [lists.connectors, lists.skills, lists.found, words],
+        rankCustomizing(
+          { connectors: lists.connectors, skills: lists.skills, foundSkills: lists.foundSkills },
+          words,
+        ),
+      [lists.connectors, lists.skills, lists.foundSkills, words],
     ),
     friends: useMemo(() => rankFriends(lists.friends, words), [lists.friends, words]),
     routines: useMemo(() => rankTexts(lists.routines, words), [lists.routines, words]),

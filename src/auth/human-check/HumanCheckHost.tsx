@@ -42,7 +42,7 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
   });
   const visible = challenge !== null;
   const isUnreachable = challenge?.phase === 'unreachable';
-  const card = useFloatingCard(frame, visible, false);
+  const card = useFloatingCard(frame, visible, { followsKeyboard: false });
   const shown = useRef(false);
 
   const close = () => {

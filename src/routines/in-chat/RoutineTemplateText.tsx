@@ -16,7 +16,7 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
   const slot = color ? faded(color) : colors.menuSecondary;
   const link = color ?? colors.accent;
   const draw = ({ type, key, content, attributes, children }: MarkdownElement): ReactNode => {
-    const { href = '', site } = attributes;
+    const { href = '' } = attributes;
     if (type === 'text') return content;
     if (type === 'textgroup') return children.map(draw);
     return (
@@ -24,9 +24,9 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
         key={key}
         accessibilityRole="link"
         onPress={() => void openPlatformUrl(href)}
-        style={type === 'link' ? [styles.link, { color: link }] : { color: slot }}
+        style={[styles.link, { color: link }]}
       >
-        {type === 'link' ? children.map(draw) : ` (${site})`}
+        {children.map(draw)}
       </Text>
     );
   };

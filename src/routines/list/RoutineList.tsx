@@ -31,7 +31,8 @@ type RoutineListProps = {
   /** Called when the opened routine is closed, so that a reload doesn't open it again. */
   onTaskClosed?: () => void;
   active?: boolean;
-  waiting?: ReadonlyMap<string, () => void>;
+  /** By routine id: opens the page where the routine waits for the user. */
+  openWaiting?: ReadonlyMap<string, () => void>;
   refreshControl?: ReactElement<RefreshControlProps>;
   onCreate?: () => void;
   /** Reports whether the list is empty and only offers to create a routine. */
@@ -42,7 +43,7 @@ export function RoutineList({
   taskId = '',
   onTaskClosed,
   active = true,
-  waiting,
+  openWaiting,
   refreshControl,
   onCreate,
   onBareChange,
@@ -66,10 +67,10 @@ export function RoutineList({
   const { data } = routines;
   const sorted = useMemo(() => inListOrder(data ?? []), [data]);
 
-  const [arrivedFor, setArrivedFor] = useState(taskId);
+  const [lastTaskId, setLastTaskId] = useState(taskId);
   const [openId, setOpenId] = useState(taskId);
-  if (taskId !== arrivedFor) {
-    setArrivedFor(taskId);
+  if (taskId !== lastTaskId) {
+    setLastTaskId(taskId);
     if (taskId) setOpenId(taskId);
   }
   const close = () => {
@@ -100,7 +101,7 @@ export function RoutineList({
   const chosen = sorted.filter(({ id }) => picked.has(id));
 
   const card = (routine: Routine) => {
-    const handle = lastStatusOf(routine) === 'needs_user' ? waiting?.get(routine.id) : undefined;
+    const handle = lastStatusOf(routine) === 'needs_user' ? openWaiting?.get(routine.id) : undefined;
     return (
       <RoutineCard
         key={routine.id}

@@ -9,7 +9,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { todayListStyles } from '../list/todayListStyles';
 import { CloseButton } from './CloseButton';
-import { cardTexts, type PulseCard, todoOf } from './todayPulse';
+import { cardTexts, type PulseCard, todoIdOf } from './todayPulse';
 import { todayTexts } from './todayTexts';
 
 type SuggestionCardProps = {
@@ -30,7 +30,7 @@ export const SuggestionCard = memo(function SuggestionCard({
   const look = todayListStyles(colors);
   const { line, meta } = cardTexts(card, copy);
   const title = plainWords(card.title ?? '');
-  const isTodo = todoOf(card) !== '';
+  const isTodo = todoIdOf(card) !== '';
   const actions = [
     ...(isTodo ? [{ name: 'complete', label: copy.done }] : []),
     { name: 'dismiss', label: copy.dismiss },

@@ -65,11 +65,11 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
     else showRoutine(entry);
   };
   const { needs } = agendaOf(today.pulse);
-  const waiting = new Map<string, () => void>();
+  const openWaiting = new Map<string, () => void>();
   for (const entry of needs) {
     const { task_id } = entry;
-    if (task_id && !waiting.has(task_id) && waitingPlace(entry)) {
-      waiting.set(task_id, () => openEntry(entry, 'needs'));
+    if (task_id && !openWaiting.has(task_id) && waitingPlace(entry)) {
+      openWaiting.set(task_id, () => openEntry(entry, 'needs'));
     }
   }
   const create = () => setCreating(true);
@@ -96,7 +96,7 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
       <Pane shown={selected === 'routines'}>
         <RoutineList
           active={selected === 'routines'}
-          waiting={waiting}
+          openWaiting={openWaiting}
           refreshControl={refreshControl}
           onCreate={create}
         />

@@ -36,7 +36,7 @@ const WRITTEN_KINDS = new Set(['followup', 'memory', 'topic']);
 export const awaitsCards = (pulse?: TodayPulse) =>
   pulse?.generating === true && !shownCards(pulse).some(({ kind }) => WRITTEN_KINDS.has(kind ?? ''));
 
-export const todoOf = ({ kind, source }: PulseCard) => (kind === 'todo' && source?.task_id) || '';
+export const todoIdOf = ({ kind, source }: PulseCard) => (kind === 'todo' && source?.task_id) || '';
 
 const joined = (parts: readonly (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
 

@@ -12,7 +12,7 @@ import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
 import { ROUTINES_QUERY, routinesQueryKey } from '../routineQueries';
 import type { HubTab } from './HubTabs';
 import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
-import { agendaOf, todoOf } from './todayPulse';
+import { agendaOf, todoIdOf } from './todayPulse';
 
 const CHANGING_POLL_MS = 4000;
 const PULSE = ['today-pulse'] as const;
@@ -36,7 +36,7 @@ const dropCard = ({ id }: PulseCard) =>
 const dropReminder = (card: PulseCard): CacheEdit => ({
   key: ['today-tasks-all'],
   update: (data) =>
-    Array.isArray(data) ? data.filter((todo) => !isRecord(todo) || String(todo.id) !== todoOf(card)) : data,
+    Array.isArray(data) ? data.filter((todo) => !isRecord(todo) || String(todo.id) !== todoIdOf(card)) : data,
 });
 
 const dropNeed = ({ id }: AgendaEntry) =>
@@ -93,7 +93,7 @@ export function useTodayPulse(tab: HubTab) {
     async (card: PulseCard, status: 'done' | 'cancelled') => {
       try {
         const edits = [dropCard(card), dropReminder(card)];
-        await optimisticWithoutReload(client, edits, () => api.setTodayTodo(todoOf(card), status));
+        await optimisticWithoutReload(client, edits, () => api.setTodayTodo(todoIdOf(card), status));
       } catch {
         void client.invalidateQueries({ queryKey: PULSE });
       }
@@ -108,7 +108,7 @@ export function useTodayPulse(tab: HubTab) {
   );
   const dismissCard = useCallback(
     (card: PulseCard) => {
-      if (todoOf(card)) void closeTodo(card, 'cancelled');
+      if (todoIdOf(card)) void closeTodo(card, 'cancelled');
       else void dismiss(dropCard(card), card.id);
     },
     [closeTodo, dismiss],

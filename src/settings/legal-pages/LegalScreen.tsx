@@ -22,13 +22,13 @@ export function LegalScreen() {
   const { doc, section } = useLocalSearchParams();
   const page = readLegalPage(doc);
   const reader = { mainland, language: i18n.language, scheme };
-  const place = section === 'incognito' && page === 'privacy' ? incognitoSection(reader) : '';
+  const sectionSuffix = section === 'incognito' && page === 'privacy' ? incognitoSection(reader) : '';
 
   return (
     <View style={ui.screen}>
       <ScreenHeader title={t(TITLES[page])} />
       <SitePage
-        url={intlOrigin() + legalPagePath(page, reader) + place}
+        url={intlOrigin() + legalPagePath(page, reader) + sectionSuffix}
         page={page}
         onDocument={(doc) => router.replace(`/legal?doc=${doc}`)}
         offersRetry

@@ -32,8 +32,8 @@ export function CrossSiteSetting({ owner }: { owner: string }) {
   }, [owner]);
 
   if (!consent?.available && !consent?.can_withdraw) return null;
-  const { available, can_withdraw, media_granted, media_version } = consent;
-  const offersMedia = available && can_withdraw && !media_granted && media_version === CROSS_SITE_DISCLOSURE;
+  const { available, can_withdraw: isAllowed, media_granted, media_version } = consent;
+  const offersMedia = available && isAllowed && !media_granted && media_version === CROSS_SITE_DISCLOSURE;
 
   const change = (grant: boolean, scope?: CrossSiteScope) =>
     run(async () => setConsent((await changeCrossSite(owner, grant, scope)) ?? consent)).catch(() =>
@@ -44,10 +44,10 @@ export function CrossSiteSetting({ owner }: { owner: string }) {
     <SettingsGroup style={styles.group}>
       <SettingsRow
         label={t('settings.crossSiteLabel')}
-        value={t(can_withdraw ? 'settings.aiDataSharingRevoke' : 'settings.aiDataSharingNotAllowed')}
+        value={t(isAllowed ? 'settings.aiDataSharingRevoke' : 'settings.aiDataSharingNotAllowed')}
         busy={busy}
         disabled={busy}
-        onPress={() => change(!can_withdraw)}
+        onPress={() => change(!isAllowed)}
         last={!offersMedia}
       />
       {offersMedia && (

@@ -124,7 +124,7 @@ function Picker({ sheet, picker }: { sheet: ShareSheet; picker: FriendPicker }) 
   return (
     <FriendPickerPage
       ownerId={sheet.ownerId}
-      needsSomebody={picker.entering || isForMembers}
+      needsSomebody={picker.isFirstShare || isForMembers}
       initialIds={picker.initialIds}
       busy={isBusy(state)}
       error={state.error}

@@ -61,7 +61,7 @@ export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
       icon: 'share-outline',
       label: texts.otherApps,
       isFaint: !canShare,
-      isRunning: state.isHandingOver,
+      isRunning: state.isSharingToApps,
       onPress: withLink(shareLink),
     },
   };

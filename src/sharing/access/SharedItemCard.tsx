@@ -19,7 +19,7 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
   const { colors } = useTheme();
   const isWhole = sheet.state.use((state) => isWholeChat(state, sheet.subject));
   const record = sheet.state.use((state) => state.record);
-  const files = sheet.state.use((state) => state.files);
+  const fileNames = sheet.state.use((state) => state.fileNames);
   const refresh = sheet.state.use((state) => state.refresh);
 
   const { kind } = sheet.subject;
@@ -51,11 +51,11 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
             {second}
           </Text>
         )}
-        {files.length > 0 && (
+        {fileNames.length > 0 && (
           <View style={styles.files}>
             <Ionicons name="attach" size={16} color={colors.textDim} />
             <Text style={[styles.second, styles.names, { color: colors.textDim }]}>
-              {files.map(shownFileName).join(', ')}
+              {fileNames.map(shownFileName).join(', ')}
             </Text>
           </View>
         )}

@@ -31,11 +31,11 @@ export function chooseVisibility(sheet: ShareSheet, wanted: Visibility) {
     if (shownMembers(state).length) void removeAllMembers(sheet);
   } else if (roster === null) {
     if (record.grants?.length) void choose(sheet, openToGranted);
-    else openPicker(sheet, { for: 'grants', entering: true, initialIds: [] });
+    else openPicker(sheet, { for: 'grants', isFirstShare: true, initialIds: [] });
   } else if (shownMembers(state).length) {
     void choose(sheet, endLink);
   } else {
-    openPicker(sheet, { for: 'members', entering: true, initialIds: lastRemoved });
+    openPicker(sheet, { for: 'members', isFirstShare: true, initialIds: lastRemoved });
   }
 }
 
@@ -52,20 +52,20 @@ export function sendToFriends(sheet: ShareSheet) {
   const { record, roster, lastRemoved } = state;
   if (!record) return;
   if (roster !== null) {
-    const entering = !shownMembers(state).length;
-    return openPicker(sheet, { for: 'members', entering, initialIds: entering ? lastRemoved : [] });
+    const isFirstShare = !shownMembers(state).length;
+    return openPicker(sheet, { for: 'members', isFirstShare, initialIds: isFirstShare ? lastRemoved : [] });
   }
-  const entering = visibilityOf(record) === 'private';
-  openPicker(sheet, { for: 'grants', entering, initialIds: entering ? [] : grantIds(record) });
+  const isFirstShare = visibilityOf(record) === 'private';
+  openPicker(sheet, { for: 'grants', isFirstShare, initialIds: isFirstShare ? [] : grantIds(record) });
 }
 
 export function pickGrants(sheet: ShareSheet) {
   const { record } = sheet.state.get();
-  if (record) openPicker(sheet, { for: 'grants', entering: false, initialIds: grantIds(record) });
+  if (record) openPicker(sheet, { for: 'grants', isFirstShare: false, initialIds: grantIds(record) });
 }
 
 export const pickMembers = (sheet: ShareSheet) =>
-  openPicker(sheet, { for: 'members', entering: false, initialIds: [] });
+  openPicker(sheet, { for: 'members', isFirstShare: false, initialIds: [] });
 
 export const closePicker = (sheet: ShareSheet) => sheet.set({ picker: null });
 
@@ -73,12 +73,12 @@ export async function takePicked(sheet: ShareSheet, ids: readonly string[]) {
   const { picker } = sheet.state.get();
   if (!picker) return;
   if (picker.for === 'grants') {
-    if ((await choose(sheet, grantTo(ids, picker.entering))) !== 'lost') closePicker(sheet);
+    if ((await choose(sheet, grantTo(ids, picker.isFirstShare))) !== 'lost') closePicker(sheet);
     return;
   }
   if (!(await addMembers(sheet, ids))) return;
   closePicker(sheet);
-  if (picker.entering) void choose(sheet, endLink);
+  if (picker.isFirstShare) void choose(sheet, endLink);
 }
 
 export const removeGrant = (sheet: ShareSheet, userId: string) => void choose(sheet, withoutGrant(userId));

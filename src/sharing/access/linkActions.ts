@@ -54,19 +54,19 @@ export async function copyLink(sheet: ShareSheet) {
 
 /** Opens Android's share sheet. Browsers without a share sheet copy the link instead. */
 export async function shareLink(sheet: ShareSheet) {
-  if (sheet.state.get().isHandingOver) return;
+  if (sheet.state.get().isSharingToApps) return;
   const outgoing = await outgoingLink(sheet);
-  if (!outgoing || sheet.state.get().isHandingOver) return;
+  if (!outgoing || sheet.state.get().isSharingToApps) return;
   const { title, link, withPassword } = outgoing;
   const isNamed = sheet.subject.kind === 'chat' && title !== '';
-  sheet.set({ isHandingOver: true });
+  sheet.set({ isSharingToApps: true });
   try {
     const way = await shareText(withPassword ?? (isNamed ? `${title}\n${link}` : link), isNamed ? title : '');
     if (way === 'copied') announceCopied(sheet, withPassword !== null);
   } catch {
     // The user has closed the share sheet, or Android has shown the error itself.
   }
-  sheet.set({ isHandingOver: false });
+  sheet.set({ isSharingToApps: false });
 }
 
 export async function refreshChat(sheet: ShareSheet) {

@@ -43,14 +43,14 @@ async function load(sheet: ShareSheet, isNewest: () => boolean) {
     if (!resourceId) return sheet.set({ load: 'failed' });
     // Stored at once, so that a retry doesn't create the link again.
     sheet.set({ resourceId });
-    const [record, roster, files] = await Promise.all([
+    const [record, roster, fileNames] = await Promise.all([
       api.getShareAccess(subject.kind, resourceId, { ownerId }),
       people,
       readFiles(sheet, resourceId),
     ]);
     if (!isWanted()) return;
     takeRecord(sheet, record);
-    sheet.set({ roster, files, load: 'ready' });
+    sheet.set({ roster, fileNames, load: 'ready' });
   } catch (failure) {
     if (!isWanted()) return;
     sheet.set({ load: stateAfter(failure, sheet) });

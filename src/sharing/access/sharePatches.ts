@@ -16,12 +16,12 @@ export const openToGranted: PatchRule = ({ visibility }) =>
 
 const NOBODY_LEFT = { visibility: 'private', grant_user_ids: [] } as const;
 
-/** `entering`: the item wasn't shared before, so an empty list changes nothing. */
+/** When an item is shared for the first time, an empty list changes nothing. */
 export const grantTo =
-  (ids: readonly string[], entering: boolean): PatchRule =>
+  (ids: readonly string[], isFirstShare: boolean): PatchRule =>
   (record) => {
     const visibility = visibilityOf(record);
-    if (entering && visibility !== 'users')
+    if (isFirstShare && visibility !== 'users')
       return ids.length ? { visibility: 'users', grant_user_ids: ids } : null;
     if (visibility === 'users' && !ids.length) return NOBODY_LEFT;
     const known = new Set(grantIds(record));
@@ -43,8 +43,8 @@ export const openToAnyone =
   (wantsPassword: boolean, newPassword: string): PatchRule =>
   ({ visibility, password_supported, has_password }) => {
     const open: { visibility?: Visibility } = visibility === 'link' ? {} : { visibility: 'link' };
-    const isRight = !password_supported || wantsPassword === (has_password ?? false);
-    if (!isRight) return { ...open, password: wantsPassword ? newPassword : null };
+    const changesPassword = password_supported === true && wantsPassword !== (has_password ?? false);
+    if (changesPassword) return { ...open, password: wantsPassword ? newPassword : null };
     return open.visibility ? open : null;
   };
 
@@ -56,6 +56,7 @@ export const pinVersion =
 export const withPassword =
   (password: string | null): PatchRule =>
   (record) => {
-    const isSet = record.has_password ?? false;
-    return (password === null ? !isSet : isSet && record.password === password) ? null : { password };
+    const hasPassword = record.has_password ?? false;
+    if (password === null) return hasPassword ? { password: null } : null;
+    return hasPassword && record.password === password ? null : { password };
   };

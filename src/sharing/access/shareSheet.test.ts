@@ -158,7 +158,7 @@ test('the people of a chat leave one after another; the first refusal ends it', 
   anna.chooseVisibility(sheet, 'private');
   await until(() => people() === 0);
   anna.chooseVisibility(sheet, 'users');
-  expect(sheet.state.get().picker).toMatchObject({ for: 'members', entering: true, initialIds: [BEN] });
+  expect(sheet.state.get().picker).toMatchObject({ for: 'members', isFirstShare: true, initialIds: [BEN] });
 });
 
 test('what could not be taken back holds the sheet once, too', async () => {
@@ -179,5 +179,5 @@ test('whoever shares a reply reads which files go along', async () => {
   const messageId = String(withPicture?.id);
   const sheet = anna.openSheet({ kind: 'chat', conversationId, messageId, withMembers: false });
   await reading(sheet);
-  expect(sheet.state.get().files).toContain('coast.jpg');
+  expect(sheet.state.get().fileNames).toContain('coast.jpg');
 });

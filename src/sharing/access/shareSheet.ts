@@ -34,8 +34,7 @@ export type MemberChange = { role: MemberRow['role'] } | { removed: true };
 export type FriendPicker = {
   /** "grants": friends who may open the item; "members": new members of the chat. */
   for: 'grants' | 'members';
-  /** The item wasn't shared before. */
-  entering: boolean;
+  isFirstShare: boolean;
   initialIds: readonly string[];
 };
 
@@ -53,7 +52,8 @@ export type ShareSheetState = {
   /** For a chat, the token of its link; "" until the chat has a link. */
   resourceId: string;
   record: ShareAccess | null;
-  files: readonly string[];
+  /** Names of the files in a shared reply. */
+  fileNames: readonly string[];
   /** The number of running changes that disable all other choices. */
   busySteps: number;
   error: string;
@@ -61,7 +61,7 @@ export type ShareSheetState = {
   password: LinkPassword;
   copied: boolean;
   refresh: 'idle' | 'running' | 'done';
-  isHandingOver: boolean;
+  isSharingToApps: boolean;
   exporting: { fraction: number | null } | null;
   picker: FriendPicker | null;
   publicQuestion: { wantsPassword: boolean } | null;
@@ -79,14 +79,14 @@ const atFirst = (subject: ShareSubject): ShareSheetState => ({
   load: 'loading',
   resourceId: subject.kind === 'chat' ? '' : subject.resourceId,
   record: null,
-  files: [],
+  fileNames: [],
   busySteps: 0,
   error: '',
   notice: '',
   password: { draft: '', dirty: false, focused: false, pending: null, saved: false, error: '' },
   copied: false,
   refresh: 'idle',
-  isHandingOver: false,
+  isSharingToApps: false,
   exporting: null,
   picker: null,
   publicQuestion: null,

@@ -15,25 +15,27 @@ export async function setSkillAdded(
   added: boolean,
 ): Promise<void> {
   const patch = { installed: added, favorited: added };
-  const whole = skill.repo_entry?.id;
-  const listedId = whole ?? skill.id;
-  const records = [skill.id, ...(whole ? [whole] : [])].map((id) => ['skill', ownerId, id] as const);
+  const repositoryId = skill.repo_entry?.id;
+  const listedId = repositoryId ?? skill.id;
+  const recordKeys = [skill.id, ...(repositoryId ? [repositoryId] : [])].map(
+    (id) => ['skill', ownerId, id] as const,
+  );
 
+  const isListed = (skills: readonly Skill[]) => skills.some(({ id }) => id === listedId);
   const patched = (skills: readonly Skill[]) =>
-    skills.some(({ id }) => id === listedId)
-      ? skills.map((one) => (one.id === listedId ? { ...one, ...patch } : one))
-      : skills;
+    isListed(skills) ? skills.map((one) => (one.id === listedId ? { ...one, ...patch } : one)) : skills;
   const patchedOrNew = (skills: readonly Skill[]) => {
-    const changed = patched(skills);
+    // A repository is listed as a whole, not by its single skills.
+    if (isListed(skills) || !added || repositoryId) return patched(skills);
     // Lists never contain instructions, so that an editor waits for the full record.
     const { instructions: _, ...listed } = skill;
-    return changed === skills && added && !whole ? [...skills, { ...listed, ...patch }] : changed;
+    return [...skills, { ...listed, ...patch }];
   };
 
   await optimistic(
     client,
     [
-      ...records.map((key) => recordEdit<Skill>(key, (record) => ({ ...record, ...patch }))),
+      ...recordKeys.map((key) => recordEdit<Skill>(key, (record) => ({ ...record, ...patch }))),
       ownListEdit(ownerId, patchedOrNew),
       ...libraryEdits(ownerId, patched),
     ],
@@ -41,6 +43,6 @@ export async function setSkillAdded(
       const answer = await api.installSkill(skill.id, added, { ownerId });
       if (!answer.ok || answer.installed !== added) throw new Error('The skill was not changed');
     },
-    [...records, ...skillLists(ownerId)],
+    [...recordKeys, ...skillLists(ownerId)],
   );
 }

@@ -47,8 +47,8 @@ export const categoryLabelKey = (category: string): TextKey =>
   CATEGORIES[isCategory(category) ? category : 'other'][0];
 
 export function categoryOf({ category }: Pick<Skill, 'category'>): SkillCategory {
-  const called = CATEGORY_ALIAS.get(category ?? '') ?? category ?? '';
-  return isCategory(called) ? called : 'other';
+  const name = CATEGORY_ALIAS.get(category ?? '') ?? category ?? '';
+  return isCategory(name) ? name : 'other';
 }
 
 export const skillTone = (category: string | null | undefined): string =>

@@ -8,7 +8,7 @@ type Logos = ReadonlyMap<string, Logo>;
 /** The logos loaded last. They are the same for all accounts and rarely change. */
 let known: { revision: string; logos: Logos } | null = null;
 
-const drawn = (connectors: readonly ConnectorPlatform[]): Logos =>
+const logosIn = (connectors: readonly ConnectorPlatform[]): Logos =>
   new Map(connectors.flatMap(({ id, logo }) => (logo?.body ? [[id, logo] as const] : [])));
 
 /** Returns null if this revision isn't cached, or if its logos are missing although there should be some. */
@@ -21,7 +21,7 @@ function cachedLogos(
   if (known?.revision === revision) return known.logos;
   const cached = client.getQueryData<ConnectorCatalog>(connectorListKey(ownerId));
   if (cached?.logo_rev !== revision) return null;
-  const logos = drawn(cached.platforms ?? []);
+  const logos = logosIn(cached.platforms ?? []);
   if (!logos.size && hasLogos) return null;
   known = { revision, logos };
   return logos;
@@ -34,11 +34,11 @@ async function readLogos(
 ): Promise<Logos | null> {
   const answer = await api.getConnectorLogos(revision, options);
   if (!answer.logos) return null;
-  const boxes = new Map(connectors.map(({ id, logo }) => [id, logo?.vb]));
+  const viewBoxes = new Map(connectors.map(({ id, logo }) => [id, logo?.vb]));
   const logos = new Map(
     Object.entries(answer.logos).flatMap(([id, logo]) => {
       const { body, vb } = typeof logo === 'string' ? { body: logo, vb: null } : logo;
-      return body ? [[id, { body, vb: vb ?? boxes.get(id) ?? '' }] as const] : [];
+      return body ? [[id, { body, vb: vb ?? viewBoxes.get(id) ?? '' }] as const] : [];
     }),
   );
   if (!logos.size && connectors.some(({ logo }) => logo)) return null;

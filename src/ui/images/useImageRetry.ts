@@ -9,11 +9,16 @@ const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
  */
 export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS, { isLoading = false } = {}) {
   const retrySignal = useImageRetrySignal();
-  const [state, setState] = useState({ attempt: 0, failed: false, retrySignal, delaysUsed: 0 });
+  const [state, setState] = useState({
+    attempt: 0,
+    failed: false,
+    attemptSignal: retrySignal,
+    delaysUsed: 0,
+  });
 
   // If the signal changed while the picture was visible, its first failure is retried at once.
-  if ((state.failed || isLoading) && state.retrySignal !== retrySignal) {
-    setState({ attempt: state.attempt + 1, failed: false, retrySignal, delaysUsed: 0 });
+  if ((state.failed || isLoading) && state.attemptSignal !== retrySignal) {
+    setState({ attempt: state.attempt + 1, failed: false, attemptSignal: retrySignal, delaysUsed: 0 });
   }
 
   const { attempt, failed, delaysUsed } = state;

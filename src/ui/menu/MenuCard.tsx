@@ -27,7 +27,7 @@ export function MenuCard({ items, title, emptyContent, onPick, onClose }: MenuCa
   const { colors } = useTheme();
   const { height } = useWindowDimensions();
   const frame = useSheetFrame(420);
-  const card = useFloatingCard(frame, true, false);
+  const card = useFloatingCard(frame, true, { followsKeyboard: false });
   const maxHeight = useFloatingCardMaxHeight();
   return (
     <View style={[styles.holder, frame.holder]}>

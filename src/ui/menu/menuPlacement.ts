@@ -19,17 +19,17 @@ const GAP = 8;
 const MARGIN = 16;
 
 type PressEvent = { nativeEvent: { pageX?: number; pageY?: number }; currentTarget?: unknown };
-type OnScreen = { getBoundingClientRect(): { x: number; y: number; width: number; height: number } };
+type Measurable = { getBoundingClientRect(): { x: number; y: number; width: number; height: number } };
 
-const isOnScreen = (target: unknown): target is OnScreen =>
+const isMeasurable = (target: unknown): target is Measurable =>
   typeof target === 'object' &&
   target !== null &&
   'getBoundingClientRect' in target &&
   typeof target.getBoundingClientRect === 'function';
 
-/** The pressed button's rectangle. A long press no longer names its target, so the touched point counts. */
+/** The pressed button's rectangle, or the touched point: in a long press, `currentTarget` is already null. */
 export function anchorFromEvent({ nativeEvent, currentTarget }: PressEvent): MenuAnchor | null {
-  if (isOnScreen(currentTarget)) {
+  if (isMeasurable(currentTarget)) {
     const { x, y, width, height } = currentTarget.getBoundingClientRect();
     return { x, y, w: width, h: height };
   }

@@ -31,6 +31,7 @@ export function lockAppPortrait() {
   if (!rotationHeld()) request(isPhone() ? 'portrait' : 'any');
 }
 
+/** Android can turn the screen while the page is still leaving. */
 export const lockAppPortraitAfterLeaving = lockAppPortrait;
 
 export const allowAppRotation = () => requestOrientation('any');

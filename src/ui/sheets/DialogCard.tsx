@@ -34,7 +34,7 @@ export function DialogCard({
   children,
 }: DialogCardProps) {
   const { colors } = useTheme();
-  const card = useFloatingCard(frame, visible, followsKeyboard);
+  const card = useFloatingCard(frame, visible, { followsKeyboard });
   const maxHeight = useFloatingCardMaxHeight();
   const [height, setHeight] = useState(0);
   const onShow = useFirstFocus(firstFocus);

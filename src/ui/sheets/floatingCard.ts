@@ -35,7 +35,7 @@ export function useFloatingCardMaxHeight(): number {
   return Math.max(0, height - top - Math.max(bottom, CARD_GAP) - 16);
 }
 
-export function useFloatingCard(frame: SheetFrame, visible: boolean, followsKeyboard = true) {
+export function useFloatingCard(frame: SheetFrame, visible: boolean, { followsKeyboard = true } = {}) {
   const { colors } = useTheme();
   const { left, right, bottom } = useSafeAreaInsets();
   const width = useFloatingCardWidth(frame);

@@ -15,6 +15,9 @@ export type FirstCheck = 'looking' | 'fetching' | 'found' | 'nothing' | 'failed'
 /** Steps of a restart into a new version: a poster appears, the poster fades, and the screens are unmounted. */
 type SwitchStage = 'none' | 'announced' | 'leaving' | 'covered';
 
+/** The occasion of a restart: a return after a long absence, or a version that the server calls urgent. */
+export type InstallDoor = 'return' | 'urgent';
+
 export type GateState = {
   readonly startedAt: number;
   /** When the app last came to the foreground. */
@@ -42,7 +45,7 @@ export type GateState = {
   /** A new version is ready, but may only be used after the next launch. */
   readonly launchRefused: boolean;
   readonly switchStage: SwitchStage;
-  readonly installScreen: { readonly door: 'return' | 'urgent'; readonly openedAt: number } | null;
+  readonly installScreen: { readonly door: InstallDoor; readonly openedAt: number } | null;
   /** Covers the screens like the picture that Android shows during the restart. */
   readonly switchCover: ReloadLook | null;
   /** A restart into a new version has failed, and isn't tried again in this run. */

@@ -32,8 +32,9 @@ export async function updateToSay(): Promise<string | null> {
     const seen = await keyValueStorage.getItem(SEEN_UPDATE);
     if (seen === id) return null;
     if (id !== EMBEDDED) {
-      const isNewer = await isNewerThanApp();
-      if (seen ? isNewer !== false : isNewer === true) return id;
+      const isFirstStart = !seen;
+      const isNewer = (await isNewerThanApp()) ?? !isFirstStart;
+      if (isNewer) return id;
     }
     void remember(SEEN_UPDATE, id);
   } catch {

@@ -6,7 +6,7 @@ import { appQuiescing, onAppQuiesce } from '../calm/quiescence';
 import { forgetResumeRoute } from '../carry-over/resumeRoute';
 import { saveUpdateDrafts } from '../carry-over/updateDrafts';
 import { sharedFilesWait } from '../gate/arrivals';
-import { changeGate, gate, isSwitching } from '../gate/gateState';
+import { changeGate, gate, type InstallDoor, isSwitching } from '../gate/gateState';
 import { replyRunning, streamFacts } from '../gate/liveReplies';
 import { keepForNextLaunch, keepPage, keepsForNextLaunch } from '../gate/nextLaunch';
 import { inAppSwitchAllowed } from '../gate/releaseWatch';
@@ -35,7 +35,7 @@ function maySwitchHere(): boolean {
   );
 }
 
-export function openInstallScreen(door: 'return' | 'urgent'): boolean {
+export function openInstallScreen(door: InstallDoor): boolean {
   const { launchView, frontAt } = gate.get();
   const isPossible = !isSwitching() && launchView !== 'update' && newVersionReady();
   if (!isPossible || !maySwitchHere() || !caughtUp({ ...streamFacts(), frontAt })) return false;
@@ -52,7 +52,7 @@ export function closeInstallScreen() {
   changeGate({ switchStage: 'none', installScreen: null });
 }
 
-/** True if the user hasn't touched anything since the poster appeared. */
+/** True if the user hasn't touched anything since the install screen appeared. */
 function isStillWanted(): boolean {
   const { installScreen, arrivedAt } = gate.get();
   if (!installScreen) return false;
@@ -64,7 +64,7 @@ const inTime = async (saved: Promise<boolean>) =>
   (await beforeDeadline(saved, Date.now() + SAVED_WITHIN_MS)) === true;
 
 /** Resolves only if the restart was cancelled or has failed. */
-async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
+async function switchFromDoor(door: InstallDoor): Promise<void> {
   const { page } = gate.get();
   let wereScreensGone = false;
   const stop = onAppQuiesce(() => {
@@ -86,8 +86,8 @@ async function switchFromDoor(door: 'return' | 'urgent'): Promise<void> {
 }
 
 /**
- * Called when the poster was shown long enough. Restarts into the new version, unless the user has begun
- * something else.
+ * Called when the install screen was shown long enough. Restarts into the new version, unless the user has
+ * begun something else.
  */
 export async function finishInstallScreen(): Promise<void> {
   const { installScreen } = gate.get();

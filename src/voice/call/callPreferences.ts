@@ -9,6 +9,7 @@ const KEY = 'qel.voice-call.prefs.v1';
 export type VoiceCallPrefs = {
   /** A voice chosen before choices were saved on the server. Empty once it has been moved there. */
   voice: string;
+  /** Stored unchanged, but not used. */
   picked: boolean;
   background: boolean;
 };

@@ -28,7 +28,7 @@ export function useCallStatus(statusOf: (call: VoiceCallSession, copy: VoiceCopy
   const { t } = useTranslation();
   const copy = useCopy(VOICE_COPY);
   const waits = useWaitsForUser(useSharedVoiceCall(({ conversationId }) => conversationId));
-  const working = waits ? t('computer.statusNeedYou') : copy.working;
-  const text = useSharedVoiceCall((call) => statusOf(call, { ...copy, working }));
-  return { text, needsUser: waits && text === working };
+  const text = useSharedVoiceCall((call) => statusOf(call, copy));
+  const needsUser = waits && text === copy.working;
+  return { text: needsUser ? t('computer.statusNeedYou') : text, needsUser };
 }

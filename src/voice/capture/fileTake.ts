@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { removeFile } from '@/platform/files/fileSystem';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { createLevelMeter } from './levelMeter';
-import { endRecording } from './prepareCapture';
+import { leaveRecordingMode } from './prepareCapture';
 import { wordsOfTake } from './takeFiles';
 import { VOICE_TOO_SHORT, voiceTakeIsTooShort } from './takeRules';
 import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
@@ -29,7 +29,7 @@ export async function startSyncFallback(
     clearInterval(metering);
     const { durationMs: ms } = recorder.status();
     await recorder.stop().catch(() => {});
-    await endRecording();
+    await leaveRecordingMode();
     const uri = recorder.uri();
     if (uri && isWanted && !voiceTakeIsTooShort(ms)) return { uri, ms };
     if (uri) await removeFile(uri).catch(() => {});

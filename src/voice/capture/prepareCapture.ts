@@ -50,6 +50,7 @@ export async function ensureRecordingPermission(options: PermissionOptions): Pro
   if (options.shouldStart?.() === false) throw new Error('voice-capture-cancelled');
 }
 
+/** Switches the device's audio mode; the permission is asked before. Returns false if that fails. */
 export async function allowRecording(report: TakeReport): Promise<boolean> {
   for (let attempt = 1; ; attempt += 1) {
     try {
@@ -63,4 +64,4 @@ export async function allowRecording(report: TakeReport): Promise<boolean> {
   }
 }
 
-export const endRecording = (): Promise<void> => switchRecording(false).catch(() => {});
+export const leaveRecordingMode = (): Promise<void> => switchRecording(false).catch(() => {});

@@ -6,8 +6,8 @@ import { randomUuid } from '@/platform/system/random';
 import { startSyncFallback } from './fileTake';
 import {
   allowRecording,
-  endRecording,
   ensureRecordingPermission,
+  leaveRecordingMode,
   type PermissionOptions,
 } from './prepareCapture';
 import { startNativeStream } from './streamingTake';
@@ -60,7 +60,7 @@ export async function startVoiceCapture(
     if (!mayRecord) throw new Error(`voice-audio-mode: ${report.noted('mode') || 'failed'}`);
     return await startSyncFallback(await recorderOf(fallbackRecorder), language, takeId, options);
   } catch (error) {
-    void endRecording();
+    void leaveRecordingMode();
     throw error;
   }
 }

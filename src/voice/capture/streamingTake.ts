@@ -1,7 +1,7 @@
 import { createPcmCapture } from '@/platform/sound/pcmCapture';
 import { createLevelMeter, pcmDb } from './levelMeter';
 import { partialRecording } from './partialRecording';
-import { endRecording } from './prepareCapture';
+import { leaveRecordingMode } from './prepareCapture';
 import { openSpeechSocket, wsUrl } from './speechSocket';
 import { type TakeOutcome, wordsOfTake, writeTakeWav } from './takeFiles';
 import type { TakeReport } from './takeReport';
@@ -81,7 +81,7 @@ export async function startNativeStream(
       halt();
       socket.sendReport(report.message(), true);
       const heard = (await socket.end()).trim();
-      void endRecording();
+      void leaveRecordingMode();
       const result: Result = heard && !socket.mayLackWords() ? [heard, null, 'ok'] : await findWords(heard);
       chunks = [];
       onFinal?.(...result);
@@ -95,7 +95,7 @@ export async function startNativeStream(
       chunks = [];
       soFar?.end();
       socket.close();
-      void endRecording();
+      void leaveRecordingMode();
     },
     async finishAudio() {
       if (ended) return noAudio();
@@ -106,7 +106,7 @@ export async function startNativeStream(
       const uri = await writeTakeWav(chunks);
       chunks = [];
       soFar?.end();
-      void endRecording();
+      void leaveRecordingMode();
       const transcript = socket.final().trim();
       const durationSec = uri ? bytes / BYTES_PER_SECOND : 0;
       return { uri, durationSec, transcript, transcriptDone, transcriptId: takeId };

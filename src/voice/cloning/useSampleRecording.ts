@@ -39,7 +39,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   useKeepAwakeWhile(phase === 'recording');
   useHoldUpdates(phase !== 'idle');
 
-  function rest() {
+  function becomeIdle() {
     isBusy.current = false;
     setPhase('idle');
   }
@@ -50,11 +50,11 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     isBusy.current = true;
     setPhase('starting');
     try {
-      if (!(await askMicPermission())) return rest();
+      if (!(await askMicPermission())) return becomeIdle();
       if (isShown.current) await record();
     } catch {
       void quietly(() => switchRecording(false));
-      rest();
+      becomeIdle();
       options.onFailure('micFailed');
     }
   }
@@ -68,7 +68,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     const tick = setInterval(() => {
       const seconds = (Date.now() - startedAt) / 1000;
       setElapsed(Math.min(seconds, longestSec));
-      if (seconds >= longestSec) void newest.current(false);
+      if (seconds >= longestSec) void latestEnd.current(false);
     }, TICK_MS);
     running.current = { startedAt, tick };
     setElapsed(0);
@@ -92,19 +92,19 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     await release();
     if (!isShown.current) return;
     await options.onRecorded(recorder.uri(), seconds, isCut);
-    rest();
+    becomeIdle();
   }
 
-  const newest = useRef(end);
-  newest.current = end;
-  useEffect(() => appState.subscribe((now) => now === 'background' && void newest.current(true)), []);
+  const latestEnd = useRef(end);
+  latestEnd.current = end;
+  useEffect(() => appState.subscribe((now) => now === 'background' && void latestEnd.current(true)), []);
   // A layout effect, because the recorder is released before normal effects are cleaned up.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the user leaves the page
   useLayoutEffect(() => {
     isShown.current = isInFront;
     return () => {
       isShown.current = false;
-      rest();
+      becomeIdle();
       if (!running.current) return;
       clearInterval(running.current.tick);
       running.current = null;

@@ -24,7 +24,7 @@ export function MyVoicesScreen() {
       {({ id }) => (
         <SettingsScreen title={copy.title}>
           <ScrollView contentContainerStyle={settingsLayout.body} keyboardShouldPersistTaps="handled">
-            <VoiceClone key={id} userId={id} />
+            <MyVoices key={id} userId={id} />
           </ScrollView>
         </SettingsScreen>
       )}
@@ -32,11 +32,11 @@ export function MyVoicesScreen() {
   );
 }
 
-function VoiceClone({ userId }: { userId: string }) {
+function MyVoices({ userId }: { userId: string }) {
   const copy = useCopy(LIBRARY_COPY);
   const library = useVoiceLibrary(userId);
   const { query, voices } = library;
-  const [leaving, setLeaving] = useState<MyVoice | null>(null);
+  const [deleting, setDeleting] = useState<MyVoice | null>(null);
   return (
     <>
       <CloneForm library={library} />
@@ -58,19 +58,19 @@ function VoiceClone({ userId }: { userId: string }) {
               label={voice.name ?? ''}
               labelLines={1}
               leading={<PlayButton voice={voice} library={library} />}
-              trailing={<DeleteButton onPress={() => setLeaving(voice)} />}
+              trailing={<DeleteButton onPress={() => setDeleting(voice)} />}
             />
           ))}
         </SettingsGroup>
       )}
       <ConfirmSheet
-        visible={leaving !== null}
+        visible={deleting !== null}
         title={copy.delConfirm}
-        message={leaving?.name ?? ''}
+        message={deleting?.name ?? ''}
         messageLines={2}
         confirmLabel={copy.del}
-        onConfirm={() => leaving && void library.remove(leaving)}
-        onClose={() => setLeaving(null)}
+        onConfirm={() => deleting && void library.remove(deleting)}
+        onClose={() => setDeleting(null)}
       />
     </>
   );

@@ -72,6 +72,7 @@ const docRow = memoize((item: LibraryDoc) =>
 );
 
 type Joined = { work: WorkDoc | undefined; doc: LibraryDoc };
+/** An unchanged file stays the same object, so that its row isn't drawn again. */
 const joined = new WeakMap<LibraryFile, Joined>();
 
 function docOf(file: LibraryFile, fileId: string, work: WorkDoc | undefined): LibraryDoc {
@@ -100,7 +101,7 @@ type Works = {
   readonly docs?: readonly WorkDoc[];
 };
 
-/** Omits apps that are being changed, because they are listed among the jobs. */
+/** Omits apps while a job changes them. */
 export function joinWorks({
   apps = [],
   jobs = [],
@@ -109,9 +110,9 @@ export function joinWorks({
   files = [],
   docs = [],
 }: Works): WorkRow[] {
-  const inWork = new Set(jobs.filter(({ status }) => status === 'running').map(({ app_id }) => app_id));
+  const changingIds = new Set(jobs.filter(({ status }) => status === 'running').map(({ app_id }) => app_id));
   return [
-    ...expandOwnedAppTiles(apps.filter(({ id }) => !inWork.has(id))).map(appRow),
+    ...expandOwnedAppTiles(apps.filter(({ id }) => !changingIds.has(id))).map(appRow),
     ...saves.map(saveRow),
     ...grants.filter(({ kind }) => kind === 'file' || kind === 'chat').map(grantRow),
     ...libraryDocs(files, docs).map(docRow),

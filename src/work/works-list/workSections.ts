@@ -8,11 +8,11 @@ export const LIST_EDGE = 16;
 export const TILE_GAP = 12;
 
 export function sortRows(rows: readonly WorkRow[], sort: WorkSort, language: string): WorkRow[] {
-  const follows =
+  const compare =
     sort === 'title'
       ? (one: WorkRow, other: WorkRow) => compareNames(one.title, other.title, language)
       : (one: WorkRow, other: WorkRow) => workTime(other, sort) - workTime(one, sort);
-  return [...rows].sort((one, other) => Number(other.pinned) - Number(one.pinned) || follows(one, other));
+  return [...rows].sort((one, other) => Number(other.pinned) - Number(one.pinned) || compare(one, other));
 }
 
 const SECTION_KEYS: readonly SectionKey[] = ['pinned', ...DATE_BUCKETS];
@@ -23,7 +23,7 @@ export function workSections(rows: readonly WorkRow[], sort: WorkSort): WorkSect
   const starts = bucketStarts();
   for (const row of rows)
     sections.get(row.pinned ? 'pinned' : dateBucket(workTime(row, sort), starts))?.push(row);
-  return [...sections].filter(([, { length }]) => length > 0).map(([key, of]) => ({ key, rows: of }));
+  return [...sections].filter(([, { length }]) => length > 0).map(([key, rows]) => ({ key, rows }));
 }
 
 export type WorkGrid = { columns: number; tileWidth: number; tileHeight: number };
