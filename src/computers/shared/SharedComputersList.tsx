@@ -59,11 +59,7 @@ function Row({ name, isAway = false, glyph, onPress }: RowProps) {
   const { colors } = useTheme();
   const away = t('chat.runLocationAsleep');
   return (
-    <Touchable
-      accessibilityLabel={isAway ? `${name} · ${away}` : name}
-      onPress={onPress}
-      style={({ pressed }) => [styles.row, pressed && styles.pressed]}
-    >
+    <Touchable onPress={onPress} style={({ pressed }) => [styles.row, pressed && styles.pressed]}>
       {glyph}
       <View style={styles.words}>
         <Text numberOfLines={1} style={[styles.name, { color: isAway ? colors.textDim : colors.text }]}>

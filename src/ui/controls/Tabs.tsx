@@ -25,6 +25,7 @@ type TabsProps<Key extends string> = {
   inset?: number;
   /** The tabs share the whole width. */
   equal?: boolean;
+  disabled?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
@@ -64,7 +65,7 @@ type TabRowProps<Key extends string> = TabsProps<Key> & {
 };
 
 function TabRow<Key extends string>(props: TabRowProps<Key>) {
-  const { label, tabs, value, onChange, inset, equal = false, fade = 0, look, style } = props;
+  const { label, tabs, value, onChange, inset, equal, disabled, fade = 0, look, style } = props;
   const { rowProps, placeOf } = useTabInView(value, fade);
   return (
     <ScrollView
@@ -75,7 +76,7 @@ function TabRow<Key extends string>(props: TabRowProps<Key>) {
       accessibilityLabel={label}
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      style={[look.strip, style]}
+      style={[look.strip, disabled && styles.disabled, style]}
       contentContainerStyle={[
         look.row,
         { paddingLeft: inset, paddingRight: Math.max(inset, fade) },
@@ -88,7 +89,8 @@ function TabRow<Key extends string>(props: TabRowProps<Key>) {
           <Touchable
             key={key}
             accessibilityRole="tab"
-            accessibilityState={{ selected }}
+            accessibilityState={{ selected, disabled }}
+            disabled={disabled}
             hitSlop={look.reach}
             onPress={() => onChange(key)}
             onLayout={placeOf(key)}
@@ -158,6 +160,7 @@ const onChips = perPalette((colors) => ({
 const styles = StyleSheet.create({
   wholeWidth: { width: '100%' },
   share: { flex: 1 },
+  disabled: { opacity: 0.45 },
   fading: { flex: 1 },
   fade: { position: 'absolute', top: 0, bottom: 0, right: 0, width: FADE, pointerEvents: 'none' },
 });

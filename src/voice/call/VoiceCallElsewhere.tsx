@@ -21,11 +21,7 @@ export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
   const { height, line } = useSingleLine(36);
   return (
     <View style={[ui.card, styles.bar]}>
-      <Touchable
-        accessibilityLabel={[copy.inCall, text, copy.backToCall].join(', ')}
-        onPress={onOpen}
-        style={styles.about}
-      >
+      <Touchable onPress={onOpen} style={styles.about}>
         <View style={[styles.content, { height }]}>
           <View style={styles.bars}>
             <LiveBars {...bars} height={12} />

@@ -44,8 +44,6 @@ export function UploadSection({ file, error, working, onPick }: UploadSectionPro
         </View>
       ) : (
         <Touchable
-          accessibilityLabel={copy.choose}
-          accessibilityHint={copy.chooseSub}
           accessibilityState={{ disabled: working }}
           disabled={working}
           onPress={onPick}

@@ -153,12 +153,11 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
           ]}
           value={source}
           onChange={(next) => {
-            if (!isFree) return;
             setError(null);
             setSource(next);
           }}
           inset={4}
-          style={!isFree && styles.off}
+          disabled={!isFree}
         />
         {source === 'record' ? (
           <RecordSection recording={recording} working={working} />
@@ -199,7 +198,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 16,
     gap: 16,
   },
-  off: { opacity: 0.45 },
   name: { paddingHorizontal: 12, borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth },
   working: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
   rights: { fontSize: 13, lineHeight: 18 },
