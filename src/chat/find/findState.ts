@@ -22,6 +22,7 @@ export const NO_FIND: Find = {
 
 export const findState = () => ({
   find: createStore(NO_FIND),
+  /** The page that lists all hits, opened from the find bar or by a link. */
   searchPageOpen: createStore(false),
 });
 

@@ -1,3 +1,4 @@
+import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { queryClient } from '@/cache/queryClient';
 import { ownsHistory, readStoredHistory, showHistory } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
@@ -9,19 +10,25 @@ import { nextFrame } from '@/lib/nextFrame';
 
 const SLICE_MS = 10;
 
-export async function showWholeHistory(chat: OpenChat): Promise<void> {
-  if (isNewChat(chat)) return;
-  const isCurrent = ownsHistory(chat);
-  await readStoredHistory(chat, isCurrent);
-  const messages = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
+/** Fills the cache of `searchedText` in slices, because doing it all in the first search would block the app. */
+async function prepareSearch(messages: readonly HistoryMessage[], isWanted: () => boolean): Promise<void> {
   let began = Date.now();
   for (const message of [...messages].reverse()) {
     searchedText(fromHistory(message));
     if (Date.now() - began < SLICE_MS) continue;
     await new Promise<void>((resolve) => void nextFrame(resolve));
-    if (!isCurrent() || !chat.find.get().isOpen) return;
+    if (!isWanted()) return;
     began = Date.now();
   }
-  const held = cachedMessages(queryClient, chat.conversationId.get())?.length ?? 0;
-  if (isCurrent() && chat.find.get().isOpen && held > chat.older.window) showHistory(chat, held);
+}
+
+export async function showWholeHistory(chat: OpenChat): Promise<void> {
+  if (isNewChat(chat)) return;
+  const isCurrent = ownsHistory(chat);
+  const isWanted = () => isCurrent() && chat.find.get().isOpen;
+  const savedMessages = () => cachedMessages(queryClient, chat.conversationId.get()) ?? [];
+  await readStoredHistory(chat, isCurrent);
+  await prepareSearch(savedMessages(), isWanted);
+  const count = savedMessages().length;
+  if (isWanted() && count > chat.older.window) showHistory(chat, count);
 }

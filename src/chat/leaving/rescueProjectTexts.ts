@@ -38,7 +38,7 @@ const isGone = (projectId: string) =>
   );
 
 async function moveTexts(userId: string, projectId: string) {
-  // The longest name first, which puts the project's title in front of its other texts.
+  // Sorted by length, "text-title:ID" comes before "text:ID": the title is put in front of its text.
   const names = draftedConversations(userId)
     .filter((name) => projectOfDraft(name) === projectId)
     .sort((a, b) => b.length - a.length);

@@ -7,7 +7,7 @@ import { choosesComputers, runPlaceKey } from '@/chat/state/chosenComputer';
 import { lastUsedDesktop } from '@/computers/computerLists';
 import { conversationComputersQuery, registeredComputersQuery } from '@/computers/computerQueries';
 import { saveChoiceOfNewChat } from '@/computers/run-location/allowedComputers';
-import { keepRunLocation } from '@/computers/run-location/keepRunLocation';
+import { followAllowedComputers } from '@/computers/run-location/followAllowedComputers';
 import {
   adoptDraftSelection,
   localDeviceSelectionOf,
@@ -18,7 +18,7 @@ import {
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 
-function isOpenChoice(key: string): boolean {
+function isUndecided(key: string): boolean {
   const { ready, device, cloud, changed } = localDeviceSelectionOf(key);
   return ready && !device && !cloud && !changed;
 }
@@ -29,7 +29,7 @@ async function chooseByItself(key: string, isShown: () => boolean) {
   const own = queryClient.getQueryData(conversationComputersQuery(key).queryKey);
   if (!account || typeof (own?.cloud ?? account.cloud) === 'boolean') return;
   const computer = lastUsedDesktop(account.devices ?? []);
-  if (!computer || !isOpenChoice(key) || !isShown()) return;
+  if (!computer || !isUndecided(key) || !isShown()) return;
   setLocalDeviceSelection(key, { device_id: computer.device_id, name: computer.name ?? '' });
 }
 
@@ -37,19 +37,19 @@ export function followRunPlace(chat: OpenChat): () => void {
   const key = runPlaceKey(chat);
   const { toast } = chat.surroundings;
   let isOver = false;
-  let stopKeeping: (() => void) | null = null;
+  let stopFollowing: (() => void) | null = null;
   let hasTried = false;
 
   function look() {
     const { ready } = localDeviceSelectionOf(key);
     chat.runPlaceKnown.set(ready);
     const mayChoose = ready && choosesComputers(chat);
-    if (mayChoose) stopKeeping ??= keepRunLocation(key);
+    if (mayChoose) stopFollowing ??= followAllowedComputers(key);
     else {
-      stopKeeping?.();
-      stopKeeping = null;
+      stopFollowing?.();
+      stopFollowing = null;
     }
-    if (!mayChoose || hasTried || !isEmptyChat(chat) || isIncognito(chat) || !isOpenChoice(key)) return;
+    if (!mayChoose || hasTried || !isEmptyChat(chat) || isIncognito(chat) || !isUndecided(key)) return;
     hasTried = true;
     void chooseByItself(key, () => !isOver);
   }
@@ -82,7 +82,7 @@ export function followRunPlace(chat: OpenChat): () => void {
   void begin();
   return () => {
     isOver = true;
-    stopKeeping?.();
+    stopFollowing?.();
     for (const stop of stops) stop();
   };
 }

@@ -71,7 +71,7 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   if (chat.windowRows.get() < distance) widenWindow(chat, distance + CONTEXT_ROWS);
   releasePin(chat);
   setDetached(chat, true);
-  chat.scroll.isReaders = false;
+  chat.scroll.movedByReader = false;
   for (let tries = 0; tries < TRIES_UNTIL_DRAWN && isCurrent(); tries += 1) {
     if (chat.views.list?.scrollToRow(rowKey(item), position)) return;
     await pause(chat, TRIES.pauseMs);

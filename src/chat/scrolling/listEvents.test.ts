@@ -53,7 +53,7 @@ test.each([
   }
   sent.pin = {
     ...{ id: 'sent', margin: 12, offset: 500, extra: 0, end: CONTENT },
-    ...{ hold: true, arm: false, settleAt: 0, plan: 0 },
+    ...{ hold: true, arm: false, settleAt: 0, fullViewport: 0 },
   };
   onDragStart(read);
 
@@ -69,7 +69,7 @@ test.each([
   const chat = openChat();
   chat.pin = {
     ...{ id: 'sent', margin: 12, offset: 500, extra: 0, end },
-    ...{ hold: true, arm: false, settleAt: 0, plan: 0 },
+    ...{ hold: true, arm: false, settleAt: 0, fullViewport: 0 },
   };
   changeRows(chat, () => [{ id: 'sent', role: 'user', text: 'Shall we go?' }]);
   const stop = keepPlaces(chat);

@@ -25,11 +25,11 @@ function loadOlderNearStart(chat: OpenChat) {
 export function onDragStart(chat: OpenChat) {
   chat.disclosureAnchor?.cancel();
   const { pin } = chat;
-  const kept = pin?.hold && !chat.detached.get() ? pin.extra : 0;
+  const keyboardScroll = pin?.hold && !chat.detached.get() ? pin.extra : 0;
   releasePin(chat);
   setDetached(chat, true);
-  chat.scroll.isReaders = true;
-  chat.scroll.detachViewport = chat.scroll.viewportHeight + kept;
+  chat.scroll.movedByReader = true;
+  chat.scroll.detachViewport = chat.scroll.viewportHeight + keyboardScroll;
   forgetOlderFailure(chat);
   loadOlderNearStart(chat);
 }
@@ -50,7 +50,7 @@ export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
   // Noted now, because the reply may grow before the drag has ended.
   chat.scroll.isAtEnd = endOffset(chat) - metrics.offset <= 1;
   updateScrollButton(chat);
-  if (goesUp && chat.scroll.isReaders) loadOlderNearStart(chat);
+  if (goesUp && chat.scroll.movedByReader) loadOlderNearStart(chat);
 }
 
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
@@ -73,7 +73,7 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
   if (!isTyping) chat.scroll.tallestViewport = Math.max(chat.scroll.tallestViewport, height);
 
   const { pin } = chat;
-  if (pin?.plan && shrunkBy < -1 && !isTyping) pin.plan = 0;
+  if (pin?.fullViewport && shrunkBy < -1 && !isTyping) pin.fullViewport = 0;
   if ((isReshaped || shrunkBy > 1) && showTypedField(chat)) return;
   if (chat.detached.get() && shrunkBy !== 0) return keepLastRowsInPlace(chat, height, shrunkBy);
   if (pin?.hold && pin.offset !== null && Math.abs(shrunkBy) > 1) {

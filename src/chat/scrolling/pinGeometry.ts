@@ -21,9 +21,9 @@ export function pinScrollOffset(top: number, height: number, margin: number, vie
 export const pinBlankSpace = (offset: number, viewport: number, end: number, slack: number) =>
   Math.max(0, Math.ceil(offset + viewport - end - slack));
 
-/** `plan` is the height of the view without the keyboard, or 0 if unknown. */
-export const pinPlannedViewport = (viewport: number, plan: number) =>
-  plan > 0 ? Math.max(viewport, plan + PIN_PLAN_SLACK) : viewport;
+/** `fullViewport` is the height of the view without the keyboard, or 0 if unknown. */
+export const pinPlannedViewport = (viewport: number, fullViewport: number) =>
+  fullViewport > 0 ? Math.max(viewport, fullViewport + PIN_PLAN_SLACK) : viewport;
 
 /** When the view shrinks, the list scrolls by the same amount, so that its last visible rows stay visible. */
 export const pinExtraAfterResize = (

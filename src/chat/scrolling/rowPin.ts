@@ -30,8 +30,18 @@ export function followEnd(chat: OpenChat) {
 
 export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyboardHeight = 0) {
   chat.disclosureAnchor?.cancel();
-  const plan = keyboardHeight > 0 ? chat.scroll.viewportHeight + keyboardHeight : 0;
-  const pin: Pin = { id, margin, offset: null, extra: 0, end: 0, hold: true, arm: true, settleAt: 0, plan };
+  const fullViewport = keyboardHeight > 0 ? chat.scroll.viewportHeight + keyboardHeight : 0;
+  const pin: Pin = {
+    id,
+    margin,
+    offset: null,
+    extra: 0,
+    end: 0,
+    hold: true,
+    arm: true,
+    settleAt: 0,
+    fullViewport,
+  };
   const isFar = chat.detached.get() && endOffset(chat) - chat.scroll.offset > chat.scroll.viewportHeight;
   chat.pin = pin;
   chat.pinBlank.set(chat.pinBlank.get() ?? 0);
@@ -98,8 +108,9 @@ function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
   const viewport = chat.scroll.viewportHeight;
   pin.offset = pinScrollOffset(top, height, pin.margin, viewport);
   const covered = keyboardHeightNow();
-  if (covered > 0) pin.plan = Math.max(pin.plan, chat.scroll.tallestViewport || viewport + covered);
-  const planned = pinPlannedViewport(viewport, pin.plan);
+  if (covered > 0)
+    pin.fullViewport = Math.max(pin.fullViewport, chat.scroll.tallestViewport || viewport + covered);
+  const planned = pinPlannedViewport(viewport, pin.fullViewport);
   const blank = pinBlankSpace(pin.offset, planned, pin.end, END_PADDING);
   if (Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
   chat.leastListHeight.set(pin.offset + planned);

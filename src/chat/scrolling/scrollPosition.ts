@@ -13,7 +13,7 @@ export function setDetached(chat: OpenChat, detached: boolean) {
 }
 
 export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
-  chat.scroll.isReaders = false;
+  chat.scroll.movedByReader = false;
   chat.scroll.offset = offset;
   chat.views.list?.scrollTo(offset, isGliding);
 }

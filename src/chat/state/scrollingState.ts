@@ -20,7 +20,7 @@ export type Pin = {
   /** When the animated scroll to the message ends. */
   settleAt: number;
   /** Height of the view without the keyboard; 0 if unknown. */
-  plan: number;
+  fullViewport: number;
 };
 
 export const scrollingState = () => ({
@@ -47,11 +47,13 @@ export const scrollMeasures = () => ({
     windowWidth: 0,
     viewportHeight: 0,
     tallestViewport: 0,
+    /** Height of the view when the reader left the end. */
     detachViewport: 0,
     contentHeight: 0,
     offset: 0,
     movedAt: 0,
-    isReaders: false,
+    /** Whether the reader caused the last scroll, and not the app. */
+    movedByReader: false,
     isAtEnd: true,
   },
   disclosureAnchor: null as DisclosureAnchor | null,

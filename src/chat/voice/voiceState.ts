@@ -9,7 +9,7 @@ export const voiceState = () => {
     take,
     takePhase: take.phase,
     takeLevels: take.levels,
-    speaksIn: 'new',
+    voiceConversationId: 'new',
     fallbackRecorderMounted: createStore(false),
     fallbackRecorder: null as FileRecorder | null,
   };

@@ -37,7 +37,7 @@ function hostOf(chat: OpenChat): TakeHost {
 export function beginVoiceTake(chat: OpenChat) {
   const { take, takePhase, retakeBusy } = chat;
   if (takePhase.get() !== 'idle' || retakeBusy.get()) return;
-  chat.speaksIn = chat.conversationId.get();
+  chat.voiceConversationId = chat.conversationId.get();
   const host = hostOf(chat);
   take.start(() => host);
   if (takePhase.get() !== 'idle') keyboard.dismiss();
@@ -48,8 +48,8 @@ export const finishTake = ({ take }: OpenChat, release: TakeRelease) => void tak
 export const cancelVoiceTake = ({ take }: OpenChat) => take.drop();
 
 export function watchVoiceTake(chat: OpenChat): () => void {
-  const { take, speaksIn } = chat;
-  if (speaksIn !== 'new' && speaksIn !== chat.conversationId.get()) take.drop();
+  const { take, voiceConversationId } = chat;
+  if (voiceConversationId !== 'new' && voiceConversationId !== chat.conversationId.get()) take.drop();
   const stops = [
     chat.screenFocused.subscribe(() => !chat.screenFocused.get() && take.leave()),
     // Android also reports "background" while its permission dialog for the microphone is open, which

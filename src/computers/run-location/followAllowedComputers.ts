@@ -18,7 +18,7 @@ const OFFLINE_POLL_MS = 10_000;
  * Moves a chat to another computer when it may no longer use the current one, even if another device decided
  * that. `key` is a conversation id or the draft key of a new chat. Returns a function that stops this.
  */
-export function keepRunLocation(key: string): () => void {
+export function followAllowedComputers(key: string): () => void {
   const chosen = () => localDeviceSelectionOf(key).device?.device_id ?? '';
   const registered = new QueryObserver(queryClient, {
     ...registeredComputersQuery,

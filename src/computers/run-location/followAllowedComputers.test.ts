@@ -1,6 +1,6 @@
 import { queryClient } from '@/cache/queryClient';
 import { conversationComputersQuery, registeredComputersQuery } from '../computerQueries';
-import { keepRunLocation } from './keepRunLocation';
+import { followAllowedComputers } from './followAllowedComputers';
 import { chooseCloudSelection, localDeviceSelectionOf } from './localDeviceSelection';
 
 test('two pages of a chat agree on its computer when another device has chosen one', () => {
@@ -10,7 +10,7 @@ test('two pages of a chat agree on its computer when another device has chosen o
   });
   queryClient.setQueryData(queryKey, { allowed: [], cloud: true });
   chooseCloudSelection('garden');
-  const stops = [keepRunLocation('garden'), keepRunLocation('garden')];
+  const stops = [followAllowedComputers('garden'), followAllowedComputers('garden')];
 
   queryClient.setQueryData(queryKey, { allowed: ['laptop'], cloud: false });
   expect(localDeviceSelectionOf('garden').device?.device_id).toBe('laptop');
