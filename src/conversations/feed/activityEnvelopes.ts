@@ -54,7 +54,7 @@ import {
 import { runEach } from '@/lib/runEach';
 import { noteActivitySnapshot } from '@/update/calm/quiescence';
 import { type AccountFeed, perFeed } from './accountFeed';
-import { bumpEpoch, forgetSettlePasses } from './conversationEpochs';
+import { bumpEpoch, stopSettling } from './conversationEpochs';
 import { announceTurn, hydrateObservedLiveBase, paintActivity } from './running-replies/activityPainting';
 import { clearConnectingTimer, guardPreparingTurn } from './running-replies/checkReplies';
 import { adoptStateUserMessage, takeUserMessage } from './running-replies/liveUserMessages';
@@ -189,7 +189,8 @@ function takeWithdrawal(feed: AccountFeed, conversationId: string, { message }: 
 }
 
 function takeMessage(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
-  const { message = {}, client_msg_id, content, created_at, session_id } = envelope;
+  const { message, client_msg_id, content, created_at, session_id } = envelope;
+  // The text may also come without a message around it.
   const given = message && Object.keys(message).length ? message : { content: content ?? '' };
   const reported = reportedMessage(
     { ...given, ...(client_msg_id && { client_msg_id }), created_at: given.created_at ?? created_at },
@@ -201,7 +202,7 @@ function takeMessage(feed: AccountFeed, conversationId: string, envelope: Activi
   if (!seen.has(key)) bumpEpoch(feed, conversationId);
   seen.add(key);
   const isOwn = consumeLocalUserMessageEcho(conversationId, reported.id);
-  forgetSettlePasses(feed, conversationId);
+  stopSettling(feed, conversationId);
 
   takeUserMessage(feed, conversationId, reported, session_id);
   paintActivity(feed, conversationId);
@@ -274,7 +275,7 @@ function takeEvent(feed: AccountFeed, conversationId: string, envelope: Activity
 
 const positionOf = ({ id: own, cursor }: ActivityEnvelope): string | null => own ?? cursor ?? null;
 
-const OF_CONVERSATION: readonly unknown[] = [
+const NEEDS_CONVERSATION: readonly unknown[] = [
   'user_message',
   'stream_started',
   'stream_event',
@@ -301,7 +302,7 @@ export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
       return { kind: 'handled', position };
   }
   if (!conversationId) {
-    return OF_CONVERSATION.includes(type) ? { kind: 'unreadable' } : { kind: 'handled', position };
+    return NEEDS_CONVERSATION.includes(type) ? { kind: 'unreadable' } : { kind: 'handled', position };
   }
   switch (type) {
     case 'conversation_title':

@@ -14,7 +14,7 @@ export const epochOf = (feed: AccountFeed, conversationId: string): number =>
 export function bumpEpoch(feed: AccountFeed, conversationId: string): number {
   const next = epochOf(feed, conversationId) + 1;
   stateOf(feed).epochs.set(conversationId, next);
-  forgetSettlePasses(feed, conversationId);
+  stopSettling(feed, conversationId);
   return next;
 }
 
@@ -26,7 +26,7 @@ export function countSettlePass(feed: AccountFeed, conversationId: string): numb
   return pass;
 }
 
-export function forgetSettlePasses(feed: AccountFeed, conversationId: string) {
+export function stopSettling(feed: AccountFeed, conversationId: string) {
   stateOf(feed).settlePasses.delete(conversationId);
   feed.timers.stop(settleTimer(conversationId));
 }

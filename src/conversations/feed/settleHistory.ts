@@ -18,7 +18,7 @@ import {
 import { pause } from '@/lib/pause';
 import { appState } from '@/platform/system/appState';
 import { type AccountFeed, perFeed } from './accountFeed';
-import { bumpEpoch, countSettlePass, epochOf, forgetSettlePasses, settleTimer } from './conversationEpochs';
+import { bumpEpoch, countSettlePass, epochOf, settleTimer, stopSettling } from './conversationEpochs';
 
 type History = readonly HistoryMessage[];
 type Reading = Promise<History | null>;
@@ -180,7 +180,7 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
     if (pass < LAST_PASS) readAgainAfter(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
   }
-  forgetSettlePasses(feed, conversationId);
+  stopSettling(feed, conversationId);
   setCachedMessages(feed.queries, conversationId, page);
   cachePersistedMessages(conversationId, page);
   settleConversationActivity(conversationId);

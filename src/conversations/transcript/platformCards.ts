@@ -40,7 +40,7 @@ export function loadCachedPlatformCard(
   return loading;
 }
 
-export const dropPlatformCards = () => cards.clear();
+export const trimPlatformCardsForMemory = () => cards.clear();
 
 export function forgetPlatformCards() {
   cards.clear();

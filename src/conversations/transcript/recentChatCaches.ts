@@ -2,7 +2,7 @@ import type { RoomSnapshot } from '@/api/records/room';
 import { isForgottenChat } from '@/cache/forgottenChats';
 import { lastVisitedConversation } from '@/cache/snapshot/visitedConversations';
 import type { ChatRow } from './chatRow';
-import { dropPlatformCards, forgetPlatformCards } from './platformCards';
+import { forgetPlatformCards, trimPlatformCardsForMemory } from './platformCards';
 import { createRecentEntries } from './recentEntries';
 
 export const RECENT_CHAT_CACHE_LIMIT = 10;
@@ -45,5 +45,5 @@ export function trimChatCachesForMemory() {
   const newestRoom = roomCache.ids().at(-1);
   roomCache.keepOnly((id) => id === newestRoom);
   liveTranscript.keepOnly(isInUse);
-  dropPlatformCards();
+  trimPlatformCardsForMemory();
 }

@@ -3,10 +3,10 @@ import { oneLine } from '@/lib/oneLine';
 /** Changes a reply's text in the same way as the transcript does for display. */
 export type CleanUp = (text: string) => string;
 
-const HEAD_SOURCE = 400;
-const HEAD = 200;
+const READ_CHARS = 400;
+const COMPARED_CHARS = 200;
 
-const headOf = (text: string) => oneLine(text.slice(0, HEAD_SOURCE)).slice(0, HEAD);
+const headOf = (text: string) => oneLine(text.slice(0, READ_CHARS)).slice(0, COMPARED_CHARS);
 
 function headsAgree(a: string, b: string) {
   const length = Math.min(a.length, b.length);

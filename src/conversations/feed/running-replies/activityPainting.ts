@@ -40,6 +40,7 @@ function paint(feed: AccountFeed, conversationId: string) {
   if (!isActivityPartialBehind(conversationId)) cacheLiveAssistantState(conversationId, activity);
 }
 
+/** Updates the transcript's rows of the running turn, at most once a frame. */
 export function paintActivity(feed: AccountFeed, conversationId: string) {
   const { unpainted } = stateOf(feed);
   unpainted.add(conversationId);

@@ -13,11 +13,11 @@ import { appState } from '@/platform/system/appState';
 import { readStatus } from './replyStatus';
 import {
   finish,
+  recheckAfterSend,
   resyncConversation,
   settleConfirmedIdle,
   takeComplete,
   takeRunning,
-  waitForSend,
 } from './resyncReply';
 
 const FIRST_GAP_MS = 10_000;
@@ -39,12 +39,13 @@ async function checkReply(feed: AccountFeed, conversationId: string): Promise<un
   stateOf(feed).checkedAt.set(conversationId, Date.now());
   const status = await readStatus(feed, conversationId);
   if (!feed.isAlive() || epochOf(feed, conversationId) !== epoch) return;
-  if (activityOf(conversationId) !== before || isLocalMessagePreparing(conversationId)) return;
+  const isUnchanged = activityOf(conversationId) === before;
+  if (!isUnchanged || isLocalMessagePreparing(conversationId)) return;
 
   if (status.kind === 'unknown') return;
-  if (status.kind === 'complete') return takeComplete(feed, conversationId, status, true);
+  if (status.kind === 'complete') return takeComplete(feed, conversationId, status, isUnchanged);
   if (status.kind === 'running') return takeRunning(feed, conversationId, status);
-  if (waitForSend(feed, before)) return;
+  if (recheckAfterSend(feed, before)) return;
   if (!before?.isStreaming) return settleHistory(feed, conversationId);
   if (!finish(feed, conversationId, before.sessionId)) settleConfirmedIdle(feed, conversationId);
 }
@@ -101,10 +102,10 @@ export async function reconcileActiveConversations(feed: AccountFeed, force = fa
   );
 }
 
-const guardTimer = (conversationId: string) => `guard ${conversationId}`;
+const connectingTimer = (conversationId: string) => `connecting ${conversationId}`;
 
 export function guardPreparingTurn(feed: AccountFeed, conversationId: string, messageId: string) {
-  feed.timers.after(guardTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
+  feed.timers.after(connectingTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
     const activity = activityOf(conversationId);
     if (activity?.phase !== 'connecting' || activity.lastUserMessage?.id !== messageId) return;
     resyncConversation(feed, conversationId, { sentAfter: Date.now() });
@@ -112,4 +113,4 @@ export function guardPreparingTurn(feed: AccountFeed, conversationId: string, me
 }
 
 export const clearConnectingTimer = (feed: AccountFeed, conversationId: string) =>
-  feed.timers.stop(guardTimer(conversationId));
+  feed.timers.stop(connectingTimer(conversationId));

@@ -93,7 +93,7 @@ type Resync = {
  * If the server runs nothing, it may not know of a new message yet: asks again when it must. Returns false if
  * there is no such message.
  */
-export function waitForSend(
+export function recheckAfterSend(
   feed: AccountFeed,
   activity: ChatActivity | undefined,
   resync: Resync = {},
@@ -154,7 +154,7 @@ export async function resyncConversation(
         take(feed, conversationId, withDefaults(status, resync), before);
         return true;
       }
-      if (waitForSend(feed, activityOf(conversationId), resync)) return false;
+      if (recheckAfterSend(feed, activityOf(conversationId), resync)) return false;
       takeNothing(feed, conversationId, { sessionId, revision }, before);
       return true;
     }
