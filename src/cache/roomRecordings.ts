@@ -47,8 +47,9 @@ export async function recordingExists({ uri }: RoomVoiceTake): Promise<boolean> 
 
 export const deleteRecording = ({ uri }: RoomVoiceTake): Promise<void> => removeFile(uri).catch(() => {});
 
-export async function deleteUnusedRecordings(texts: string): Promise<void> {
+/** `unsentMessages` is JSON, in which the names of recordings are looked up. */
+export async function deleteUnusedRecordings(unsentMessages: string): Promise<void> {
   const names = await listFolder(FOLDER).catch(() => []);
-  const unused = names.filter((name) => !texts.includes(name));
+  const unused = names.filter((name) => !unsentMessages.includes(name));
   await Promise.allSettled(unused.map((name) => removeFile(FOLDER + name)));
 }

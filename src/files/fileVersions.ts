@@ -27,8 +27,8 @@ export async function newestVersion(fileId: string, chatId?: string | null): Pro
 }
 
 /**
- * The newest version of a file of which one was restored on this device. The file's address in a chat doesn't
- * change with it, and would lead to the cached copy of the earlier version.
+ * The file's newest version, if an earlier one was restored on this device. Without it, the viewer would show
+ * the copy that was cached before, because the file's address stays the same.
  */
 export const restoredVersion = (fileId = ''): number | null => restored.get(fileId) ?? null;
 export const noteRestoredVersion = (fileId: string, version: number) => restored.set(fileId, version);

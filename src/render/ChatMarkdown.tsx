@@ -42,10 +42,14 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { suppressAutoEmbeds = false } = props;
   const { colors, fontScale } = useTheme();
   const withCards = !compact && Boolean(conversationId);
-  const { text, segments, cards, groups, hold } = useReplyText(content ?? '', { variant, live, withCards });
+  const { text, segments, cards, citationGroups, hold } = useReplyText(content ?? '', {
+    variant,
+    live,
+    withCards,
+  });
   const { openLink, openSources, shownSources, closeSources } = useReplyLinks(
     text.source,
-    groups,
+    citationGroups,
     onLinkPress,
   );
   const rules = useMemo(
@@ -69,7 +73,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
           styles={styles}
           rules={rules}
           selectable={selectable}
-          groups={groups}
+          citationGroups={citationGroups}
           openLink={openLink}
           openSources={openSources}
           onLinkPress={onLinkPress}

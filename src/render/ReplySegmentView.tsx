@@ -20,7 +20,7 @@ type SegmentProps = {
   styles: MarkdownStyles;
   rules: ElementRules;
   selectable: boolean;
-  groups: CitationGroups;
+  citationGroups: CitationGroups;
   openLink: (target: string) => void;
   openSources: (pages: CitePageSet) => void;
   onLinkPress?: HandleLink;
@@ -79,7 +79,7 @@ function TextSegment({ finished, rest, variant, color, styles, selectable, ...lo
       rules={look.rules}
       selectable={selectable}
       onLinkPress={look.openLink}
-      citationGroups={look.groups}
+      citationGroups={look.citationGroups}
     >
       {rest}
     </MessageMarkdown>

@@ -17,12 +17,12 @@ export function useReplyText(content: string, { variant, live, withCards }: Mess
   const knownGroups = useCitationGroups(prepared.citationIds);
   const healed = useHealedMarkdown(prepared.rest, live);
   const latest = useMemo(
-    () => ({ text: prepared, rest: healed, groups: knownGroups }),
+    () => ({ text: prepared, rest: healed, citationGroups: knownGroups }),
     [prepared, healed, knownGroups],
   );
   const clearToken = use(MessageTextSelectionContext)?.clearToken;
   const {
-    value: { text, rest, groups },
+    value: { text, rest, citationGroups },
     hold,
   } = useSelectionHold(latest, live, clearToken);
 
@@ -39,5 +39,5 @@ export function useReplyText(content: string, { variant, live, withCards }: Mess
   const beginning = useMemo(() => replySegments(finished, places), [finished, places]);
   const segments = useMemo(() => replySegments(rest, places, beginning), [rest, places, beginning]);
 
-  return { text, segments, cards, groups, hold };
+  return { text, segments, cards, citationGroups, hold };
 }

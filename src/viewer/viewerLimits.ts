@@ -28,4 +28,5 @@ export const PRELOAD_PAGE_COUNT = 3;
  */
 export const METERED_CLIP_MAX_S = 20;
 export const STREAM_CLIP_MAX_S = 60;
+/** After a failure, a video's smaller copy isn't downloaded again for this time. */
 export const STREAM_RETRY_AFTER_MS = 180_000;

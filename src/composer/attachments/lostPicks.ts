@@ -5,14 +5,14 @@ import { parseJson } from '@/lib/parseJson';
 import { number, record, text } from '@/lib/readers';
 import { interruptedPick } from '@/platform/files/systemPickers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { pickedLate } from './pickers';
+import { filesOfLostPick } from './pickers';
 
 const KEY = 'duriv.openPicker';
 const openPicker = record({ place: text, userId: text, openedAt: number });
 
 /**
- * Opens a picker or the camera. Android may end the app meanwhile: after the restart, the chosen files are
- * delivered to `place`.
+ * Opens a picker or the camera. Android may end the app meanwhile: after the restart, `takeLostPick` returns
+ * the chosen files for the same `place`, such as "avatar" or "post".
  */
 export async function pickFor<T>(place: string, pick: () => Promise<T>): Promise<T> {
   const about = { place, userId: session.getUserId() ?? '', openedAt: Date.now() };
@@ -31,7 +31,7 @@ export async function takeLostPick(place: string): Promise<readonly PickedFile[]
     const asked = openPicker(parseJson((await keyValueStorage.getItem(KEY)) ?? ''));
     if (asked?.place !== place || asked.userId !== session.getUserId()) return [];
     await keyValueStorage.removeItem(KEY);
-    return pickedLate(await interruptedPick(asked.openedAt));
+    return filesOfLostPick(await interruptedPick(asked.openedAt));
   } catch {
     return [];
   }

@@ -132,5 +132,5 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
  * For files that were chosen after Android had ended the app. Videos that are too large are left out without
  * a message, which would come too late to be understood.
  */
-export const pickedLate = (media: readonly PickedMedia[]): PickedFile[] =>
+export const filesOfLostPick = (media: readonly PickedMedia[]): PickedFile[] =>
   media.filter((one) => !isTooLarge(one)).map(fromLibrary);

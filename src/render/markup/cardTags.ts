@@ -81,6 +81,12 @@ const buildBody = record(
 );
 export type BuildBody = Read<typeof buildBody>;
 
+export const isFileBuild = ({ resourceType }: BuildBody) => resourceType === 'file';
+export const isChangeByChat = ({ kind }: BuildBody) => kind === 'chat';
+/** Whether the job belongs to another chat, which a press on the card opens. */
+export const isBuildLink = ({ mode, conversationId }: BuildBody) =>
+  mode === 'link' && Boolean(conversationId);
+
 function parseCards<Body>(
   content: string,
   tag: string,

@@ -29,8 +29,8 @@ export function unwrapProseFences(text: string): string {
   let from = 0;
   for (const { start, end, info, ticks, bodyStart, bodyEnd, closed } of fences(text)) {
     const [language = ''] = info.toLowerCase().split(/\s/);
-    const indent = /^[ \t]{0,3}`/.test(text.slice(start, start + 4));
-    if (!indent || !PROSE_LANGUAGES.has(language)) continue;
+    const isTopLevel = /^[ \t]{0,3}`/.test(text.slice(start, start + 4));
+    if (!isTopLevel || !PROSE_LANGUAGES.has(language)) continue;
 
     const block = text.slice(bodyStart, end);
     const close = [...block.matchAll(LAST_TICKS)].find(([, run]) => run === ticks);

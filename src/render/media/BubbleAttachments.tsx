@@ -79,7 +79,7 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
   const [expanded, setExpanded] = useState(false);
   const { sending, messageId, onLongPress } = message;
   const shown = expanded || media.length <= MOST_TILES ? media : media.slice(0, MOST_TILES - 1);
-  const next = media[shown.length];
+  const firstHidden = media[shown.length];
   const more = media.length - shown.length;
   const expand = {
     label: t('chat.moreImagesA11y', { count: more }),
@@ -106,10 +106,15 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
           <VideoTile key={String(place)} video={block} {...message} />
         ),
       )}
-      {next?.type === 'video' && (
-        <SentVideoTile source={videoSource(next, message)} name={next.name} overlay={overlay} {...expand} />
+      {firstHidden?.type === 'video' && (
+        <SentVideoTile
+          source={videoSource(firstHidden, message)}
+          name={firstHidden.name}
+          overlay={overlay}
+          {...expand}
+        />
       )}
-      {next?.type === 'image' && (
+      {firstHidden?.type === 'image' && (
         <Touchable
           accessibilityLabel={expand.label}
           onPress={expand.onPress}
@@ -117,7 +122,7 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
           delayLongPress={400}
           style={styles.moreTile}
         >
-          <TilePicture address={thumbnailUrl(next)} />
+          <TilePicture address={thumbnailUrl(firstHidden)} />
           {overlay}
         </Touchable>
       )}

@@ -1,6 +1,6 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
-import { type BuildBody, parseBuild } from '@/render/markup/cardTags';
+import { type BuildBody, isBuildLink, isFileBuild, parseBuild } from '@/render/markup/cardTags';
 import { messageParser } from '../markdown/markdownParser';
 import { plainTextOf } from '../markdown/markdownTree';
 import { replaceBlocks } from '../markup/replyMarkup';
@@ -10,12 +10,14 @@ import { PLAYABLE_VIDEOS } from './playableVideos';
 export type MediaType = 'image' | 'video';
 
 export type GalleryMedia = {
+  /** Unique in the transcript. */
   key: string;
   messageId: string;
   /** Index of the message in the transcript; -1 when it isn't there. */
   rowIndex: number;
   type: MediaType;
   src: string;
+  /** The same wherever this picture or video appears. */
   id: string;
   name: string;
   alt: string;
@@ -27,17 +29,18 @@ type Found = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
 
 export function markdownMedia(text: string): { src: string; alt: string }[] {
   if (!text.includes('![')) return [];
-  const prose = replaceBlocks(text, () => true);
+  const withoutTags = replaceBlocks(text, () => true);
   return messageParser
-    .parse(prose, {})
+    .parse(withoutTags, {})
     .flatMap(({ children }) => children ?? [])
     .filter(({ type }) => type === 'image')
     .map((image) => ({ src: String(image.attrGet('src') ?? ''), alt: plainTextOf(image.children ?? []) }))
     .filter(({ src }) => src !== '');
 }
 
-function finishedVideo({ resourceType, status, mode, conversationId, file, fileExt, title }: BuildBody) {
-  if (resourceType !== 'file' || status !== 'done' || (mode === 'link' && conversationId)) return [];
+function finishedVideo(build: BuildBody) {
+  if (!isFileBuild(build) || build.status !== 'done' || isBuildLink(build)) return [];
+  const { conversationId, file, fileExt, title } = build;
   const name = file?.name || title?.trim() || '';
   const extension =
     (file?.ext || fileExt || '').trim().replace(/^\./, '') || /.\.([^.]*)$/.exec(name)?.[1] || '';
@@ -47,6 +50,7 @@ function finishedVideo({ resourceType, status, mode, conversationId, file, fileE
   return [{ src: `/api/sandbox/${conversation}/files/download?path=${path}`, name }];
 }
 
+/** Videos of build cards. */
 export const buildVideos = (text: string) => parseBuild(text).flatMap(finishedVideo);
 
 function attachedMedia({ attachments = [] }: ChatRow, type: MediaType): Found[] {

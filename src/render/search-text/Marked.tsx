@@ -1,12 +1,12 @@
 import type { StyleProp, TextStyle } from 'react-native';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { SEARCH_MARK_STYLE } from './searchHits';
-import { searchMarkPieces } from './searchSnippets';
+import { type ServerRanges, searchMarkPieces } from './searchSnippets';
 
 type MarkedProps = Omit<TextProps, 'children'> & {
   text: string;
   terms: readonly string[];
-  ranges?: readonly (readonly number[])[];
+  ranges?: ServerRanges;
   /** Translates names of cards such as "[文件]". */
   localize?: boolean;
   markStyle?: StyleProp<TextStyle>;

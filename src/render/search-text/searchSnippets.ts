@@ -50,11 +50,12 @@ export function searchTermRanges(text: string, terms: readonly string[]): TextRa
   return merged;
 }
 
-type GivenRanges = readonly (readonly number[])[];
-type MarkOptions = { ranges?: GivenRanges; terms?: readonly string[]; localize?: boolean };
+/** Hits that the server found, as [start, end]. */
+export type ServerRanges = readonly (readonly number[])[];
+type MarkOptions = { ranges?: ServerRanges; terms?: readonly string[]; localize?: boolean };
 
 /** The server's ranges are only used if they contain the searched words. */
-function usableRanges(text: string, given: GivenRanges, terms: readonly string[]): readonly TextRange[] {
+function usableRanges(text: string, given: ServerRanges, terms: readonly string[]): readonly TextRange[] {
   const wanted = foldedTerms(terms);
   const ranges = given.flatMap(([start = -1, end = -1]): TextRange[] =>
     Number.isInteger(start) && Number.isInteger(end) && start >= 0 && start < end && end <= text.length

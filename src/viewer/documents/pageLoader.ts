@@ -22,11 +22,12 @@ type PageLoading = {
 export function loadPages({ count, maxDistance, fetchPage, onPage, onFailure }: PageLoading) {
   const waiting = new Set(Array.from({ length: count }, (_, page) => page));
   const failures = new Map<number, number>();
-  let reader = 0;
+  let currentPage = 0;
   let running = 0;
   let stopped = false;
 
-  const distance = (page: number) => (page >= reader ? page - reader : (reader - page) * BACKWARDS + 0.5);
+  const distance = (page: number) =>
+    page >= currentPage ? page - currentPage : (currentPage - page) * BACKWARDS + 0.5;
 
   function takeNext(): number | null {
     let nearest: number | null = null;
@@ -70,7 +71,7 @@ export function loadPages({ count, maxDistance, fetchPage, onPage, onFailure }: 
   start();
   return {
     moveTo(page: number) {
-      reader = page;
+      currentPage = page;
       start();
     },
     stop() {

@@ -2,13 +2,14 @@ import { api } from '@/api/api';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { isChangeByChat } from '@/render/markup/cardTags';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { appSite } from '../appSite';
 import { openApp } from '../openApp';
 import { WorkTile } from '../WorkTile';
 import type { BuildViewProps } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
-import { failureLine, isChangeByChat } from './buildJob';
+import { failureLine } from './buildJob';
 import { StopBuild } from './StopBuild';
 
 const COPY = {

@@ -1,6 +1,6 @@
-import type { BuildBody } from '@/render/markup/cardTags';
+import { type BuildBody, isBuildLink, isFileBuild } from '@/render/markup/cardTags';
 import { AppBuild } from './AppBuild';
-import { type BuildJob, isBuildLink, isFileBuild } from './buildJob';
+import type { BuildJob } from './buildJob';
 import { FileBuild } from './FileBuild';
 import { useBuildJob } from './useBuildJob';
 

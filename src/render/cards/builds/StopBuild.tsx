@@ -1,10 +1,9 @@
 import { useState } from 'react';
 import { api } from '@/api/api';
 import { useCopy } from '@/i18n/useCopy';
-import type { BuildBody } from '@/render/markup/cardTags';
+import { type BuildBody, isFileBuild } from '@/render/markup/cardTags';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { CardButton } from '../CardButton';
-import { isFileBuild } from './buildJob';
 
 const COPY = { en: { stop: 'Stop' }, 'zh-CN': { stop: '停止' }, 'zh-TW': { stop: '停止' } };
 

@@ -2,7 +2,7 @@ import type { BuildJobStatus, BuildMessage } from '@/api/endpoints/work/buildJob
 import type { BuildFile, BuildStep } from '@/api/records/generatedFiles';
 import { sanitizeErrorText } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
-import type { BuildBody } from '@/render/markup/cardTags';
+import { type BuildBody, isBuildLink, isChangeByChat, isFileBuild } from '@/render/markup/cardTags';
 
 export type { BuildStep } from '@/api/records/generatedFiles';
 
@@ -20,12 +20,6 @@ export type BuildJob = {
   version: number;
   error?: unknown;
 };
-
-export const isFileBuild = ({ resourceType }: BuildBody) => resourceType === 'file';
-export const isChangeByChat = ({ kind }: BuildBody) => kind === 'chat';
-/** Whether the job belongs to another chat, which a press on the card opens. */
-export const isBuildLink = ({ mode, conversationId }: BuildBody) =>
-  mode === 'link' && Boolean(conversationId);
 
 export const failureLine = ({ error }: BuildJob): string =>
   [t('fileCard.notCreated'), error ? sanitizeErrorText(error) : ''].filter(Boolean).join(' · ');

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import type { BuildBody } from '@/render/markup/cardTags';
-import { type BuildJob, isChangeByChat, isFileBuild, withAppHistory, withPolledStatus } from './buildJob';
+import { type BuildBody, isChangeByChat, isFileBuild } from '@/render/markup/cardTags';
+import { type BuildJob, withAppHistory, withPolledStatus } from './buildJob';
 
 const STEP_MS = 2000;
 const LONGEST_WAIT_MS = 60_000;

@@ -1,7 +1,7 @@
-import type { BuildBody } from '@/render/markup/cardTags';
+import { type BuildBody, isBuildLink } from '@/render/markup/cardTags';
 import { Sample } from '@/ui/gallery/Sample';
 import { AppBuild } from '../builds/AppBuild';
-import { type BuildJob, type BuildPhase, isBuildLink, jobFromMessage } from '../builds/buildJob';
+import { type BuildJob, type BuildPhase, jobFromMessage } from '../builds/buildJob';
 import { FileBuild } from '../builds/FileBuild';
 import { MapCard } from '../map/MapCard';
 import { ChatVideoCard } from '../video/ChatVideoCard';

@@ -51,7 +51,7 @@ export function PlatformCardCover({
   const [playing, setPlaying] = useState(false);
   const { video } = facts;
   const picture = facts.image !== '' && !pictureFailed;
-  const quiet = facts.image || video || facts.webLike;
+  const backgroundColor = facts.image || video || facts.webLike ? colors.surfaceAlt : fill;
   const badge = platformValue(item.badge);
   const duration = platformValue(item.duration);
 
@@ -64,12 +64,7 @@ export function PlatformCardCover({
   };
 
   return (
-    <View
-      style={[
-        styles.cover,
-        { aspectRatio: coverRatio(facts), backgroundColor: quiet ? colors.surfaceAlt : fill },
-      ]}
-    >
+    <View style={[styles.cover, { aspectRatio: coverRatio(facts), backgroundColor }]}>
       {content()}
       {video && picture && !playing && (
         <Touchable

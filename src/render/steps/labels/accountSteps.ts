@@ -106,7 +106,7 @@ const GENERATORS = {
 } satisfies Record<string, TextKey>;
 const generatorLabels: ReadonlyMap<string, TextKey> = new Map(Object.entries(GENERATORS));
 
-export const makers: Rule = ({ name, input, wording: { t } }) => {
+export const creationTools: Rule = ({ name, input, wording: { t } }) => {
   const path = pathDetail(filledText(input.path));
   if (name === 'office_pdf') return { label: t('chat.toolDidOfficePdf'), detail: path };
   if (name === 'autocad') return { label: t('chat.toolDidAutocad'), detail: path };

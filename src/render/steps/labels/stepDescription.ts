@@ -11,7 +11,7 @@ import {
   toolName,
 } from '../rows/toolInput';
 import { LOCAL_TOOLS } from '../rows/toolPresentation';
-import { actionTool, agents, files, makers, skills } from './accountSteps';
+import { actionTool, agents, creationTools, files, skills } from './accountSteps';
 import { describeBotTool } from './botToolLabels';
 import { localComputer, localTool, workspace } from './fileSteps';
 import { PLAIN_KEYS, type Rule, type Step, type StepDescription } from './stepRule';
@@ -21,7 +21,7 @@ import { connector, search, web } from './webSteps';
 export type { StepDescription };
 
 /** These rules need only the tool's name, so they also work when the server has left out the input. */
-const RULES_BY_NAME: readonly Rule[] = [workspace, localTool, agents, makers];
+const RULES_BY_NAME: readonly Rule[] = [workspace, localTool, agents, creationTools];
 const RULES_BY_INPUT: readonly Rule[] = [localComputer, search, web, connector, files, skills, actionTool];
 
 const firstMatch = (rules: readonly Rule[], step: Step): StepDescription | null => {
