@@ -107,14 +107,17 @@ async function switchOrigin(origin: string): Promise<void> {
   await keyValueStorage.setItem(ORIGIN_KEY, origin).catch(() => {});
 }
 
+/** A new origin is normally kept for a while. After this, the next probe may leave it at once. */
+const endHold = () => {
+  switchedAt = 0;
+};
+
 function noteFailure() {
   if (apiBaseUrl() === EDGE && backsOffEntry(onMainland())) {
     edgeFailures += 1;
     if (edgeFailures < EDGE_FAILURE_LIMIT) return;
     backoffUntil = Date.now() + REPROBE_MS;
-    void switchOrigin(PRIMARY).then(() => {
-      switchedAt = 0;
-    });
+    void switchOrigin(PRIMARY).then(endHold);
   }
   void probeApiOrigin(true);
 }
@@ -128,7 +131,7 @@ function noteMediaFailure() {
 function noteNetwork({ type, connected }: NetworkState) {
   const signature = `${type}:${connected}`;
   if (networkSignature && signature !== networkSignature && connected) {
-    switchedAt = 0;
+    endHold();
     edgeFailures = 0;
     backoffUntil = 0;
     void probeApiOrigin(true);
@@ -142,13 +145,14 @@ async function probe(urgent: boolean): Promise<void> {
     if (edge && (urgent || first.broken.primary || first.broken.edge)) await leaveDeadOrigin(first, net);
   });
   probedAt = Date.now();
-  if (rememberFindings(found)) backoffUntil = 0;
+  const isOnMainland = rememberFindings(found);
+  if (isOnMainland) backoffUntil = 0;
 
   const edgeNow = usableEdge();
   if (edgeNow !== edge) {
     if (!edgeNow && apiBaseUrl() === EDGE) {
       await switchOrigin(PRIMARY);
-      switchedAt = 0;
+      endHold();
     }
     probedAt = 0;
     // Deferred, because no probe can start before this one has ended.

@@ -34,7 +34,10 @@ export function readMediaAnswer(status: number, body?: unknown): MediaAnswer {
 /** If only one of the two origins rejects the token, that origin is broken, not the token. */
 export const mediaBroken = (here: MediaAnswer, there: MediaAnswer) => here === 'denied' && there === 'ok';
 
-/** Latencies are medians in ms; Infinity if an origin doesn't answer. */
+/**
+ * `PRIMARY` and `EDGE` are the addresses of the two origins, `primary` and `edge` their median latencies in ms
+ * (Infinity without an answer).
+ */
 export function chooseRoute(facts: {
   current: string;
   primary: number;
@@ -54,8 +57,8 @@ export function chooseRoute(facts: {
 export const backsOffEntry = (mainland: boolean) => !mainland;
 
 /**
- * Whether the app leaves an origin that didn't answer before all samples are taken. In mainland China it leaves
- * its home only for a broken link.
+ * Whether one unanswered sample is enough to leave an origin. In mainland China, the app leaves the user's
+ * normal origin that early only if its link is broken.
  */
 export const movesAtOnce = (mainland: boolean, leavingHome: boolean, linkBroken: boolean) =>
   linkBroken || !(mainland && leavingHome);

@@ -12,11 +12,16 @@ import { mediaBroken, SAMPLES } from './originRules';
 import { type HealthSample, mediaSample, type NetworkRegion, sample } from './originSamples';
 
 export type ProbeFindings = {
+  /** Latencies in ms, one for each pass; Infinity without an answer. */
   primary: number[];
   edge: number[];
+  /** Where the server believes the user's network to be. */
   regions: NetworkRegion[];
-  appApi: boolean[];
+  /** Whether the app may use the edge. */
+  mayUseEdge: boolean[];
+  /** Whether a mainland site exists beside the international one. */
   appSite: boolean[];
+  /** Whether any server named a region. Servers that do also stream library videos. */
   regionSeen: boolean;
   /** Origins that answer health requests but refuse all pictures. */
   broken: BrokenLinks;
@@ -33,7 +38,7 @@ export async function takeSamples(
     primary: [],
     edge: [],
     regions: [],
-    appApi: [],
+    mayUseEdge: [],
     appSite: [],
     regionSeen: false,
     broken: { primary: false, edge: false },
@@ -62,7 +67,7 @@ function collect(found: ProbeFindings, primary: HealthSample, edge: HealthSample
     // The first region ever reported is used at once, before the probe has ended.
     if (!networkHint()) rememberHint({ net: primary.net, media: true, at: Date.now() });
   }
-  if (primary.appApiCn !== undefined) found.appApi.push(primary.appApiCn);
+  if (primary.appApiCn !== undefined) found.mayUseEdge.push(primary.appApiCn);
   if (Number.isFinite(primary.ms)) found.appSite.push(primary.appSite === true);
   if (primary.net || edge?.net) found.regionSeen = true;
 }
@@ -76,8 +81,8 @@ export function rememberFindings(found: ProbeFindings): boolean {
   const net = found.regions.length ? voted : networkHint();
   rememberHint({ net, media: found.regionSeen || serverStreamsLibraryVideo(), at: Date.now() });
   const mainland = onMainland();
-  const appApi = majority(found.appApi);
-  if (appApi !== 0) rememberMainlandApi(appApi > 0);
+  const mayUseEdge = majority(found.mayUseEdge);
+  if (mayUseEdge !== 0) rememberMainlandApi(mayUseEdge > 0);
   const appSite = found.appSite.at(-1);
   if (appSite !== undefined) rememberAppSite(appSite);
   return mainland;

@@ -8,6 +8,7 @@ export type ImageBlock = {
   mime?: string;
   alt?: string;
   sandboxPath?: string;
+  /** The photo was sent at full size. */
   original?: boolean;
   size?: number;
 };

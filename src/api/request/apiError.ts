@@ -48,19 +48,16 @@ export function apiErrorMessage(body: unknown): string | null {
   return typeof body.detail === 'string' ? body.detail || null : detailMessage(body);
 }
 
-export function withShareError<E>(error: E): E {
-  if (!(error instanceof ApiError)) return error;
-  withVoiceCallError(error);
-  error.title ||= titleOf(error.responseBody);
-  error.retryAfter ||= waitOf(error.responseBody);
+/** Answers about voice calls explain the failure in `detail`: that text becomes the error's message. */
+export function withVoiceCallError<E>(error: E): E {
+  if (error instanceof ApiError) error.message = detailMessage(error.responseBody) ?? error.message;
   return error;
 }
 
-export function withVoiceCallError<E>(error: E): E {
-  if (!(error instanceof ApiError)) return error;
-  error.code ||= apiErrorCode(error.responseBody);
-  error.message = detailMessage(error.responseBody) ?? error.message;
-  return error;
+/** Answers about shares do the same, and `detail` may also tell when to try again. */
+export function withShareError<E>(error: E): E {
+  if (error instanceof ApiError) error.retryAfter ||= waitOf(error.responseBody);
+  return withVoiceCallError(error);
 }
 
 function detailOf(body: unknown): Record<string, unknown> {

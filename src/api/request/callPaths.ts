@@ -26,6 +26,6 @@ export const withQuery = (address: string, query: Query): string =>
       .join('&'),
   );
 
-/** Encodes a space as "+", like a web form. */
-export const withForm = (address: string, query: Query): string =>
+/** Like `withQuery`, but encodes a space as "+", as web forms do. */
+export const withFormQuery = (address: string, query: Query): string =>
   append(address, new URLSearchParams(given(query)).toString());

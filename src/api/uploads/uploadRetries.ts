@@ -48,8 +48,8 @@ async function uploadNow(
   transfer: Transfer,
 ): Promise<unknown> {
   const { ownerId, signal, parse = parseUploadResponse } = options;
-  // The account may change while the token is refreshed or the user is asked: the new account must not get
-  // the file.
+  // Without `ownerId`, whoever is signed in now sends the file. An account that signs in while the token is
+  // refreshed or the user is asked must not get it.
   const sender = ownerId === undefined ? (session.getUserId() ?? undefined) : ownerId;
   const attempt = async () => {
     assertRequestOwner(sender, signal);
@@ -90,7 +90,7 @@ async function sendOnce(
   const scope = createAbortScope(signal, timeoutMs);
   const sent = sendWithSessionFallback(
     transferSession,
-    (_session, givenUp, onProgress) =>
+    (givenUp, onProgress) =>
       transfer({
         headers,
         signal: eitherOf(scope.signal, givenUp),

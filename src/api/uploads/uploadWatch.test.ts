@@ -15,7 +15,7 @@ function send(session: TransferSession) {
   started = [];
   const outcome = sendWithSessionFallback<string>(
     session,
-    (used, signal, onProgress) => {
+    (signal, onProgress, used) => {
       started.push({ session: used, signal, onProgress });
       return new Promise(() => {});
     },

@@ -13,7 +13,7 @@ const SUSPENDED_MS = 15_000;
  */
 export type TransferSession = 'foreground' | 'background';
 export type Progress = (sent: number, total: number) => void;
-type TransferAttempt<T> = (session: TransferSession, signal: AbortSignal, onProgress: Progress) => Promise<T>;
+type TransferAttempt<T> = (signal: AbortSignal, onProgress: Progress, session: TransferSession) => Promise<T>;
 
 export class UploadGivenUpError extends Error {
   override name = 'UploadGivenUpError';
@@ -66,6 +66,11 @@ async function watched<T>(
   let tickedAt = movedAt;
   let ticker: ReturnType<typeof setInterval> | undefined;
 
+  const noteProgress: Progress = (sent, total) => {
+    movedAt = Date.now();
+    sentAny ||= sent > 0;
+    sentAll ||= total > 0 && sent >= total;
+  };
   const givenUp = new Promise<never>((_, reject) => {
     ticker = setInterval(() => {
       const now = Date.now();
@@ -79,11 +84,7 @@ async function watched<T>(
   });
 
   try {
-    const transfer = attempt(session, source.signal, (sent, total) => {
-      movedAt = Date.now();
-      sentAny ||= sent > 0;
-      sentAll ||= total > 0 && sent >= total;
-    });
+    const transfer = attempt(source.signal, noteProgress, session);
     return { ok: true, value: await Promise.race([transfer, givenUp]) };
   } catch (error) {
     return { ok: false, error, sentAny };

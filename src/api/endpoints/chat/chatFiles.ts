@@ -8,7 +8,7 @@ import {
   canonicalApiUrl,
 } from '@/api/origins/apiOrigins';
 import type { FileBlock } from '@/api/records/attachmentBlock';
-import { path, withForm, withQuery } from '@/api/request/callPaths';
+import { path, withFormQuery, withQuery } from '@/api/request/callPaths';
 import { answerOf, get, remove, SHORT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
@@ -132,14 +132,14 @@ async function uploadOne(
     ...options,
   });
   const stored = await answerOf(upload, storedFiles);
-  const [only] = stored.length === 1 ? [file] : [];
+  const source = stored.length === 1 ? file : undefined;
   return stored.map((one) => ({
     type: 'attachment',
-    name: only?.name || one.original_filename || one.filename || 'file',
+    name: source?.name || one.original_filename || one.filename || 'file',
     // The address becomes part of the message, so it must not contain the access token.
     href: canonicalApiUrl(sandboxFileUrl(conversationId, one.path)),
     file_path: one.path,
-    size: one.size ?? only?.size ?? 0,
+    size: one.size ?? source?.size ?? 0,
   }));
 }
 
@@ -151,7 +151,7 @@ export const chatFileCalls = {
   },
   /** `before` is the `db_id` of the oldest item that is already loaded. */
   async getConversationMedia(conversationId: string, { limit, before, signal }: MediaPageOptions = {}) {
-    const address = withForm(path`/conversations/${conversationId}/media`, {
+    const address = withFormQuery(path`/conversations/${conversationId}/media`, {
       limit,
       before: before || undefined,
     });

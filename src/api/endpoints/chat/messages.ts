@@ -1,4 +1,4 @@
-import { path, withForm } from '@/api/request/callPaths';
+import { path, withFormQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, post } from '@/api/request/calls';
 import { type HistoryMessage, historyPage, sliceChronologicalPage } from '@/cache/messages/historyPages';
 import { isRecord } from '@/lib/isRecord';
@@ -37,9 +37,13 @@ export const messageCalls = {
   getMessagesPage: (conversationId: string, pageNumber?: number, size?: number) => {
     const { page, limit } = historyPage(pageNumber, size);
     const query = { page, limit, latest: page === 1 || undefined };
-    return get(withForm(path`/conversations/${conversationId}/messages`, query), messagesPage(page, limit), {
-      timeoutMs: PAGE_MS,
-    });
+    return get(
+      withFormQuery(path`/conversations/${conversationId}/messages`, query),
+      messagesPage(page, limit),
+      {
+        timeoutMs: PAGE_MS,
+      },
+    );
   },
   getMessageDetails: (conversationId: string, messageId: string) =>
     get(path`/conversations/${conversationId}/messages/${messageId}/details`, messageDetails, {

@@ -1,7 +1,7 @@
 import { keptApiUrls } from '@/api/origins/apiOrigins';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { botAuthor } from '@/api/records/bot';
-import { path, withForm, withQuery } from '@/api/request/callPaths';
+import { path, withFormQuery, withQuery } from '@/api/request/callPaths';
 import { get, post } from '@/api/request/calls';
 import type { RequestOptions } from '@/api/request/request';
 import { sendModel } from '@/conversations/models/chatModels';
@@ -148,7 +148,10 @@ export const replyControlCalls = {
   async streamingStatus(conversationId: string, base?: ResumeBase): Promise<StreamingStatus> {
     try {
       const held = snapshotResumeBase(base);
-      const address = withForm(path`/conversations/${conversationId}/streaming-status`, resumeQuery(held));
+      const address = withFormQuery(
+        path`/conversations/${conversationId}/streaming-status`,
+        resumeQuery(held),
+      );
       return streamingStatus(applyResumeDelta(await readStatus(address), held)) ?? {};
     } catch {
       return { is_streaming: false, unknown: true };

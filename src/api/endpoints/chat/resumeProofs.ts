@@ -94,6 +94,11 @@ export function withoutOpenSteps(proof: ResumeProof): ResumeProof | null {
   return kept.some(([key]) => key !== 'have_session') ? Object.fromEntries(kept) : null;
 }
 
+/**
+ * Proofs for several replies, in at most `budget` characters of JSON. As many replies as possible get a short
+ * proof; what room is left goes to the parameters about running tool calls. `proven` holds the states to which
+ * the proofs refer.
+ */
 export function packResumeProofs(bases: ReadonlyMap<string, ResumeBase | null | undefined>, budget: number) {
   const proofs: Record<string, ResumeProof> = {};
   const proven = new Map<string, ResumeBase>();

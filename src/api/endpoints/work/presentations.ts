@@ -11,6 +11,7 @@ const exported = record({}, { path: text });
 export const presentationCalls = {
   presentationTemplates: () =>
     get('/presentation/templates', otherwise(member('templates', list(template)), [])),
+  /** The deck in the template that was chosen for it last; null if none was. Never fails. */
   async presentationRethemeGet(conversationId: string, spec: string): Promise<DeckBody | null> {
     const address = withQuery('/presentation/retheme', { conversation_id: conversationId, spec });
     const answer = await get(address, deckBody).catch(() => null);

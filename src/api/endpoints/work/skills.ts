@@ -1,4 +1,4 @@
-import { path, segment, withForm, withQuery } from '@/api/request/callPaths';
+import { path, segment, withFormQuery, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
 import { retryOnce } from '@/api/request/lostAnswers';
 import { flag, id, list, nameText, number, type Read, record, text } from '@/lib/readers';
@@ -74,7 +74,7 @@ const short = (opts?: CallOptions) => ({ ...opts, timeoutMs: SHORT_MS });
 export const skillCalls = {
   listSkills: ({ category, limit, offset }: SkillFilter = {}, opts?: CallOptions) =>
     get(
-      withForm('/skills', {
+      withFormQuery('/skills', {
         category: category || undefined,
         limit: limit || undefined,
         offset: offset || undefined,

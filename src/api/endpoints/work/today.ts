@@ -1,4 +1,4 @@
-import { path, withForm, withQuery } from '@/api/request/callPaths';
+import { path, withFormQuery, withQuery } from '@/api/request/callPaths';
 import { get, post } from '@/api/request/calls';
 import {
   anything,
@@ -81,7 +81,10 @@ const EMPTY_PULSE: TodayPulse = { date: '', generating: false, cards: [] };
 
 export const todayCalls = {
   getCalendarEvents: (start: string, end: string) =>
-    get(withForm('/calendar/events', { start, end }), member('events', otherwise(list(calendarEvent), []))),
+    get(
+      withFormQuery('/calendar/events', { start, end }),
+      member('events', otherwise(list(calendarEvent), [])),
+    ),
   getTasks: (status = 'pending', view = 'all', lang = 'zh-CN') =>
     get(withQuery('/tasks', { status, view, lang }), otherwise(list(task), [])),
   getTodayPulse: (language: string, refresh = false) =>

@@ -126,7 +126,8 @@ function askForTokens(token: string): Promise<Tokens | null> {
       if (failure) reject(failure);
       else resolve(null);
     };
-    answered.signal.addEventListener('abort', subscribeApiRoute(ask), { once: true });
+    const unsubscribe = subscribeApiRoute(ask);
+    answered.signal.addEventListener('abort', unsubscribe, { once: true });
     void ask();
   }).finally(() => answered.abort());
 }
