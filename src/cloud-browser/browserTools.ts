@@ -22,6 +22,10 @@ export const cloudBrowserTools = memoize((tools: Rows): Rows => tools.filter(isI
 
 const waitsForUser = (step: ToolRow) => outputFields(step).status === 'waiting_user';
 
+/** While a step runs, it has no output yet: its input tells. */
+const asksUser = (step: ToolRow) =>
+  step.status === 'running' ? inputFields(step).action === 'handoff' : waitsForUser(step);
+
 type BrowserToolState = {
   readonly last: ToolRow | null;
   readonly input: Fields;
@@ -34,14 +38,17 @@ const siteOf = (step: ToolRow) => shortHost(filledText(outputFields(step).url ||
 export function browserState(cloudTools: Rows, streaming: boolean): BrowserToolState {
   const last = cloudTools.at(-1) ?? null;
   const input = last ? inputFields(last) : {};
-  const isAsking =
-    last?.status === 'running' ? input.action === 'handoff' : last !== null && waitsForUser(last);
   const named = cloudTools.findLast((step) => siteOf(step) !== '');
-  return { last, input, needsYou: streaming && isAsking, host: named ? siteOf(named) : '' };
+  return {
+    last,
+    input,
+    needsYou: streaming && last !== null && asksUser(last),
+    host: named ? siteOf(named) : '',
+  };
 }
 
 /** Whether the cloud browser waits for the user, also after the reply has ended. */
 export function cloudNeedsYou(cloudTools: Rows, streaming: boolean): boolean {
   const last = cloudTools.at(-1);
-  return streaming ? browserState(cloudTools, true).needsYou : last !== undefined && waitsForUser(last);
+  return last !== undefined && (streaming ? asksUser(last) : waitsForUser(last));
 }

@@ -14,14 +14,16 @@ const SHOWN_ON = {
 const textsOf = ({ params }: Screen): RouteParams =>
   Object.fromEntries(Object.entries(params ?? {}).filter(([, value]) => typeof value === 'string'));
 
+/** Returns false if no screen shows the conversation. */
 export function returnToConversation({ kind, id }: Conversation, root: Screens | undefined): boolean {
   const { page, section, param } = SHOWN_ON[kind];
   const shows = (name: string) => (screen: Screen) => screen.name === name && textsOf(screen)[param] === id;
   const stack = root?.routes[0]?.state?.routes ?? [];
 
-  const above = stack.length - 1 - stack.findLastIndex(shows(page));
-  if (above < stack.length) {
-    if (above > 0) router.dismiss(above);
+  const position = stack.findLastIndex(shows(page));
+  if (position !== -1) {
+    const pagesAbove = stack.length - 1 - position;
+    if (pagesAbove > 0) router.dismiss(pagesAbove);
     return true;
   }
   const sections = stack.findLast(({ name }) => name === '(tabs)')?.state?.routes;

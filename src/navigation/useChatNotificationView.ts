@@ -14,10 +14,11 @@ const HEARTBEAT_MS = 10_000;
 type ChatReading = {
   userId?: string | null;
   conversationId?: string | null;
-  /** True while nothing covers the chat. */
+  /** Whether the user sees the end of the chat. Otherwise only `seenMessageId` counts as read. */
   enabled: boolean;
   readTurnId?: string;
   readMessageId?: string;
+  /** The message to which the user jumped, for instance from a search. */
   seenMessageId?: string;
 };
 

@@ -6,7 +6,8 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { notifications } from '@/platform/system/notifications';
 import { ensureNotificationPermission, hasNotificationPermission } from './notificationPermission';
 
-type Attempt = { ownerId: string; asks: boolean; done: Promise<boolean> };
+/** `asks`: the user may be asked for permission. */
+type Attempt = { asks: boolean; done: Promise<boolean> };
 
 /** Each account gets a new record: a running request compares records to learn whether it is outdated. */
 type Registration = { ownerId: string | null; registered: boolean; attempt: Attempt | null };
@@ -36,7 +37,8 @@ const endLeaving = () =>
 
 const tryToEndLeaving = () => void endLeaving().catch(() => {});
 
-export function followLeaving() {
+/** If the last sign-out left a push token behind, drops it now or when the network returns. */
+export function finishEarlierSignOut() {
   subscribeNetworkReconnect(tryToEndLeaving);
   tryToEndLeaving();
 }
@@ -75,7 +77,7 @@ async function start(asks: boolean): Promise<boolean> {
     if (await running.done) return true;
     return asks && !running.asks && session.getUserId() === ownerId ? start(true) : false;
   }
-  const attempt: Attempt = { ownerId, asks, done: register(mine, asks).catch(() => false) };
+  const attempt: Attempt = { asks, done: register(mine, asks).catch(() => false) };
   mine.attempt = attempt;
   const result = await attempt.done;
   if (mine.attempt === attempt) mine.attempt = null;

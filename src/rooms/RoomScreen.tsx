@@ -6,6 +6,7 @@ import { record, text } from '@/lib/readers';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { OwnedRoomScreen } from './OwnedRoomScreen';
 
+/** `msg`, `hitQuery` and `search` are explained at `RoomParameters`. */
 const routeParameters = record({}, { rid: text, title: text, msg: text, hitQuery: text, search: text });
 
 export function RoomScreen({ navigationOrigin }: { navigationOrigin?: 'search' }) {

@@ -10,7 +10,7 @@ import { followLocalTools } from '@/conversations/approvals/pendingApprovals';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
 import { followDays, getUiLanguage } from '@/i18n/translation';
 import { handleNotification } from '@/notifications/notificationRules';
-import { followLeaving } from '@/notifications/pushRegistration';
+import { finishEarlierSignOut } from '@/notifications/pushRegistration';
 import { followBrowserHistory } from '@/platform/screen/layers';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { startCrashReports } from '@/platform/system/crashReports';
@@ -28,7 +28,7 @@ import { connectUiKit } from './connectUiKit';
  */
 export function goOnline() {
   startCrashReports();
-  followLeaving();
+  finishEarlierSignOut();
   configureNetInfo();
 }
 

@@ -36,8 +36,8 @@ export function Login() {
   const returnTo = safeReturnTo(useLocalSearchParams().returnTo);
   if (initializing) return null;
   if (!user) return <SignInPage />;
-  const way = pageAfterSignIn(user, returnTo);
-  return way === returnTo ? <ReturnTo page={way} /> : <Redirect href={way} />;
+  const page = pageAfterSignIn(user, returnTo);
+  return page === returnTo ? <ReturnTo page={page} /> : <Redirect href={page} />;
 }
 
 /** Goes back to the page that asked for the sign-in; `replace` would open a second copy. */
@@ -115,9 +115,9 @@ function SignInCard({ before }: { before: TypedSignIn | null }) {
   };
   const goOnWithCode = () => {
     open('code');
-    const way = codeWayOf(account);
-    if (way === 'phone' && ways.smsUnavailableDials.includes(ways.region.dial)) return;
-    if (way) codeForm.startWith(way, account);
+    const accountKind = codeWayOf(account);
+    if (accountKind === 'phone' && ways.smsUnavailableDials.includes(region.dial)) return;
+    if (accountKind) codeForm.startWith(accountKind, account);
   };
 
   return (

@@ -58,7 +58,7 @@ export function GateForm(props: GateFormProps) {
           onSubmitEditing={form.goOn}
         />
       )}
-      {step === 'phone' && <GatePhoneField form={form} closed={state.closed_dials ?? undefined} />}
+      {step === 'phone' && <GatePhoneField form={form} closedDials={state.closed_dials ?? undefined} />}
       <ErrorLine text={change.error} style={accountLayout.error} />
       <AccountButton label={action()} loading={busy} disabled={!form.ready} onPress={form.goOn} />
       {pending && (

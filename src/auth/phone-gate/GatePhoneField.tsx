@@ -15,10 +15,10 @@ const SLID_IN_MS = 500;
 
 type GatePhoneFieldProps = {
   form: ReturnType<typeof useGateForm>;
-  closed: readonly string[] | undefined;
+  closedDials: readonly string[] | undefined;
 };
 
-export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
+export function GatePhoneField({ form, closedDials }: GatePhoneFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const nameOf = useCountryName();
@@ -77,7 +77,7 @@ export function GatePhoneField({ form, closed }: GatePhoneFieldProps) {
       <CountryMenu
         visible={choosing}
         chosen={country}
-        closed={closed}
+        closedDials={closedDials}
         onChoose={form.change.clearingError(form.setCountry)}
         onClose={() => setChoosing(false)}
       />

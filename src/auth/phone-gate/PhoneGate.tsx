@@ -19,6 +19,7 @@ export function PhoneGate() {
 function AccountGate({ ownerId }: { ownerId: string }) {
   const { data: state } = useQuery({ ...phoneGateQuery(ownerId), staleTime: 60_000, retry: 1 });
   const { asking, answer } = usePhoneAsker(ownerId);
+  /** Why the verified number earned no credits. Stays until the user has read it. */
   const [notice, setNotice] = useState('');
   const settled = !state?.required && !notice;
   useEffect(() => {

@@ -7,6 +7,7 @@ export type { PhoneGateState };
 /** The server wants the number only when an action needs it; the user can close the form. */
 export const asksOnFirstUse = ({ ask, skippable }: PhoneGateState) => ask === 'first_use' && !skippable;
 
+/** Whether actions wait for a phone number. In all other cases, the form opens by itself. */
 export const owes = (state: PhoneGateState | null | undefined): boolean =>
   !!state?.required && asksOnFirstUse(state);
 

@@ -81,7 +81,7 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
       {isPhone && (
         <CountryRow
           country={country}
-          closed={closed}
+          closedDials={closed}
           disabled={change.busy}
           onChoose={change.clearingError(setCountry)}
         />

@@ -11,16 +11,17 @@ export function useCountryName(): (country: DialRow) => string {
 
 type CountryMenuProps = {
   visible: boolean;
-  closed?: readonly string[] | null;
+  /** Calling codes that can't be chosen. */
+  closedDials?: readonly string[] | null;
   chosen: DialRow;
   onChoose: (country: DialRow) => void;
   onClose: () => void;
 };
 
-export function CountryMenu({ visible, closed, chosen, onChoose, onClose }: CountryMenuProps) {
+export function CountryMenu({ visible, closedDials, chosen, onChoose, onClose }: CountryMenuProps) {
   const { t } = useTranslation();
   const nameOf = useCountryName();
-  const items = pickableDials(closed ?? undefined).map((country) => ({
+  const items = pickableDials(closedDials ?? undefined).map((country) => ({
     label: `${nameOf(country)} +${country.dial}`,
     selected: country.cc === chosen.cc,
     onPress: () => onChoose(country),

@@ -11,12 +11,12 @@ import { CountryMenu, useCountryName } from './CountryMenu';
 
 type CountryRowProps = {
   country: DialRow;
-  closed: readonly string[] | undefined;
+  closedDials: readonly string[] | undefined;
   disabled: boolean;
   onChoose: (country: DialRow) => void;
 };
 
-export function CountryRow({ country, closed, disabled, onChoose }: CountryRowProps) {
+export function CountryRow({ country, closedDials, disabled, onChoose }: CountryRowProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const nameOf = useCountryName();
@@ -37,7 +37,7 @@ export function CountryRow({ country, closed, disabled, onChoose }: CountryRowPr
       <CountryMenu
         visible={open}
         chosen={country}
-        closed={closed}
+        closedDials={closedDials}
         onChoose={onChoose}
         onClose={() => setOpen(false)}
       />

@@ -28,8 +28,8 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const [next, setNext] = useState('');
   const [repeated, setRepeated] = useState('');
   const [shown, setShown] = useState(false);
-  const changes = Boolean(record.has_password);
-  const complete = next.trim() !== '' && repeated !== '' && (!changes || current !== '');
+  const hasPassword = Boolean(record.has_password);
+  const complete = next.trim() !== '' && repeated !== '' && (!hasPassword || current !== '');
 
   const save = () => {
     if (!complete) return;
@@ -37,7 +37,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
     if (next !== repeated) return setError(t('security.errors.password_mismatch'));
     void attempt(async () => {
       const pushToken = deviceNotifications().pushToken();
-      await api.setPassword(next, changes ? current : null, { ownerId, pushToken }).catch((failure) => {
+      await api.setPassword(next, hasPassword ? current : null, { ownerId, pushToken }).catch((failure) => {
         // Only an error status means that the password wasn't changed; the response to a success may be
         // unreadable.
         if (failure instanceof ApiError) throw failure;
@@ -60,7 +60,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const field = { shown, disabled: busy };
   return (
     <View>
-      {changes && (
+      {hasPassword && (
         <PasswordField
           {...field}
           label={t('security.passwordOld')}
@@ -88,7 +88,7 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
       <ShowPasswords shown={shown} onChange={setShown} />
       <ErrorLine text={error} style={accountLayout.error} />
       <AccountButton label={t('security.save')} loading={busy} disabled={!complete} onPress={save} />
-      {changes && (
+      {hasPassword && (
         <View style={styles.recovery}>
           <TextButton
             label={record.email ? t('security.passwordRecover') : t('security.bindEmail')}

@@ -71,7 +71,7 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
       fit={fit}
       measure={measure}
       touches={gestures}
-      takes={() => {
+      acceptsTouches={() => {
         const now = readPage(state.get());
         return !now.inControl || now.mayTouch;
       }}

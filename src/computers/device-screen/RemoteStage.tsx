@@ -96,7 +96,7 @@ export function RemoteStage(props: RemoteStageProps) {
       fit={fit}
       measure={measure}
       touches={gestures}
-      takes={() => enabled || viewOnly}
+      acceptsTouches={() => enabled || viewOnly}
       picture={
         <LiveFrameView
           key={retryVersion}

@@ -17,9 +17,13 @@ export type LiveFrameViewProps = LiveFrameTarget & {
   active?: boolean;
   /** Asks the computer to share its screen again after sharing has stopped. */
   resume?: boolean;
+  /** Shows the last known picture while there is no live one. */
   keepLast?: boolean;
+  /** Asks for sharp pictures, as long as the connection is fast enough. */
   detail?: boolean;
+  /** Shown until the first live picture arrives. */
   initialFrame?: Picture;
+  /** Replaces the shown picture, even a live one. */
   refreshFrame?: Picture;
   onFrameSize?: (size: { width: number; height: number }) => void;
   onFrame?: (frame: LiveFrame) => void;
@@ -106,7 +110,7 @@ function Viewer(props: ViewerProps) {
   const { frames, status, isPlaying, isBlocked } = useLiveFrames(props);
   const { pictures, shown } = frames.slots.use();
   const hasPicture = pictures[shown] !== null;
-  const badge = isPlaying && !isBlocked ? frameBadge(status, true) : null;
+  const badge = isPlaying && !isBlocked ? frameBadge(status, hasPicture) : null;
   return (
     <View style={[styles.view, style]}>
       {([0, 1] as const).map((side) => {

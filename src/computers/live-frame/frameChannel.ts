@@ -77,9 +77,9 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
       width: width || size.width,
       height: height || size.height,
     };
-    const replaced = recent.some((known) => known.seq === replaces);
-    const others = replaced ? recent.filter((known) => known.seq !== replaces) : recent.slice(0, 1);
-    recent = [{ seq: lastSeq, picture }, ...others];
+    // The new picture takes the place of the one that the message names, or else of the older one.
+    const dropped = recent.find((known) => known.seq === replaces) ?? recent[1];
+    recent = [{ seq, picture }, ...recent.filter((known) => known !== dropped)];
     if (!isPlain && data.length > HEAVY.letters && waitedMs > HEAVY.afterMs) {
       isPlain = true;
       onTooHeavy();

@@ -11,13 +11,17 @@ export type PickerPlace = {
   readonly sub?: string;
   readonly glyph: 'cloud' | 'computer';
   readonly group?: string;
+  /** Adds a green dot to the glyph. */
   readonly online?: boolean;
+  /** Strikes the glyph through. */
   readonly away?: boolean;
+  /** Greys out the label and the glyph. */
   readonly dim?: boolean;
   readonly disabled?: boolean;
   readonly busy?: boolean;
   readonly selected?: boolean;
   readonly onPress: () => void;
+  /** Opens the computer's screen, whereas `onPress` chooses the computer. */
   readonly open?: Press;
   readonly menu?: { readonly label: string; readonly items: readonly PickerMenuItem[] };
 };

@@ -7,7 +7,7 @@ import type { useStageZoom } from './useStageZoom';
 
 type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 'measure'> & {
   touches: StageTouches;
-  takes: () => boolean;
+  acceptsTouches: () => boolean;
   picture: ReactNode;
   rimmed?: boolean;
   /** Drawn over the picture, without its pan and zoom. */
@@ -15,10 +15,10 @@ type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 
 };
 
 export function PictureStage(props: PictureStageProps) {
-  const { zoom, fit, measure, touches, takes, picture, rimmed = true, children } = props;
+  const { zoom, fit, measure, touches, acceptsTouches, picture, rimmed = true, children } = props;
   const { colors } = useTheme();
   const hasFit = fit.w > 0 && fit.h > 0;
-  const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && takes());
+  const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && acceptsTouches());
   // Reanimated freezes every object that a worklet uses, so the worklet uses only `anim` and not the whole
   // zoom.
   const { anim } = zoom;

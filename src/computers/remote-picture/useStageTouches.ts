@@ -23,9 +23,9 @@ export const touchStyle: object | false = Platform.OS === 'web' && {
   userSelect: 'none',
 };
 
-export function useStageTouches(gestures: StageTouches, takes: () => boolean) {
-  const newest = useRef(takes);
-  newest.current = takes;
+export function useStageTouches(gestures: StageTouches, acceptsTouches: () => boolean) {
+  const newest = useRef(acceptsTouches);
+  newest.current = acceptsTouches;
   const [responder] = useState(() => {
     const isWanted = () => newest.current();
     let offset = { x: 0, y: 0 };

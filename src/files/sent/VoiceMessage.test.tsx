@@ -11,7 +11,7 @@ const mockSounds: Sound[] = [];
 
 jest.mock('@/platform/screen/keepAwake', () => ({ useKeepAwakeWhile: jest.fn() }));
 jest.mock('@/platform/sound/audioPlayer', () => ({
-  playAloud: async () => {},
+  preparePlayback: async () => {},
   ManagedAudioPlayer: class {
     calls: string[] = [];
     now = { isLoaded: true, durationMillis: 3000, positionMillis: 0, playing: false };

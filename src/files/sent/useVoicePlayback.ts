@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { isFromOutside } from '@/api/addresses/mediaAddresses';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
-import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
+import { ManagedAudioPlayer, preparePlayback } from '@/platform/sound/audioPlayer';
 
 type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
 
@@ -90,7 +90,7 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     current = mine;
     setState('loading');
     try {
-      await playAloud();
+      await preparePlayback();
       if (current !== mine) return;
       const sound = playerOf();
       const { isLoaded, durationMillis, positionMillis } = sound.status();

@@ -1,6 +1,6 @@
 import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
 import { switchRecording } from './audioMode';
-import { ManagedAudioPlayer, playAloud } from './audioPlayer';
+import { ManagedAudioPlayer, preparePlayback } from './audioPlayer';
 import { setVoiceCallInProgress } from './callInProgress';
 
 const mockPulls = new Set<() => void>();
@@ -84,10 +84,10 @@ test('a sound that has ended stays silent when it is taken back to its start', a
 
 test('what would play or record beside a call leaves the sound of the phone alone', async () => {
   setVoiceCallInProgress(true);
-  await Promise.all([playAloud(), switchRecording(false)]);
+  await Promise.all([preparePlayback(), switchRecording(false)]);
   expect(setAudioModeAsync).not.toHaveBeenCalled();
   setVoiceCallInProgress(false);
-  await Promise.all([playAloud(), switchRecording(false)]);
+  await Promise.all([preparePlayback(), switchRecording(false)]);
   expect(setAudioModeAsync).toHaveBeenCalledTimes(2);
 });
 

@@ -29,11 +29,11 @@ export class ManagedAudioPlayer {
   private listening: { remove(): void } | null = null;
   private released = false;
   private isOnLockScreen = false;
-  private readonly stopWaiting: readonly (() => void)[];
+  private readonly subscriptions: readonly (() => void)[];
 
   constructor(source: SoundSource, updateInterval = 500) {
     this.player = openSound(source, updateInterval);
-    this.stopWaiting = [onMicrophoneUse(this.makeWay), onHeadphonesGone(this.pause)];
+    this.subscriptions = [onMicrophoneUse(this.makeWay), onHeadphonesGone(this.pause)];
   }
 
   play = () => this.player.play();
@@ -73,7 +73,7 @@ export class ManagedAudioPlayer {
   release() {
     if (this.released) return;
     this.released = true;
-    for (const stop of this.stopWaiting) stop();
+    for (const unsubscribe of this.subscriptions) unsubscribe();
     this.listening?.remove();
     this.clearLockScreenControls();
     // On Android, a player that is removed without a pause keeps playing.
@@ -83,7 +83,8 @@ export class ManagedAudioPlayer {
   }
 }
 
-export const playAloud = (): Promise<void> =>
+/** Call this before playing, because a recording may have left the phone in another audio mode. */
+export const preparePlayback = (): Promise<void> =>
   changeAudioMode({
     allowsRecording: false,
     playsInSilentMode: true,

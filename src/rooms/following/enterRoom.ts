@@ -5,7 +5,7 @@ import { setNotificationView } from '@/navigation/visibleConversations';
 import { appState } from '@/platform/system/appState';
 import { randomUuid } from '@/platform/system/random';
 import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
-import { catchUp, storeRoom } from '@/rooms/open-room/keepRoom';
+import { catchUpWithOtherScreens, storeRoom } from '@/rooms/open-room/keepRoom';
 import { createOpenRoom, isCurrent, type OpenRoom, type RoomOpening } from '@/rooms/open-room/openRoom';
 import { roomOnDevice } from '@/rooms/open-room/roomCaches';
 import { keepRoomDraft } from '@/rooms/open-room/roomDraft';
@@ -52,7 +52,7 @@ async function begin(room: OpenRoom) {
 
 export function enterRoom(room: OpenRoom): () => void {
   room.isFocused.set(true);
-  catchUp(room);
+  catchUpWithOtherScreens(room);
   const view = `room-${randomUuid()}`;
   setNotificationView(view, room.user.id, `room:${room.id}`, true);
   void begin(room).then(() => {

@@ -35,7 +35,7 @@ export async function storeRoomNow(room: OpenRoom): Promise<void> {
   await stored;
 }
 
-export function catchUp(room: OpenRoom) {
+export function catchUpWithOtherScreens(room: OpenRoom) {
   if (!wasStoredElsewhere(room)) return;
   const recent = recentRoom(room.user.id, room.id);
   room.stored = roomCache.get(room.id)?.room ?? null;

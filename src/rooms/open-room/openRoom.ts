@@ -34,7 +34,14 @@ type ConfirmRequest = {
   readonly run: () => void;
 };
 
-export type RoomParameters = { msg?: string; hitQuery?: string; search?: string };
+export type RoomParameters = {
+  /** The message to jump to. */
+  msg?: string;
+  /** The words to highlight in that message. */
+  hitQuery?: string;
+  /** "1" opens the search in the room. */
+  search?: string;
+};
 
 export type RoomOpening = {
   user: User;
@@ -86,7 +93,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
 
     draft: createStore<Draft>(draft),
     /** The draft found on opening, until the loaded messages show whether it was already sent. */
-    leftDraft: draft as Draft | null,
+    restoredDraft: draft as Draft | null,
     uploads: createStore<StagedUploads>(new Map()),
     isUploading: false,
     delivering: createStore(false),

@@ -28,15 +28,15 @@ export function changeRoomDraft(room: OpenRoom, change: Partial<Draft>) {
 
 /** Removes the draft of a message that was sent just before the app ended. */
 export function forgetSentDraft(room: OpenRoom) {
-  const { leftDraft } = room;
-  room.leftDraft = null;
-  if (!leftDraft || isEmpty(leftDraft)) return;
-  const sentAs = roomDeliveryId(room.user.id, leftDraft.id);
+  const { restoredDraft } = room;
+  room.restoredDraft = null;
+  if (!restoredDraft || isEmpty(restoredDraft)) return;
+  const sentAs = roomDeliveryId(room.user.id, restoredDraft.id);
   if (!room.snapshot.get().messages.some(({ id }) => id === sentAs)) return;
   const draft = room.draft.get();
-  if (draft === leftDraft) room.draft.set(newDraft());
+  if (draft === restoredDraft) room.draft.set(newDraft());
   // The user has already changed the text, so it becomes a message of its own.
-  else if (draft.id === leftDraft.id) changeRoomDraft(room, { id: randomUuid() });
+  else if (draft.id === restoredDraft.id) changeRoomDraft(room, { id: randomUuid() });
 }
 
 /** A room that is gone has no composer: its text gets a row in the drawer. */

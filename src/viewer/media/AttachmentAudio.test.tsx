@@ -1,13 +1,13 @@
 import { InApp } from '@test/InApp';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
+import { type ManagedPlayerStatus, preparePlayback } from '@/platform/sound/audioPlayer';
 import { AttachmentAudio } from './AttachmentAudio';
 
 const mockDone: string[] = [];
 let mockTell: (status: Partial<ManagedPlayerStatus>) => void = () => {};
 
 jest.mock('@/platform/sound/audioPlayer', () => ({
-  playAloud: jest.fn(async () => {}),
+  preparePlayback: jest.fn(async () => {}),
   ManagedAudioPlayer: class {
     now = { isLoaded: true, durationMillis: 12_000, positionMillis: 0, playing: false, failed: false };
     status = () => ({ ...this.now });
@@ -38,7 +38,7 @@ test('a sound starts over after its end, and stays silent when its page is left 
   expect(mockDone).toEqual(['to 0', 'play']);
 
   let begin = () => {};
-  jest.mocked(playAloud).mockReturnValueOnce(
+  jest.mocked(preparePlayback).mockReturnValueOnce(
     new Promise((resolve) => {
       begin = resolve;
     }),

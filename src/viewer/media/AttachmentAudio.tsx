@@ -5,7 +5,7 @@ import { usePlayUnlessInCall } from '@/files/sent/usePlayUnlessInCall';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
-import { ManagedAudioPlayer, type ManagedPlayerStatus, playAloud } from '@/platform/sound/audioPlayer';
+import { ManagedAudioPlayer, type ManagedPlayerStatus, preparePlayback } from '@/platform/sound/audioPlayer';
 import { SlideBar } from '@/ui/controls/SlideBar';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -118,7 +118,7 @@ function useSound(uri: string, title: string) {
   const toggle = () =>
     void withSound(async (sound) => {
       if (status.playing) return sound.pause();
-      await playAloud();
+      await preparePlayback();
       if (player.current === sound && position >= duration) await sound.seekToMillis(0);
       if (player.current !== sound) return;
       sound.setActiveForLockScreen(title);

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
+import { ManagedAudioPlayer, preparePlayback } from '@/platform/sound/audioPlayer';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 
 export function usePreview() {
@@ -21,7 +21,7 @@ export function usePreview() {
 
   return async (address: string | null | undefined) => {
     if (!address) return;
-    await playAloud();
+    await preparePlayback();
     if (!isShown.current || voiceCallInProgress()) return;
     stop();
     const opened = new ManagedAudioPlayer({ uri: mediaUrl(address) });

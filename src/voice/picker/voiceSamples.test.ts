@@ -6,7 +6,7 @@ type Tell = (status: Partial<ManagedPlayerStatus>) => void;
 const mockSounds: { uri: string; released: boolean; tell: Tell }[] = [];
 
 jest.mock('@/platform/sound/audioPlayer', () => ({
-  playAloud: async () => {},
+  preparePlayback: async () => {},
   ManagedAudioPlayer: class {
     sound: (typeof mockSounds)[number];
     constructor({ uri }: { uri: string }) {

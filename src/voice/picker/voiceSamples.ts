@@ -1,7 +1,7 @@
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { getUiLanguage } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
-import { ManagedAudioPlayer, playAloud } from '@/platform/sound/audioPlayer';
+import { ManagedAudioPlayer, preparePlayback } from '@/platform/sound/audioPlayer';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { isCloneVoice } from '../voices/voiceList';
 import { voiceSampleUrl } from '../voices/voiceSampleUrl';
@@ -40,7 +40,7 @@ export function createVoiceSamples() {
     // The URL of a clone's sample contains the access token.
     if (isCloneVoice(voice)) await ensureValidAccessToken();
     if (mine !== generation) return;
-    await playAloud();
+    await preparePlayback();
     if (mine !== generation) return;
 
     try {
