@@ -89,6 +89,7 @@ const activityEnvelope = record(
     // In records of type "stream_started", "stream_event" and "stream_done":
     state: fields,
     event: fields,
+    /** "settling": the reply has ended, but isn't saved yet. */
     phase: text,
     resync_required: flag,
   },

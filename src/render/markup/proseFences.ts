@@ -33,13 +33,13 @@ export function unwrapProseFences(text: string): string {
     if (!isTopLevel || !PROSE_LANGUAGES.has(language)) continue;
 
     const block = text.slice(bodyStart, end);
-    const close = [...block.matchAll(LAST_TICKS)].find(([, run]) => run === ticks);
-    if (!close) continue;
-    const closeStart = bodyStart + close.index;
-    const body = text.slice(bodyStart, closed ? Math.min(bodyEnd, closeStart) : closeStart);
+    const closingTicks = [...block.matchAll(LAST_TICKS)].find(([, run]) => run === ticks);
+    if (!closingTicks) continue;
+    const closingStart = bodyStart + closingTicks.index;
+    const body = text.slice(bodyStart, closed ? Math.min(bodyEnd, closingStart) : closingStart);
     if (looksLikeCode(body)) continue;
     result += text.slice(from, start) + body;
-    from = closeStart + close[0].length;
+    from = closingStart + closingTicks[0].length;
   }
   return result + text.slice(from);
 }
