@@ -16,6 +16,7 @@ import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { pageCard } from '@/ui/theme/themeStyles';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { CLONE_COPY } from '../cloning/cloneCopy';
 import { RecordingTime } from '../cloning/RecordingTime';
@@ -126,7 +127,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
     );
   }
   return (
-    <View style={[ui.card, styles.card]}>
+    <View style={[ui.card, pageCard(colors), styles.card]}>
       <AccountButton secondary={isOpen} label={copy.cloneBtn} onPress={() => setOpen(!isOpen)} />
       {face()}
     </View>
