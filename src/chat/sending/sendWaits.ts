@@ -10,9 +10,15 @@ import { send } from './send';
 /** Files may never arrive, because Android can end the screen that waits for a file picker. */
 const LONGEST_ARRIVAL_MS = 60_000;
 
+/** A message may wait for a network for minutes. Whoever types on in it finishes the sentence first. */
+const TYPING_PAUSE_MS = 3000;
+const typedOnAt = new WeakMap<OpenChat, number>();
+
 export function sendOnceReady(chat: OpenChat): () => void {
   const { sendWaitsFor } = chat;
   let arrival: ReturnType<typeof setTimeout> | undefined;
+  let typingPause: ReturnType<typeof setTimeout> | undefined;
+  let { text } = chat.draft.get();
   const look = () => {
     const awaited = sendWaitsFor.get();
     if (!awaited) return;
@@ -21,8 +27,19 @@ export function sendOnceReady(chat: OpenChat): () => void {
     if ((awaited === 'chat' && isHopeless) || !hasDraft(chat)) return cancelSendWait(chat);
     const isThere = readyToSend(chat) && !(awaited === 'uploads' && isUploading(chat));
     if (!(isThere || isOutOfReach(chat)) || isProcessing(chat) || chat.arrivingFiles.get() > 0) return;
+    const typingMs = (typedOnAt.get(chat) ?? 0) + TYPING_PAUSE_MS - Date.now();
+    clearTimeout(typingPause);
+    if (typingMs > 0) {
+      typingPause = setTimeout(look, typingMs);
+      return;
+    }
     cancelSendWait(chat);
     void send(chat);
+  };
+  const noteTyping = () => {
+    const before = text;
+    ({ text } = chat.draft.get());
+    if (sendWaitsFor.get() && text !== before) typedOnAt.set(chat, Date.now());
   };
   const startOver = () => {
     clearTimeout(arrival);
@@ -39,8 +56,13 @@ export function sendOnceReady(chat: OpenChat): () => void {
     chat.arrivingFiles,
     chat.processingFiles,
   ];
-  const stops = [...values.map((value) => value.subscribe(look)), sendWaitsFor.subscribe(startOver)];
+  const stops = [
+    chat.draft.subscribe(noteTyping),
+    ...values.map((value) => value.subscribe(look)),
+    sendWaitsFor.subscribe(startOver),
+  ];
   return () => {
+    clearTimeout(typingPause);
     clearTimeout(arrival);
     for (const stop of stops) stop();
   };

@@ -680,3 +680,21 @@ describe('the last reply can be had once more', () => {
     expect([chat.draft.get().text, waiting?.text, waiting?.status]).toEqual(['Draft', 'Second', 'failed']);
   });
 });
+
+test('who types on in a first message that waits for a network finishes the sentence', async () => {
+  app.setDefinitelyOffline(true);
+  const chat = app.open('new', { temp: '1' });
+  await type(chat, 'Which boats');
+  expect(chat.sendWaitsFor.get()).toBe('chat');
+  const typeOn = () => app.write(chat, { text: `${chat.draft.get().text} and` });
+  typeOn();
+  const typing = setInterval(typeOn, 300);
+  app.setDefinitelyOffline(false);
+  await until(() => chat.createdHere.get() && chat.runPlaceKnown.get());
+  await pause(1000);
+  clearInterval(typing);
+  app.write(chat, { text: 'Which boats sail today?' });
+  await until(() => isSettled(chat) && chat.chatRows.get().length > 0);
+  expect(chat.chatRows.get()[0]?.text).toBe('Which boats sail today?');
+  expect(chat.draft.get().text).toBe('');
+});
