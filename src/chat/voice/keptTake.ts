@@ -18,18 +18,31 @@ import { t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 
-/** Adds a recording to the open chat that has this draft, or else to the stored draft. */
-function leaveTake(userId: string, name: string, take: KeptTake) {
-  const open = chatWriting(userId, name);
-  if (open) return open.keptTake.set(keptBehind(open.keptTake.get(), take));
-  const draft = readKeptDraft(userId, name);
-  keepComposerDraft(userId, name, { ...(draft ?? emptyDraft()), take: keptBehind(draft?.take, take) });
+/**
+ * The recording that waits beside the chat's draft. Once the chat is left, that is in the screen that has the
+ * draft open by then, or else in the stored draft.
+ */
+function keptBeside(chat: OpenChat) {
+  const { user } = chat;
+  const shown = () => (chat.mounted || isIncognito(chat) ? chat : chatWriting(user.id, draftName(chat)));
+  const stored = () => readKeptDraft(user.id, draftName(chat));
+  return {
+    get() {
+      const open = shown();
+      return open ? open.keptTake.get() : (stored()?.take ?? null);
+    },
+    set(take: KeptTake | null) {
+      const open = shown();
+      if (open) open.keptTake.set(take);
+      else keepComposerDraft(user.id, draftName(chat), { ...(stored() ?? emptyDraft()), take });
+    },
+  };
 }
 
 export function keepTake(chat: OpenChat, take: KeptTake) {
-  if (chat.mounted) chat.keptTake.set(keptBehind(chat.keptTake.get(), take));
-  else if (isIncognito(chat)) removeFile(take.uri).catch(() => {});
-  else leaveTake(chat.user.id, draftName(chat), take);
+  if (!chat.mounted && isIncognito(chat)) return void removeFile(take.uri).catch(() => {});
+  const kept = keptBeside(chat);
+  kept.set(keptBehind(kept.get(), take));
 }
 
 export function noteChatRecording(chat: OpenChat, uri: string) {
@@ -55,7 +68,7 @@ export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const take = keptTake.get();
   if (!take || retakeBusy.get()) return;
   retakeBusy.set(true);
-  const found = await findKeptWords(keptTake, take);
+  const found = await findKeptWords(keptBeside(chat), take);
   retakeBusy.set(false);
   if (!found) return;
   const { words, rest, problem } = found;

@@ -162,6 +162,19 @@ test('the words of a recording that was deleted meanwhile stay away, also when t
   voice.dropKeptTake(chat);
 });
 
+test('a recording that becomes text after its chat was left is there once, as text', async () => {
+  await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
+  await say();
+  voice.finishTake(chat, 'text');
+  await until(() => chat.keptTake.get());
+  const retried = voice.retryVoiceTake(chat);
+  chat.close();
+  await retried;
+  chat = app.open('new', { temp: '1' });
+  await until(() => chat.draft.get().text);
+  expect([chat.keptTake.get(), chat.draft.get().text]).toEqual([null, SAID]);
+});
+
 test('a line that breaks while somebody speaks costs no word', async () => {
   texts = 0;
   await say();
