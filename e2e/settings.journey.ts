@@ -101,8 +101,10 @@ test('a build for the mainland store asks nobody anything before the user has ag
   const calls: string[] = [];
   page.on('request', (request) => /\/(app-)?api\//.test(request.url()) && calls.push(request.url()));
 
-  page.once('framenavigated', () => {
-    calls.length = 0;
+  // What the page before the reload still asks doesn't count.
+  page.on('response', (answer) => {
+    const isPage = answer.request().isNavigationRequest() && answer.frame() === page.mainFrame();
+    if (isPage) page.once('framenavigated', () => calls.splice(0));
   });
   await page.reload();
   await page.getByText('Your privacy').waitFor();

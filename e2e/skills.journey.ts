@@ -63,12 +63,18 @@ test('a file of a skill has no words beyond the edge', async () => {
   expect((end?.x ?? 0) + (end?.width ?? 999)).toBeLessThan(PHONE.width);
 });
 
+/** Once it is open, the editor gives its first field the focus. */
+async function openEditor(page: Page) {
+  await page.getByRole('button', { name: 'Edit' }).click();
+  await page.getByRole('textbox', { name: 'Skill name' }).and(page.locator(':focus')).waitFor();
+}
+
 test('a name that another device has given stays when only the instructions are written', async () => {
   const [page, other] = [
     await app.open('/skill/s-own-newsletter'),
     await app.open('/skill/s-own-newsletter'),
   ];
-  for (const one of [page, other]) await one.getByRole('button', { name: 'Edit' }).click();
+  for (const one of [page, other]) await openEditor(one);
   await page.getByRole('textbox', { name: /^Instructions/ }).fill('Write **five pieces** and a joke.');
   await other.getByRole('textbox', { name: 'Skill name' }).fill('The weekly letter');
   await other.getByRole('button', { name: 'Save' }).click();
@@ -84,7 +90,7 @@ test('instructions that another device has saved meanwhile are not written over 
   const path = '/skill/s-own-newsletter';
   const [page, other] = [await app.open(path), await app.open(path)];
   const write = async (one: Page, text: string) => {
-    await one.getByRole('button', { name: 'Edit' }).click();
+    await openEditor(one);
     await one.getByRole('textbox', { name: /^Instructions/ }).fill(text);
   };
   await write(page, 'Write **five pieces** in March.');
