@@ -1,5 +1,6 @@
 import { randomUUID } from 'node:crypto';
 import { ANNA, BEN, SOCIAL } from '@service/account/seededAccounts';
+import { SEEDED_ROOMS } from '@service/rooms/state';
 import type { Page } from 'playwright-core';
 import { PHONE, type RunningApp, runApp } from './app';
 import { speak } from './speak';
@@ -90,4 +91,17 @@ test('the link of a friend asks first, and leads to the room or to those who are
 
   await ben.goto(`${app.service.international}/web/add/u/${randomUUID()}`);
   await ben.getByText('This link no longer works').waitFor();
+});
+
+test('a friend’s last message stays in the list when many chats are newer', async () => {
+  const page = await app.open('/', { size: PHONE });
+  await page.route(/\/threads\?limit=100$/, async (route) => {
+    const response = await route.fetch();
+    const answer = await response.json();
+    const threads = answer.threads.filter(({ kind }: { kind: string }) => kind !== 'room');
+    await route.fulfill({ response, json: { ...answer, threads, has_more: true } });
+  });
+  await app.dev('room-message', { room: SEEDED_ROOMS.ben, text: 'Seen any herons?' });
+  await page.goto(new URL('/friends', page.url()).href);
+  await button(page, /^Ben.*Seen any herons/).waitFor();
 });

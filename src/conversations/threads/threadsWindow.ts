@@ -1,7 +1,7 @@
 import { THREADS_PAGE } from '@/api/records/threads';
 import { createStore } from '@/lib/store';
 
-const LARGEST_WINDOW = 3000;
+export const LARGEST_WINDOW = 3000;
 
 const rows = createStore({ wanted: THREADS_PAGE, confirmed: 0, growthFailed: false });
 

@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { friendsQuery } from '@/people/friendQueries';
@@ -19,6 +18,7 @@ import { FriendRow, type FriendRowActions, RequestRow } from './FriendRow';
 import { type ContactRow, contactEntries, nameOf, withTitles } from './friendLists';
 import { type FriendActions, useFriendActions } from './useFriendActions';
 import { useFriendMenus } from './useFriendMenus';
+import { useFriendRooms } from './useFriendRooms';
 import { usePeopleSearch } from './usePeopleSearch';
 
 const keyOf = (row: ContactRow) => {
@@ -30,14 +30,14 @@ type FriendsListProps = { ownerId: string; search: string; onBrowse: () => void 
 
 export function FriendsList({ ownerId, search, onBrowse }: FriendsListProps) {
   const { data: lists } = useQuery(friendsQuery(ownerId));
-  const { data: page } = useQuery(threadsQuery);
+  const rooms = useFriendRooms(ownerId, lists?.friends);
   const people = usePeopleSearch(ownerId, search);
   const actions = useFriendActions(ownerId);
   const menus = useFriendMenus(actions);
   const { found } = people;
   const rows = useMemo(
-    () => lists && withTitles(contactEntries(lists, page?.threads ?? [], search, found)),
-    [lists, page, search, found],
+    () => lists && withTitles(contactEntries(lists, rooms, search, found)),
+    [lists, rooms, search, found],
   );
   if (!rows) return null;
   if (!rows.length && !search.trim()) return <NoFriends onBrowse={onBrowse} />;

@@ -1,0 +1,33 @@
+import { queryOptions, useQuery } from '@tanstack/react-query';
+import { useMemo } from 'react';
+import { api } from '@/api/api';
+import type { Friend } from '@/api/endpoints/people/friends';
+import type { ThreadItem } from '@/api/records/threads';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
+import { LARGEST_WINDOW } from '@/conversations/threads/threadsWindow';
+
+const isRoom = ({ kind }: ThreadItem) => kind === 'room';
+
+const allRoomsQuery = (ownerId: string) =>
+  queryOptions({
+    queryKey: ['friends', ownerId, 'rooms'],
+    queryFn: async ({ signal }) =>
+      (await api.getThreads(LARGEST_WINDOW, { ownerId, signal })).threads.filter(isRoom),
+  });
+
+/** The list of chats holds only the newest ones, so rooms that were quiet for long are read separately. */
+export function useFriendRooms(
+  ownerId: string,
+  friends: readonly Friend[] | null | undefined,
+): readonly ThreadItem[] {
+  const { data: page } = useQuery(threadsQuery);
+  const listed = useMemo(() => page?.threads.filter(isRoom) ?? [], [page]);
+  const ids = new Set(listed.map(({ id }) => String(id)));
+  const lacksRooms = friends?.some(({ room_id }) => room_id && !ids.has(room_id)) === true;
+  const { data: all } = useQuery({
+    ...allRoomsQuery(ownerId),
+    enabled: page?.has_more === true && lacksRooms,
+  });
+  // The later ones replace the earlier ones, and the list of chats is the newer answer.
+  return useMemo(() => [...(all ?? []), ...listed], [all, listed]);
+}
