@@ -4,9 +4,7 @@ import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import { useUiLanguage } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
-import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { pageCard } from '@/ui/theme/themeStyles';
 import { RoutineCard } from '../RoutineCard';
 import { routineSurfaces } from '../routineColors';
 import { routinesQuery } from '../routineQueries';
@@ -57,6 +55,7 @@ const RoutineCards = memo(function RoutineCards({
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery(routinesQuery(useUiLanguage()));
   const [askedFor, setAskedFor] = useState('');
   const wanted = ids.split(',');
+  const { ui } = useTheme();
   const find = (id: string) => data?.find((routine) => routine.id.toLowerCase() === id);
   const isMissing = data !== undefined && dataUpdatedAt < shownSince(ids) && !wanted.every(find);
   const asksAgain = isMissing && !isFetching && askedFor !== ids;
@@ -69,20 +68,21 @@ const RoutineCards = memo(function RoutineCards({
   const isToCome = data ? isMissing && (askedFor !== ids || isFetching) : isFetching;
   const rows = wanted.flatMap((id) => {
     const routine = find(id);
-    if (routine) return <RoutineCard key={id} task={routine} onPress={openRoutine} />;
+    if (routine)
+      return <RoutineCard key={id} task={routine} onPress={openRoutine} style={[ui.card, styles.card]} />;
     return isToCome ? <RoutineCardPlaceholder key={id} /> : [];
   });
   return rows.length > 0 && <View style={[styles.stack, style]}>{rows}</View>;
 });
 
 function RoutineCardPlaceholder() {
-  const { colors } = useTheme();
+  const { colors, ui } = useTheme();
   const { chip } = routineSurfaces(colors);
   return (
     <View
       aria-hidden
       importantForAccessibility="no-hide-descendants"
-      style={[styles.toCome, pageCard(colors)]}
+      style={[ui.card, styles.card, styles.toCome]}
     >
       <View style={[styles.title, { backgroundColor: chip }]} />
       <View style={[styles.line, { backgroundColor: chip }]} />
@@ -92,12 +92,12 @@ function RoutineCardPlaceholder() {
 
 const styles = StyleSheet.create({
   stack: { marginTop: 12, gap: 10 },
+  card: { maxWidth: 680, padding: 0 },
   toCome: {
     minHeight: 68,
     justifyContent: 'center',
     gap: 12,
     paddingHorizontal: 16,
-    borderRadius: radius.xl,
   },
   title: { width: '46%', height: 14, borderRadius: 7 },
   line: { width: '62%', height: 10, borderRadius: 5 },
