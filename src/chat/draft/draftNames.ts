@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { type ChatParameters, isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
 import { shownChats } from '@/chat/state/shownChats';
-import { looseDraft, NEW_CHAT_DRAFT, readKeptDraft } from '@/composer/drafts/composerDrafts';
+import { looseDraft, looseTexts, NEW_CHAT_DRAFT, readKeptDraft } from '@/composer/drafts/composerDrafts';
 import { nextId } from '@/conversations/transcript/localIds';
 
 /** Route parameters that fill the composer. */
@@ -29,7 +29,10 @@ export function newDraftAt(userId: string, conversationId: string, parameters: C
   const own = ownDraft(parameters);
   const kept = readKeptDraft(userId, own);
   if (kept && (conversationId === NEW_CHAT || kept.writtenIn === conversationId)) return own;
-  return conversationId === NEW_CHAT && bringsContent(parameters) ? own : NEW_CHAT_DRAFT;
+  if (conversationId === NEW_CHAT) return bringsContent(parameters) ? own : NEW_CHAT_DRAFT;
+  // After Android has ended the app, the chat opens again without its draft key.
+  const left = looseTexts(userId).find(({ draft }) => draft.writtenIn === conversationId);
+  return left ? looseDraft(left.draftKey) : NEW_CHAT_DRAFT;
 }
 
 /** A chat created on this device counts as new until something is sent: an unused one is deleted again. */

@@ -127,6 +127,18 @@ test('who comes back to the new chat that they shared into finds what they share
   ended.close();
 });
 
+test('what was shared beside a begun text is there again when its chat is opened by its id alone', async () => {
+  const begun = app.open('new', { temp: '1' });
+  app.write(begun, { text: 'Begun' });
+  begun.close();
+  const left = app.open('new', { temp: '1', ...shared() });
+  await until(() => left.createdHere.get());
+  left.close();
+  const again = app.open(left.conversationId.get());
+  expect([again.draft.get().text, app.looseTexts()]).toEqual([IDEA, []]);
+  again.close();
+});
+
 test('a request that another screen has left is sent once; refused, it stands in the composer', async () => {
   const chat = app.open('new', { temp: '1', sendNonce: app.stage.stageRequest('Make me an app') });
   await until(() => firstRow(chat) === 'user: Make me an app');
