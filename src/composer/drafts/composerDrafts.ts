@@ -69,6 +69,9 @@ const LOOSE = 'loose-';
 /** For a text without a chat. Its row in the drawer opens a new chat with it. */
 export const looseDraft = (key: string) => LOOSE + key;
 
+/** For what was said into a composer and isn't in its text yet. */
+export const spokenDraft = (place: string) => `${place}:take`;
+
 const drafts = new Map<string, KeptDraft>();
 const looseRows = createStore<ReadonlyMap<string, KeptDraft>>(new Map());
 const restored = createStore(false);

@@ -7,6 +7,7 @@ import {
   keepComposerDraft,
   noteRecording,
   readComposerDraft,
+  spokenDraft,
   useComposerDraftsReady,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
@@ -32,7 +33,7 @@ const changed = createEvent();
 export function useKeptTake(place: string, onWords: (words: string) => void) {
   const { t } = useTranslation();
   const toast = useToast();
-  const name = `${place}:take`;
+  const name = spokenDraft(place);
   const owner = session.getUserId();
   // The stored drafts may be loaded after this composer has opened.
   const isReady = useComposerDraftsReady();

@@ -419,9 +419,14 @@ test.each([403, 404])(
     const drafts: typeof import('@/composer/drafts/composerDrafts') = require('@/composer/drafts/composerDrafts');
     const room = anna.open(SEEDED_ROOMS.ben);
     room.draft.set({ ...room.draft.get(), text: 'Half writ' });
+    const take = { uri: 'said.wav', base: '', release: 'send' } as const;
+    const spoken = { ...room.draft.get(), id: 'said', text: '', take };
+    drafts.keepComposerDraft(room.user.id, `room:${room.id}:take`, spoken);
     await until(() => room.loadFailure.get() !== null);
     expect(room.loadFailure.get()).toBe('gone');
     expect(drafts.looseTexts(room.user.id).map(({ draft }) => draft.text)).toContain('Half writ');
+    const said = drafts.looseTexts(room.user.id).find(({ draftKey }) => draftKey === 'said');
+    expect(said?.draft.take).toEqual({ ...take, release: 'text' });
     room.close();
   },
 );

@@ -3,6 +3,7 @@ import {
   keepComposerDraft,
   keepLoose,
   readComposerDraft,
+  spokenDraft,
 } from '@/composer/drafts/composerDrafts';
 import { type Draft, emptyDraft, isEmpty } from '@/composer/drafts/draft';
 import { randomUuid } from '@/platform/system/random';
@@ -39,11 +40,17 @@ export function forgetSentDraft(room: OpenRoom) {
   else if (draft.id === restoredDraft.id) changeRoomDraft(room, { id: randomUuid() });
 }
 
-/** A room that is gone has no composer: its text gets a row in the drawer. */
+/** A room that is gone has no composer: its text and what was said get rows in the drawer. */
 export function moveDraftOut(room: OpenRoom) {
   const { id, text, files } = room.draft.get();
   keepLoose(room.user.id, { ...emptyDraft(), id, text, files });
   room.draft.set(newDraft());
+  const spokenKey = spokenDraft(keyOf(room.id));
+  const spoken = readComposerDraft(room.user.id, spokenKey);
+  if (!spoken) return;
+  // What was said to a friend isn't sent to the assistant by itself.
+  keepLoose(room.user.id, { ...spoken, take: spoken.take && { ...spoken.take, release: 'text' } });
+  forgetComposerDraft(room.user.id, spokenKey);
 }
 
 /** Stores the draft at every change, and postpones app updates until the draft is sent. */
