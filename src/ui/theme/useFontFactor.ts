@@ -3,7 +3,7 @@ import { useTheme } from './ThemeProvider';
 
 export const useFontFactor = () => (useWindowDimensions().fontScale || 1) * useTheme().fontScale;
 
-/** Window width in points divided by the text size: 390 / 1.3, a common phone with text a third larger. */
-const FEW_WORDS = 300;
+/** Window width in points divided by the text size: a phone of 360 with the app's large text is below it. */
+const FEW_WORDS = 315;
 
 export const useLargeTextLayout = () => useWindowDimensions().width / useFontFactor() < FEW_WORDS;
