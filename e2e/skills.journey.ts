@@ -116,7 +116,7 @@ test('a text that is longer than its field says so', async () => {
 
 test('instructions that could not be saved stay, and are saved later', async () => {
   const page = await app.open('/skill/s-own-newsletter');
-  await page.getByRole('button', { name: 'Edit' }).click();
+  await openEditor(page);
   const instructions = page.getByRole('textbox', { name: /^Instructions/ });
   expect(await instructions.inputValue()).toMatch(/five pieces/);
   await instructions.fill('Write **seven pieces**.');
@@ -140,7 +140,7 @@ test('instructions that could not be saved stay, and are saved later', async () 
 test('a skill that was deleted stays elsewhere only as long as something is written about it', async () => {
   const path = '/skill/s-own-newsletter';
   const [page, other] = [await app.open(path), await app.open(path)];
-  await other.getByRole('button', { name: 'Edit' }).click();
+  await openEditor(other);
   const instructions = other.getByRole('textbox', { name: /^Instructions/ });
   await instructions.fill('Write a poem.');
   await page.getByRole('button', { name: 'Delete skill' }).click();
