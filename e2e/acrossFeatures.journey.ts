@@ -22,7 +22,7 @@ test('an app can still be changed when the chat that made it is deleted under it
   await page.getByText('That chat no longer exists').waitFor();
   await page.getByText('Improve this app').waitFor();
   await button(page, 'Send').click();
-  await page.getByText('Improve Tide table: Make it blue').waitFor();
+  await page.getByText('Improve Tide table: Make it blue').last().waitFor();
   await page.getByText('It has a new heading and another colour now.').waitFor();
 });
 
