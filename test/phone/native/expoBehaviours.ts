@@ -121,6 +121,7 @@ export const expoBehaviours: Readonly<Record<string, Behaviour | null>> = {
     CHANGE_LISTENER_NAME: 'mediaLibraryDidChange',
   },
   ExpoNotificationPermissionsModule: permissions('Permissions'),
+  ExpoNotificationPresenter: { getPresentedNotificationsAsync: async () => [] },
   ExpoImageManipulator: { manipulate },
 
   // Developer tools, and modules of other apps.
