@@ -20,8 +20,8 @@ function CloudHome({ ownerId }: { ownerId: string }) {
   const query = useComputerState(ownerId);
   const { data } = query;
   const openScreen = () => {
-    const task = computerTaskConversationId(data?.cloud, '');
-    pushPage(cloudScreenRoute(task, { asConversation: true }));
+    const taskConversationId = computerTaskConversationId(data?.cloud, '');
+    pushPage(cloudScreenRoute(taskConversationId, { asConversation: true }));
   };
   return (
     <SettingsScreen title={t('computer.cloudComputer')}>
@@ -30,9 +30,9 @@ function CloudHome({ ownerId }: { ownerId: string }) {
         <CloudComputerView
           cloud={data?.cloud}
           ownerId={ownerId}
-          firstPanel={panel === 'privacy' ? 'privacy' : null}
+          initialPanel={panel === 'privacy' ? 'privacy' : null}
           onOpen={openScreen}
-          titled={false}
+          hasTitle={false}
         />
       </ScrollView>
     </SettingsScreen>

@@ -4,16 +4,15 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const STROKE = 1.6;
 const DOT_RADIUS = 4.4;
-/**
- * The status dot and the strike are drawn over slightly larger shapes in the background's colour, which
- * leaves a gap in the outline.
- */
+/** Sizes of the background-coloured shapes behind the dot and the strike. */
 const GAP = { dotRadius: 6.2, strikeWidth: 4.4 };
 
 type GlyphProps = {
   size?: number;
   color: string;
+  /** Adds a green dot. */
   online?: boolean;
+  /** Colour of the background. If given, a gap in this colour surrounds the dot and the strike. */
   knockout?: string;
 };
 
@@ -32,6 +31,7 @@ export function CloudGlyph({ size = 24, color, online = false, knockout }: Glyph
   );
 }
 
+/** `away` strikes the glyph through. */
 export function DeviceGlyph(props: GlyphProps & { away?: boolean }) {
   const { size = 24, color, online = false, away = false, knockout } = props;
   const outline = { stroke: color, strokeWidth: STROKE };

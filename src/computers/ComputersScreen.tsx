@@ -36,19 +36,20 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
   const query = useComputerState(ownerId, POLL_MS);
   const [isEditing, setEditing] = useState(false);
   const [isAdding, setAdding] = useState(false);
-  const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
+  const [computerToRemove, setComputerToRemove] = useState<ComputerToRemove | null>(null);
   const devices = query.data?.devices ?? [];
+  // Once the last computer is removed, there is nothing left to edit.
   if (isEditing && !devices.length) setEditing(false);
-  const isInFront = useIsFocused();
-  useBackCloses(isEditing && isInFront, () => setEditing(false));
+  const isFocused = useIsFocused();
+  useBackCloses(isEditing && isFocused, () => setEditing(false));
 
   const { mine, servers } = groupComputers(devices, i18n.language);
-  const row = (device: LocalDevice) => (
+  const deviceRow = (device: LocalDevice) => (
     <DeviceRow
       key={device.device_id}
       device={device}
       onOpen={isEditing ? undefined : () => pushPage(computerScreenRoute(device))}
-      onRemove={isEditing ? () => setRemoving(device) : undefined}
+      onRemove={isEditing ? () => setComputerToRemove(device) : undefined}
     />
   );
   return (
@@ -76,14 +77,14 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
           <>
             <SettingsLabel>{copy.mineGroup}</SettingsLabel>
             <SettingsGroup>
-              {mine.map(row)}
+              {mine.map(deviceRow)}
               <SettingsRow last icon="add" label={copy.add} onPress={() => setAdding(true)} />
             </SettingsGroup>
             <View style={settingsLayout.inset}>{!query.data && <QueryFeedback query={query} />}</View>
             <SettingsNote>{copy.note}</SettingsNote>
             <SettingsLabel>{copy.serverGroup}</SettingsLabel>
             <SettingsGroup>
-              {servers.map(row)}
+              {servers.map(deviceRow)}
               <SettingsRow
                 last
                 icon="add"
@@ -105,7 +106,11 @@ function ComputersContent({ ownerId }: { ownerId: string }) {
           </>
         )}
       </ScrollView>
-      <RemoveComputerSheet device={removing} ownerId={ownerId} onClose={() => setRemoving(null)} />
+      <RemoveComputerSheet
+        device={computerToRemove}
+        ownerId={ownerId}
+        onClose={() => setComputerToRemove(null)}
+      />
       <UseOnComputerSheet visible={isAdding} onClose={() => setAdding(false)} />
     </SettingsScreen>
   );
@@ -127,7 +132,7 @@ function CloudRow({ onPress }: { onPress?: () => void }) {
   );
 }
 
-function detailOf(device: LocalDevice, copy: ComputersCopy, t: Translate): string {
+function deviceDetail(device: LocalDevice, copy: ComputersCopy, t: Translate): string {
   const { online, last_seen: seconds, platform, device_id } = device;
   if (online) return [copy.online, deviceKind({ device_id, platform }, copy)].filter(Boolean).join(' · ');
   return seconds ? copy.lastOnline(agoLabel(new Date(seconds * 1000), t)) : copy.offline;
@@ -146,7 +151,7 @@ function DeviceRow({ device, onOpen, onRemove }: DeviceRowProps) {
       leading={<DeviceGlyph size={22} color={online ? colors.text : colors.textDim} />}
       label={name}
       labelLines={2}
-      detail={detailOf(device, copy, t)}
+      detail={deviceDetail(device, copy, t)}
       online={online}
       onPress={onOpen}
       trailing={

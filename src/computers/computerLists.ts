@@ -41,8 +41,10 @@ export type ComputerTab = {
   readonly deviceId: string;
 };
 
+/** Route parameters of the computer tab; `tab` is "cloud" or "device". */
 type ShownComputer = { readonly tab?: string; readonly device_id?: string; readonly name?: string };
 
+/** A shown computer that isn't in `devices`, such as one just unlinked, gets a tab, too. */
 export function computerTabs(devices: readonly LocalDevice[], shown: ShownComputer, t: Translate) {
   const deviceId = shown.tab === 'cloud' ? '' : (shown.device_id ?? '');
   const isListed = !deviceId || devices.some((device) => device.device_id === deviceId);
@@ -65,6 +67,7 @@ export const sortedSites = (sites: readonly LoggedInSite[]): LoggedInSite[] =>
 
 const FRESH_MS = 20_000;
 
+/** Whether data loaded at `readAt` is fresh enough to say that a computer is online or offline. */
 export const recentComputerReading = (readAt: number): boolean =>
   readAt > 0 && Date.now() - readAt < FRESH_MS;
 

@@ -9,12 +9,12 @@ import type {
 import { queryClient } from '@/cache/queryClient';
 import { showAnswer } from '@/cache/showAnswer';
 
-const LIST_MS = 15_000;
+const LIST_TIMEOUT_MS = 15_000;
 export const LIST_POLL_MS = 30_000;
 
 export const registeredComputersQuery = queryOptions({
   queryKey: ['local-devices', 'registered'],
-  queryFn: ({ signal }) => api.listLocalDevices(true, { signal, timeoutMs: LIST_MS }),
+  queryFn: ({ signal }) => api.listLocalDevices(true, { signal, timeoutMs: LIST_TIMEOUT_MS }),
   staleTime: 5000,
 });
 
@@ -32,13 +32,13 @@ export const computerStateQuery = (userId: string) =>
   });
 
 /**
- * Updates only the given fields of the cached list. The entry keeps its age, and an empty cache stays empty
- * rather than getting half a list.
+ * Updates only the given fields of the cached answer, which is still refetched when it was due. An empty cache
+ * stays empty rather than getting half an answer.
  */
-export const editRegisteredComputers = (news: Partial<LocalDevicesReply>) => {
+export const editRegisteredComputers = (changedFields: Partial<LocalDevicesReply>) => {
   const { queryKey } = registeredComputersQuery;
   const updatedAt = queryClient.getQueryState(queryKey)?.dataUpdatedAt;
-  queryClient.setQueryData(queryKey, (known) => known && { ...known, ...news }, { updatedAt });
+  queryClient.setQueryData(queryKey, (cached) => cached && { ...cached, ...changedFields }, { updatedAt });
 };
 
 export function editComputers(userId: string, edit: (devices: readonly LocalDevice[]) => LocalDevice[]) {

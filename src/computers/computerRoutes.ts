@@ -14,6 +14,7 @@ export const computerScreenRoute = ({ device_id, name }: ComputerName, conversat
 type CloudScreen = {
   /** The page also follows the chat's running reply. */
   asConversation?: boolean;
+  /** The user takes control of the browser as soon as the page opens. */
   takeover?: boolean;
 };
 
@@ -36,12 +37,13 @@ export function computerFileRoute(path: string): Route {
   return { pathname: '/computer-files', params: { ...(folder && { path: folder }), focus: path } };
 }
 
+/** `panel` "privacy" opens the sheet about privacy at once. */
 export const cloudHomeRoute = (panel = ''): Route => ({
   pathname: '/cloud-computer',
   params: panel ? { panel } : {},
 });
 
-/** Null selects the cloud computer. */
+/** Parameters of the computer tab, which shows one computer at a time. Null selects the cloud computer. */
 export const computerScreenParams = (device: ComputerName | null, conversationId = ''): RouteParams => ({
   tab: device ? 'device' : 'cloud',
   device_id: device?.device_id ?? '',

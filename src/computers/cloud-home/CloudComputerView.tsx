@@ -23,54 +23,57 @@ import { homeStyles } from './homeStyles';
 import { useComputerReset } from './useComputerReset';
 
 /** A no-break space, which keeps the line's height while the text is loading. */
-const UNKNOWN = '\u00a0';
+const BLANK_LINE = '\u00a0';
 
-const USUAL_SLEEP_S = 1800;
+/** Until the computer's own time has loaded, an invisible sentence with this one keeps the room for it. */
+const PLACEHOLDER_SLEEP_S = 1800;
 
 type Panel = 'privacy' | 'reset' | null;
 
 type CloudComputerViewProps = {
+  /** Undefined while loading; null if the server doesn't know the computer's state. */
   cloud: CloudComputer | null | undefined;
   ownerId: string;
-  firstPanel?: Panel;
+  initialPanel?: Panel;
   onOpen: () => void;
-  onUse?: () => void;
-  titled?: boolean;
+  /** Called when the user opens one of the sheets. */
+  onInteract?: () => void;
+  hasTitle?: boolean;
 };
 
 export function CloudComputerView(props: CloudComputerViewProps) {
-  const { cloud, ownerId, firstPanel = null, onOpen, onUse, titled = true } = props;
+  const { cloud, ownerId, initialPanel = null, onOpen, onInteract, hasTitle = true } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [panel, setPanel] = useState<Panel>(firstPanel);
+  const [panel, setPanel] = useState<Panel>(initialPanel);
   const { busy, error, forgetError, reset } = useComputerReset(ownerId);
   const show = (next: Panel) => {
-    onUse?.();
+    onInteract?.();
     forgetError();
     setPanel(next);
   };
-  const agree = async () => {
+  const confirmReset = async () => {
     if (await reset()) setPanel(null);
   };
-  const sleep = sleepText(cloud === undefined ? USUAL_SLEEP_S : cloud?.sleeps_after, t);
+  const sleep = sleepText(cloud === undefined ? PLACEHOLDER_SLEEP_S : cloud?.sleeps_after, t);
   const dim = { color: colors.textDim };
   return (
     <View>
       <ScreenCard cloud={cloud} onOpen={onOpen} />
-      {titled && (
+      {hasTitle && (
         <Text accessibilityRole="header" style={[homeStyles.title, { color: colors.text }]}>
           {t('computer.cloudComputer')}
         </Text>
       )}
-      <Text style={[homeStyles.lead, !titled && homeStyles.leadFirst, dim]}>{t('computer.homeLead')}</Text>
-      <View style={styles.own}>
+      <Text style={[homeStyles.lead, !hasTitle && homeStyles.leadFirst, dim]}>{t('computer.homeLead')}</Text>
+      <View style={styles.privacyLine}>
         <Ionicons name="lock-closed-outline" size={13} color={colors.textDim} />
-        <Text style={[styles.ownText, dim]}>{t('computer.homePrivate')}</Text>
+        <Text style={[styles.privacyText, dim]}>{t('computer.homePrivate')}</Text>
       </View>
-      <Contents cloud={cloud} onPrivacy={() => show('privacy')} />
+      <ContentRows cloud={cloud} onPrivacy={() => show('privacy')} />
       {cloud !== null && <SettingsNote>{t('computer.keptNote')}</SettingsNote>}
       {sleep !== '' && (
-        <View aria-hidden={!cloud} style={!cloud && styles.unseen}>
+        <View aria-hidden={!cloud} style={!cloud && styles.invisible}>
           <SettingsNote style={styles.sleep}>{sleep}</SettingsNote>
         </View>
       )}
@@ -91,7 +94,7 @@ export function CloudComputerView(props: CloudComputerViewProps) {
         message={t('computer.resetMessage')}
         onClose={() => !busy && setPanel(null)}
         actions={[
-          { label: t('computer.reset'), primary: true, disabled: busy, onPress: () => void agree() },
+          { label: t('computer.reset'), primary: true, disabled: busy, onPress: () => void confirmReset() },
           { label: t('common.cancel'), disabled: busy, onPress: () => setPanel(null) },
         ]}
       >
@@ -107,7 +110,7 @@ function ScreenCard({ cloud, onOpen }: Pick<CloudComputerViewProps, 'cloud' | 'o
   const picture = useBrowserThumbnail(cloud != null && cloud.state !== 'off');
   const status = cloudStatus(cloud, t);
   const isAsleep = status?.tone === 'idle';
-  const hint = cloud === undefined ? UNKNOWN : isAsleep ? t('computer.asleepHint') : undefined;
+  const hint = cloud === undefined ? BLANK_LINE : isAsleep ? t('computer.asleepHint') : undefined;
   const { card } = pageSurfaces(colors);
   return (
     <ComputerCard status={status} onOpen={onOpen}>
@@ -134,9 +137,9 @@ function ScreenCard({ cloud, onOpen }: Pick<CloudComputerViewProps, 'cloud' | 'o
   );
 }
 
-type ContentsProps = Pick<CloudComputerViewProps, 'cloud'> & { onPrivacy: () => void };
+type ContentRowsProps = Pick<CloudComputerViewProps, 'cloud'> & { onPrivacy: () => void };
 
-function Contents({ cloud, onPrivacy }: ContentsProps) {
+function ContentRows({ cloud, onPrivacy }: ContentRowsProps) {
   const { t } = useTranslation();
   const { storage, logged_in: sites } = cloud ?? {};
   const countText = (count: number) => {
@@ -179,9 +182,9 @@ function Contents({ cloud, onPrivacy }: ContentsProps) {
 
 const styles = StyleSheet.create({
   fade: { position: 'absolute', left: 0, right: 0, bottom: 0, height: '42%' },
-  own: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 8, marginHorizontal: 8 },
-  ownText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+  privacyLine: { flexDirection: 'row', alignItems: 'center', gap: 6, marginTop: 8, marginHorizontal: 8 },
+  privacyText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
   sleep: { marginTop: 0 },
-  unseen: { opacity: 0 },
+  invisible: { opacity: 0 },
   error: { marginTop: 12, marginHorizontal: 16 },
 });

@@ -26,7 +26,7 @@ export function useComputerReset(ownerId: string) {
       try {
         await api.resetComputer();
         await client.cancelQueries({ queryKey });
-        client.setQueryData(queryKey, (known) => known && { ...known, cloud: { ...known.cloud, ...ASLEEP } });
+        client.setQueryData(queryKey, (state) => state && { ...state, cloud: { ...state.cloud, ...ASLEEP } });
       } finally {
         void client.invalidateQueries({ queryKey });
       }

@@ -13,6 +13,7 @@ const GROUND = {
 };
 const DOT_GRID = 11;
 
+/** An illustration: phone and computer are signed in to the same account, shown as `identity`. */
 export function ReachArt({ identity }: { identity: string }) {
   const { colors } = useTheme();
   const copy = useComputersCopy();
@@ -55,20 +56,21 @@ export function ReachArt({ identity }: { identity: string }) {
 function Ground() {
   const { scheme } = useTheme();
   const { from, to, dot } = GROUND[scheme];
-  const id = `reach${useId().replace(/[^\w-]/g, '')}`;
+  const gradientId = useId();
+  const patternId = useId();
   return (
     <Svg width="100%" height="100%" style={StyleSheet.absoluteFill}>
       <Defs>
-        <LinearGradient id={`${id}a`} x1="0" y1="0" x2="1" y2="1">
+        <LinearGradient id={gradientId} x1="0" y1="0" x2="1" y2="1">
           <Stop offset="0" stopColor={from} />
           <Stop offset="1" stopColor={to} />
         </LinearGradient>
-        <Pattern id={`${id}b`} width={DOT_GRID} height={DOT_GRID} patternUnits="userSpaceOnUse">
+        <Pattern id={patternId} width={DOT_GRID} height={DOT_GRID} patternUnits="userSpaceOnUse">
           <Circle cx={1} cy={1} r={0.7} fill={dot} fillOpacity={0.16} />
         </Pattern>
       </Defs>
-      <Rect width="100%" height="100%" fill={`url(#${id}a)`} />
-      <Rect width="100%" height="100%" fill={`url(#${id}b)`} />
+      <Rect width="100%" height="100%" fill={`url(#${gradientId})`} />
+      <Rect width="100%" height="100%" fill={`url(#${patternId})`} />
     </Svg>
   );
 }

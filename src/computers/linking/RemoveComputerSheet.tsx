@@ -23,16 +23,16 @@ export function RemoveComputerSheet({ device, ownerId, onClose, onRemoved }: Rem
   const copy = useComputersCopy();
   const remove = useRemoveComputer(ownerId);
   const { busy, run } = useOneAtATime();
-  // Keeps the texts while the sheet slides out.
-  const last = useRef(device);
-  if (device) last.current = device;
+  // `device` is already null while the sheet slides out, but its name must still be shown.
+  const lastDevice = useRef(device);
+  if (device) lastDevice.current = device;
 
-  const agree = async () => {
+  const confirmRemoval = async () => {
     if (!device || !(await run(() => remove(device.device_id)))) return;
     onRemoved?.(device.device_id);
     onClose();
   };
-  const name = cutText(last.current?.name || t('computer.myComputer'), LONGEST_NAME);
+  const name = cutText(lastDevice.current?.name || t('computer.myComputer'), LONGEST_NAME);
   return (
     <ConfirmSheet
       visible={device !== null}
@@ -46,7 +46,7 @@ export function RemoveComputerSheet({ device, ownerId, onClose, onRemoved }: Rem
           primary: true,
           destructive: true,
           disabled: busy,
-          onPress: () => void agree(),
+          onPress: () => void confirmRemoval(),
         },
       ]}
     />

@@ -23,6 +23,7 @@ import { ReachArt } from './ReachArt';
 
 type UseOnComputerSheetProps = { visible: boolean; onClose: () => void };
 
+/** Explains how to link a computer: its desktop app signs in to the same account. */
 export function UseOnComputerSheet({ visible, onClose }: UseOnComputerSheetProps) {
   const { colors } = useTheme();
   const copy = useComputersCopy();

@@ -45,10 +45,14 @@ const REFUSED = [403, 404];
 export const isNoLongerShared = (error: unknown): boolean =>
   error instanceof ApiError && REFUSED.includes(error.status);
 
-export const sharedComputerHref = (shared: string, target: SharedComputerTarget): Route =>
+export const sharedComputerHref = (conversationId: string, target: SharedComputerTarget): Route =>
   target.cloud
-    ? { pathname: '/browser', params: { shared } }
+    ? { pathname: '/browser', params: { shared: conversationId } }
     : {
         pathname: '/computer-screen',
-        params: { shared, device_id: target.device.device_id, name: target.device.name ?? '' },
+        params: {
+          shared: conversationId,
+          device_id: target.device.device_id,
+          name: target.device.name ?? '',
+        },
       };

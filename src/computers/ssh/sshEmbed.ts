@@ -14,9 +14,9 @@ export function sshPageAddress(origin: string, deviceId: string): string {
   return `${parseUrl(origin)?.origin ?? origin}${PATH}${query}`;
 }
 
-export function isSshPage(address: string, page: string): boolean {
-  const place = parseUrl(address);
-  return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
+export function isSshPage(address: string, pageAddress: string): boolean {
+  const url = parseUrl(address);
+  return url !== null && url.origin === parseUrl(pageAddress)?.origin && url.pathname === PATH;
 }
 
 export type SshEmbedMessage =

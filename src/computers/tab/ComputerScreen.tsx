@@ -34,7 +34,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const shown = useShownComputer(data);
   const { deviceId, device, label, conversationId } = shown;
   const { isStarting, startTask } = useNewComputerTask(ownerId);
-  const [removing, setRemoving] = useState<ComputerToRemove | null>(null);
+  const [computerToRemove, setComputerToRemove] = useState<ComputerToRemove | null>(null);
 
   const computer = deviceId ? { device_id: deviceId, name: label } : null;
   const online = device && recentComputerReading(dataUpdatedAt) ? device.online === true : null;
@@ -86,21 +86,21 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
             headless={device?.headless ?? false}
             hasTerminal={isSshServer(deviceId)}
             onOpen={() => pushPage(computerScreenRoute(computer, conversationId))}
-            onRemove={device && (() => setRemoving(device))}
+            onRemove={device && (() => setComputerToRemove(device))}
           />
         ) : (
           <CloudComputerView
             cloud={data?.cloud}
             ownerId={ownerId}
-            onUse={shown.stay}
+            onInteract={shown.keepSelection}
             onOpen={() => pushPage(cloudScreenRoute(taskId, { asConversation: true }))}
           />
         )}
       </ScrollView>
       <RemoveComputerSheet
-        device={removing}
+        device={computerToRemove}
         ownerId={ownerId}
-        onClose={() => setRemoving(null)}
+        onClose={() => setComputerToRemove(null)}
         onRemoved={(id) => id === deviceId && shown.showCloud()}
       />
     </SettingsScreen>

@@ -20,6 +20,7 @@ import type { useShownComputer } from './useShownComputer';
 type ComputerSwitcherProps = {
   shown: ReturnType<typeof useShownComputer>;
   devices: readonly LocalDevice[];
+  /** Whether the shown computer is online; null if unknown. */
   online: boolean | null;
   loading: boolean;
   onRetry?: () => void;

@@ -12,8 +12,11 @@ import { useComputersCopy } from '../computersCopy';
 
 type DeviceComputerViewProps = {
   name: string;
+  /** Null if unknown. */
   online: boolean | null;
+  /** Such as "Mac" or "Server"; may be empty. */
   kind: string;
+  /** The computer has no screen. */
   headless: boolean;
   hasTerminal: boolean;
   onOpen: () => void;

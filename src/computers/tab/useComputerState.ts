@@ -5,7 +5,7 @@ import { useViewerVisible } from '../live-frame/useViewerVisible';
 
 const POLL_MS = 5000;
 
-/** Also updates the list that the computer pickers show. */
+/** Polls all computers of the account. Also updates the list that the computer pickers show. */
 export function useComputerState(ownerId: string, pollMs = POLL_MS) {
   const query = useQuery({
     ...computerStateQuery(ownerId),

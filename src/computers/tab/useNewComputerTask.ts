@@ -9,12 +9,16 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { registeredComputersQuery } from '../computerQueries';
 import { type ChosenComputer, tickComputers } from '../run-location/localDeviceSelection';
 
-function allowedWith(known: 'all' | readonly string[] | null | undefined, computer: ChosenComputer | null) {
-  if (known === 'all') return known;
-  return [...new Set([...(known ?? []), ...(computer ? [computer.device_id] : [])])];
+/** Adds the computer to those that new chats may use. */
+function allowComputer(
+  allowed: 'all' | readonly string[] | null | undefined,
+  computer: ChosenComputer | null,
+) {
+  if (allowed === 'all') return allowed;
+  return [...new Set([...(allowed ?? []), ...(computer ? [computer.device_id] : [])])];
 }
 
-/** The chat runs on the given computer; null stands for the cloud computer. */
+/** `startTask` opens a new chat that runs on the given computer; null stands for the cloud computer. */
 export function useNewComputerTask(ownerId: string) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -30,7 +34,7 @@ export function useNewComputerTask(ownerId: string) {
         ]);
         if (!isWanted()) return;
         // The chat saves this choice on the server once it is open.
-        const allowed = allowedWith(account?.allowed, computer);
+        const allowed = allowComputer(account?.allowed, computer);
         tickComputers(id, { allowed, cloud: !computer, chatOnly: true }, computer);
         pushPage({ pathname: '/chat/[id]', params: { id } });
       } catch (failure) {

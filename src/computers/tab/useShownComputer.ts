@@ -8,7 +8,10 @@ import { cloudScreenRoute, computerScreenParams } from '../computerRoutes';
 
 type ShownParams = { tab?: string; device_id?: string; name?: string; conversation_id?: string };
 
-/** The selected computer is kept in the route, so that links and "back" work. */
+/**
+ * The computer that the computer tab shows. It is kept in the route, so that links and "back" work. Without
+ * one in the route, the tab selects the computer that was used last.
+ */
 export function useShownComputer(computers: ComputerState | undefined) {
   const { t, i18n } = useTranslation();
   // `router.setParams` would change the previous page while this page is still opening.
@@ -20,30 +23,32 @@ export function useShownComputer(computers: ComputerState | undefined) {
   const { tabs, deviceId, selected } = computerTabs([...mine, ...servers], params, t);
   const isFocused = useIsFocused();
 
-  const hasChosen = useRef(false);
-  const isOpenChoice = isFocused && !tab && !device_id && computers !== undefined;
+  /** Once the user has touched the page, a list that loads late no longer changes the selection. */
+  const isSelectionFixed = useRef(false);
+  const needsDefault = isFocused && !tab && !device_id && computers !== undefined;
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs once, when the list has loaded
   useEffect(() => {
-    if (!isOpenChoice || hasChosen.current) return;
-    hasChosen.current = true;
-    const first = lastUsedDesktop(devices);
-    if (first) setParams(computerScreenParams(first));
-  }, [isOpenChoice]);
+    if (!needsDefault || isSelectionFixed.current) return;
+    isSelectionFixed.current = true;
+    const desktop = lastUsedDesktop(devices);
+    if (desktop) setParams(computerScreenParams(desktop));
+  }, [needsDefault]);
 
   // With a conversation id, the tab opens the cloud computer's screen for that chat. The id is then cleared,
   // so that "back" doesn't open the screen again.
-  const leadsOn = isFocused && !deviceId && conversationId !== '';
+  const opensChatScreen = isFocused && !deviceId && conversationId !== '';
   useEffect(() => {
-    if (!leadsOn) return;
+    if (!opensChatScreen) return;
     setParams({ conversation_id: '' });
     pushPage(cloudScreenRoute(conversationId, { asConversation: true }));
-  }, [leadsOn, conversationId, setParams]);
+  }, [opensChatScreen, conversationId, setParams]);
 
-  function choose({ key, label, deviceId: chosen }: ComputerTab) {
-    hasChosen.current = true;
+  function choose({ key, label, deviceId: chosenId }: ComputerTab) {
+    isSelectionFixed.current = true;
     if (key === selected && tab) return;
-    const computer = chosen ? { device_id: chosen, name: label } : null;
-    setParams(computerScreenParams(computer, chosen && chosen === deviceId ? conversationId : ''));
+    const computer = chosenId ? { device_id: chosenId, name: label } : null;
+    const isSameDevice = chosenId !== '' && chosenId === deviceId;
+    setParams(computerScreenParams(computer, isSameDevice ? conversationId : ''));
   }
   return {
     tabs,
@@ -53,12 +58,9 @@ export function useShownComputer(computers: ComputerState | undefined) {
     device: devices.find((one) => one.device_id === deviceId),
     conversationId,
     choose,
-    /**
-     * Call when the user interacts with the shown computer, so that a list which loads late doesn't change
-     * the selection.
-     */
-    stay() {
-      hasChosen.current = true;
+    /** Call when the user interacts with the shown computer. */
+    keepSelection() {
+      isSelectionFixed.current = true;
     },
     showCloud: () => setParams(computerScreenParams(null)),
   };

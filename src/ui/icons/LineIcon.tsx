@@ -62,7 +62,7 @@ export const LineIcon = memo(function LineIcon({
 });
 
 function Knockout({ drawing, stroke }: { drawing: LineIconDrawing; stroke: Stroke }) {
-  const maskId = `li${useId().replace(/[^\w-]/g, '')}`;
+  const maskId = useId();
   const base = knockoutBase(drawing);
   return (
     <>
