@@ -8,8 +8,9 @@ import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { SCENARIO_MARKS, type Scenario, scenarioCopy } from './at-menu/scenarioModes';
+import { SCENARIO_ICONS, type Scenario, scenarioCopy } from './at-menu/scenarioModes';
 
+/** `skills` and `connectors` consist of a title and a hint. */
 const COPY = {
   en: {
     skills: ['Skills', 'PPT, Excel, posters'],
@@ -28,6 +29,7 @@ const COPY = {
   },
 };
 
+/** From this width on, all cards are in one row. */
 const WIDE = 700;
 
 type WelcomeShowcaseProps = {
@@ -35,6 +37,7 @@ type WelcomeShowcaseProps = {
   onMoreSkills?: () => void;
   onMoreConnectors?: () => void;
   activeScenario?: Scenario | null;
+  /** Without hints, for small screens. */
   tight?: boolean;
   /**
    * `onMeasure` and `onMeasureTight` receive the heights of the normal and the tight layout, so that the chat
@@ -72,10 +75,10 @@ export function WelcomeShowcase({
   const { width } = useWindowDimensions();
   useScaleChange(mainland, onScaleChange);
 
-  const text = ([title = '', hint = '']: readonly string[]) => ({ title, hint });
+  const titleAndHint = ([title = '', hint = '']: readonly string[]) => ({ title, hint });
   const scenario = (key: Scenario) => ({
     key,
-    ...SCENARIO_MARKS[key],
+    ...SCENARIO_ICONS[key],
     title: scenarioCopy(key, language)?.label ?? '',
     hint: scenarioCopy(key, language)?.hint ?? '',
     onPress: () => onPick({ scenario: key }),
@@ -88,25 +91,28 @@ export function WelcomeShowcase({
       key: 'skills',
       icon: 'flash-outline',
       color: '#F59E0B',
-      ...text(copy.skills),
+      ...titleAndHint(copy.skills),
       onPress: onMoreSkills,
     },
     {
       key: 'connectors',
       icon: 'extension-puzzle-outline',
       color: '#3B82F6',
-      ...text(copy.connectors),
+      ...titleAndHint(copy.connectors),
       ...(mainland && { hint: copy.mainlandConnectors }),
       onPress: onMoreConnectors,
     },
   ];
-  const shown = cards.filter(({ onPress }) => onPress);
+  const shownCards = cards.filter(({ onPress }) => onPress);
   const perRow = width >= WIDE ? 4 : 2;
-  const rows = [shown.slice(0, perRow), shown.slice(perRow)].filter((row) => row.length);
-  const report = tight ? onMeasureTight : onMeasure;
+  const rows = [shownCards.slice(0, perRow), shownCards.slice(perRow)].filter((row) => row.length);
+  const onHeight = tight ? onMeasureTight : onMeasure;
 
   return (
-    <View style={styles.grid} onLayout={({ nativeEvent }) => report?.(Math.round(nativeEvent.layout.height))}>
+    <View
+      style={styles.grid}
+      onLayout={({ nativeEvent }) => onHeight?.(Math.round(nativeEvent.layout.height))}
+    >
       {rows.map((row) => (
         <View key={row[0]?.key} style={styles.row}>
           {row.map(({ key, ...card }) => (
@@ -128,7 +134,7 @@ function ShowcaseCard({
   tight,
 }: Omit<Card, 'key'> & { tight: boolean }) {
   const { colors, scheme } = useTheme();
-  const ground = active
+  const cardColors = active
     ? {
         backgroundColor: colors.selectedSub + (scheme === 'dark' ? '26' : '14'),
         borderColor: colors.selectedSub,
@@ -138,13 +144,13 @@ function ShowcaseCard({
     <Touchable
       accessibilityState={active === undefined ? undefined : { selected: active }}
       onPress={onPress}
-      style={[styles.card, tight ? styles.tight : styles.full, ground]}
+      style={[styles.card, tight ? styles.tight : styles.full, cardColors]}
     >
       <Ionicons name={icon} size={tight ? 19 : 21} color={color} />
       <Text
         numberOfLines={1}
         adjustsFontSizeToFit={tight}
-        style={[styles.title, !tight && styles.below, { color: colors.text }]}
+        style={[styles.title, !tight && styles.titleBelowIcon, { color: colors.text }]}
       >
         {title}
       </Text>
@@ -162,10 +168,10 @@ function useScaleChange(mainland: boolean, onScaleChange?: () => void) {
   const { fontScale } = useTheme();
   const language = useUiLanguage();
   const scale = [systemScale * fontScale, width, language, mainland ? 'cn' : ''].join(':');
-  const drawn = useRef(scale);
+  const measuredScale = useRef(scale);
   useEffect(() => {
-    if (drawn.current === scale) return;
-    drawn.current = scale;
+    if (measuredScale.current === scale) return;
+    measuredScale.current = scale;
     onScaleChange?.();
   });
 }
@@ -185,6 +191,6 @@ const styles = StyleSheet.create({
     paddingVertical: 11 - BORDER,
   },
   title: { flexShrink: 1, fontSize: 15, lineHeight: 20, fontWeight: '500' },
-  below: { marginTop: 8 },
+  titleBelowIcon: { marginTop: 8 },
   hint: { marginTop: 1, fontSize: 12.5, lineHeight: 17 },
 });

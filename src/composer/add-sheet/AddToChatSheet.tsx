@@ -34,6 +34,7 @@ type AddToChatSheetProps = Omit<LibraryChoice, 'maxSelected'> & {
   onVoiceCall?: () => void;
   onVideoCall?: () => void;
   onSkills?: () => void;
+  /** The name of the chosen skill. */
   skillLabel?: string | null;
   onConnectors?: () => void;
   connectorsCount?: number;
@@ -54,43 +55,51 @@ export function AddToChatSheet({
   onAllPhotos,
   onFiles,
   onTeach,
-  ...rest
+  selectedIds,
+  selectedCount,
+  onAdd,
+  onRemove,
+  onLimit,
+  onError,
+  ...actions
 }: AddToChatSheetProps) {
   const { t } = useTranslation();
   const copy = useCopy(ADD_SHEET_COPY);
   const { colors, scheme } = useTheme();
   const frame = useSheetFrame();
-  const { away, goAway } = useHiddenDuringPicker({ visible, onClose, onError: rest.onError });
+  const { isPickerOpen, openPicker } = useHiddenDuringPicker({ visible, onClose, onError });
   const [isTeaching, setTeaching] = useState(false);
   useEffect(() => {
     if (visible) setTeaching(false);
   }, [visible]);
   useBackCloses(visible && isTeaching, () => setTeaching(false));
-  const { selectedIds, selectedCount, onAdd, onRemove, onLimit, onError } = rest;
 
-  const big = (icon: IconName, label: string, action: PickerAction) => (
+  const renderPickerButton = (icon: IconName, label: string, action: PickerAction) => (
     <Touchable
       accessibilityLabel={label}
-      onPress={() => void goAway(action)}
-      style={[styles.big, { backgroundColor: scheme === 'light' ? colors.surfaceAlt : colors.surfaceHi }]}
+      onPress={() => void openPicker(action)}
+      style={[
+        styles.pickerButton,
+        { backgroundColor: scheme === 'light' ? colors.surfaceAlt : colors.surfaceHi },
+      ]}
     >
       <Ionicons name={icon} size={24} color={colors.text} />
-      <Text numberOfLines={1} style={[styles.bigLabel, { color: colors.text }]}>
+      <Text numberOfLines={1} style={[styles.pickerLabel, { color: colors.text }]}>
         {label}
       </Text>
     </Touchable>
   );
 
-  const card = {
-    visible: visible && !away,
+  const cardProps = {
+    visible: visible && !isPickerOpen,
     onClose,
     frame,
     style: [styles.card, scheme === 'light' && { backgroundColor: colors.bg }],
   };
   if (onTeach && isTeaching) {
     return (
-      <DialogCard {...card}>
-        <View style={styles.teachHead}>
+      <DialogCard {...cardProps}>
+        <View style={styles.teachHeader}>
           <IconButton name="chevron-back" label={t('common.back')} onPress={() => setTeaching(false)} />
           <Text accessibilityRole="header" style={[styles.teachTitle, { color: colors.text }]}>
             {t('teachTask.title')}
@@ -103,7 +112,7 @@ export function AddToChatSheet({
     );
   }
   return (
-    <DialogCard {...card}>
+    <DialogCard {...cardProps}>
       <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
         {copy.title}
       </Text>
@@ -113,18 +122,18 @@ export function AddToChatSheet({
         style={styles.scroller}
         contentContainerStyle={styles.content}
       >
-        <View style={styles.bigRow}>
-          {big('camera-outline', copy.camera, onCamera)}
-          {big('image-outline', copy.photos, onAllPhotos)}
-          {big('document-outline', copy.files, onFiles)}
+        <View style={styles.pickerRow}>
+          {renderPickerButton('camera-outline', copy.camera, onCamera)}
+          {renderPickerButton('image-outline', copy.photos, onAllPhotos)}
+          {renderPickerButton('document-outline', copy.files, onFiles)}
         </View>
         <ComposerMediaGrid
           {...{ selectedIds, selectedCount, maxSelected, includeVideos, onAdd, onRemove, onLimit, onError }}
         />
         <View>
-          <OtherWays {...rest} onClose={onClose} />
+          <ActionRows {...actions} onClose={onClose} />
           {onTeach && (
-            <WayRow
+            <ActionRow
               icon="hand-left-outline"
               label={t('teachTask.title')}
               hint={copy.teachHint}
@@ -144,7 +153,7 @@ export function AddToChatSheet({
   );
 }
 
-type OtherWaysProps = Pick<
+type ActionRowsProps = Pick<
   AddToChatSheetProps,
   | 'onClose'
   | 'onVoiceCall'
@@ -156,7 +165,7 @@ type OtherWaysProps = Pick<
   | 'onGift'
 >;
 
-function OtherWays({
+function ActionRows({
   onClose,
   onVoiceCall,
   onVideoCall,
@@ -165,9 +174,9 @@ function OtherWays({
   onConnectors,
   connectorsCount = 0,
   onGift,
-}: OtherWaysProps) {
+}: ActionRowsProps) {
   const { call, video, skills, connectors } = useCopy(ADD_SHEET_COPY);
-  const rows: (Omit<WayRowProps, 'onPress'> & { onPress?: () => void })[] = [
+  const rows: (Omit<ActionRowProps, 'onPress'> & { onPress?: () => void })[] = [
     { icon: 'call-outline', ...call, onPress: onVoiceCall },
     { icon: 'videocam-outline', ...video, onPress: onVideoCall },
     { icon: 'flash-outline', ...skills, value: skillLabel ?? '', onPress: onSkills },
@@ -179,12 +188,12 @@ function OtherWays({
     },
     { icon: 'gift-outline', label: onGift?.label ?? '', onPress: onGift?.onPress },
   ];
-  const offered = rows.flatMap(({ onPress, ...row }) => (onPress ? [{ ...row, onPress }] : []));
-  if (!offered.length) return null;
+  const availableRows = rows.flatMap(({ onPress, ...row }) => (onPress ? [{ ...row, onPress }] : []));
+  if (!availableRows.length) return null;
   return (
     <View>
-      {offered.map(({ onPress, ...row }) => (
-        <WayRow
+      {availableRows.map(({ onPress, ...row }) => (
+        <ActionRow
           key={row.icon}
           {...row}
           onPress={() => {
@@ -197,28 +206,28 @@ function OtherWays({
   );
 }
 
-type WayRowProps = { icon: IconName; label: string; hint?: string; value?: string; onPress: () => void };
+type ActionRowProps = { icon: IconName; label: string; hint?: string; value?: string; onPress: () => void };
 
-function WayRow({ icon, label, hint, value, onPress }: WayRowProps) {
+function ActionRow({ icon, label, hint, value, onPress }: ActionRowProps) {
   const { colors } = useTheme();
   return (
     <Touchable
       onPress={onPress}
-      style={({ pressed }) => [styles.way, pressed && { backgroundColor: colors.surfaceAlt }]}
+      style={({ pressed }) => [styles.action, pressed && { backgroundColor: colors.surfaceAlt }]}
     >
       <Ionicons name={icon} size={22} color={colors.text} />
-      <View style={styles.wayTexts}>
-        <Text numberOfLines={1} style={[styles.wayLabel, { color: colors.text }]}>
+      <View style={styles.actionTexts}>
+        <Text numberOfLines={1} style={[styles.actionLabel, { color: colors.text }]}>
           {label}
         </Text>
         {!!hint && (
-          <Text numberOfLines={2} style={[styles.wayHint, { color: colors.textDim }]}>
+          <Text numberOfLines={2} style={[styles.actionHint, { color: colors.textDim }]}>
             {hint}
           </Text>
         )}
       </View>
       {!!value && (
-        <Text numberOfLines={1} style={[styles.wayValue, { color: colors.textDim }]}>
+        <Text numberOfLines={1} style={[styles.actionValue, { color: colors.textDim }]}>
           {value}
         </Text>
       )}
@@ -231,7 +240,7 @@ const styles = StyleSheet.create({
   // No padding at the sides, so that the row of photos reaches the edges of the sheet.
   card: { paddingTop: 18, paddingHorizontal: 0, paddingBottom: 0, overflow: 'hidden' },
   title: { paddingBottom: 14, fontSize: 17, lineHeight: 23, fontWeight: '600', textAlign: 'center' },
-  teachHead: {
+  teachHeader: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: space.sm,
@@ -242,8 +251,8 @@ const styles = StyleSheet.create({
   teachForm: { paddingHorizontal: space.lg, paddingBottom: space.lg },
   scroller: { flexGrow: 0, flexShrink: 1 },
   content: { gap: space.md, paddingBottom: space.md },
-  bigRow: { flexDirection: 'row', gap: space.sm, paddingHorizontal: space.lg },
-  big: {
+  pickerRow: { flexDirection: 'row', gap: space.sm, paddingHorizontal: space.lg },
+  pickerButton: {
     flex: 1,
     minWidth: 0,
     minHeight: 84,
@@ -253,8 +262,8 @@ const styles = StyleSheet.create({
     paddingHorizontal: 6,
     borderRadius: radius.lg,
   },
-  bigLabel: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
-  way: {
+  pickerLabel: { fontSize: 14, lineHeight: 18, fontWeight: '500' },
+  action: {
     minHeight: 60,
     flexDirection: 'row',
     alignItems: 'center',
@@ -262,9 +271,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.lg,
     outlineOffset: -2,
   },
-  wayTexts: { flex: 1, minWidth: 0, paddingVertical: 9 },
-  wayLabel: { fontSize: 16, lineHeight: 22 },
-  wayHint: { fontSize: 14, lineHeight: 20 },
-  wayValue: { maxWidth: '36%', fontSize: 14 },
+  actionTexts: { flex: 1, minWidth: 0, paddingVertical: 9 },
+  actionLabel: { fontSize: 16, lineHeight: 22 },
+  actionHint: { fontSize: 14, lineHeight: 20 },
+  actionValue: { maxWidth: '36%', fontSize: 14 },
   done: { width: 'auto', minHeight: 48, marginHorizontal: space.lg, marginBottom: space.md },
 });

@@ -16,8 +16,9 @@ import { loadMore, refreshStrip, useStrip, useStripAccess } from './libraryStrip
 
 type ComposerMediaGridProps = LibraryChoice & {
   includeVideos: boolean;
-  /** A grid asks for access to the photos at once, a row only after a tap. */
+  /** A grid asks for access to the listProps at once, a row only after a tap. */
   layout?: 'row' | 'grid';
+  /** Shown before the first photo of a row. */
   leading?: ReactElement;
 };
 
@@ -25,7 +26,7 @@ export function ComposerMediaGrid({
   includeVideos,
   layout = 'row',
   leading,
-  ...choice
+  ...selection
 }: ComposerMediaGridProps) {
   const isGrid = layout === 'grid';
   const kind = includeVideos ? 'all' : 'photo';
@@ -38,9 +39,9 @@ export function ComposerMediaGrid({
     });
   }, [kind, isGrid]);
 
-  const photos = { ...choice, items, onEnd: () => void loadMore(kind) };
+  const listProps = { ...selection, items, onEndReached: () => void loadMore(kind) };
   if (items.length)
-    return isGrid ? <LibraryGrid {...photos} /> : <LibraryTiles {...photos} leading={leading} />;
+    return isGrid ? <LibraryGrid {...listProps} /> : <LibraryTiles {...listProps} leading={leading} />;
   if (!access) return null;
   if (loading) return isGrid ? <LateSpinner after={200} /> : <StripSkeleton />;
   if (access.granted || isGrid || !OFFERS_LIBRARY_ACCESS) return null;
@@ -49,7 +50,7 @@ export function ComposerMediaGrid({
       canAsk={access.canAsk}
       onPress={() => {
         if (access.canAsk) void refreshStrip(kind, { ask: true });
-        else openAppSettings().catch(choice.onError);
+        else openAppSettings().catch(selection.onError);
       }}
     />
   );

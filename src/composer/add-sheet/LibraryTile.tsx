@@ -13,15 +13,15 @@ import { MediaThumbnail } from './MediaThumbnail';
 type LibraryTileProps = {
   item: LibraryItem;
   size: number;
-  /** The position among the selected photos, starting at 1; 0 if not selected. */
-  place: number;
+  /** 1 for the photo that was selected first; 0 if not selected. */
+  selectionNumber: number;
   busy: boolean;
   onPress: () => void;
 };
 
-export function LibraryTile({ item, size, place, busy, onPress }: LibraryTileProps) {
+export function LibraryTile({ item, size, selectionNumber, busy, onPress }: LibraryTileProps) {
   const { colors } = useTheme();
-  const selected = place > 0;
+  const selected = selectionNumber > 0;
   return (
     <Touchable
       accessibilityLabel={shownFileName(item.name)}
@@ -31,21 +31,21 @@ export function LibraryTile({ item, size, place, busy, onPress }: LibraryTilePro
     >
       <MediaThumbnail item={item} size={size} />
       {item.kind === 'video' && (
-        <View style={styles.length}>
+        <View style={styles.duration}>
           <Ionicons name="play" size={9} color="#fff" />
-          <Text style={styles.lengthText}>{clockTime(Math.round(item.durationSec))}</Text>
+          <Text style={styles.durationText}>{clockTime(Math.round(item.durationSec))}</Text>
         </View>
       )}
       {selected && <View style={[StyleSheet.absoluteFill, styles.ring, { borderColor: colors.selected }]} />}
-      <View style={[styles.mark, selected && { backgroundColor: colors.selected }]}>
+      <View style={[styles.numberBadge, selected && { backgroundColor: colors.selected }]}>
         {selected && (
-          <Text allowFontScaling={false} style={[styles.place, { color: colors.bg }]}>
-            {place}
+          <Text allowFontScaling={false} style={[styles.selectionNumber, { color: colors.bg }]}>
+            {selectionNumber}
           </Text>
         )}
       </View>
       {busy && (
-        <View style={[StyleSheet.absoluteFill, styles.veil]}>
+        <View style={[StyleSheet.absoluteFill, styles.busyOverlay]}>
           <Spinner color="#fff" />
         </View>
       )}
@@ -53,10 +53,10 @@ export function LibraryTile({ item, size, place, busy, onPress }: LibraryTilePro
   );
 }
 
-const MARK = 22;
+const BADGE_SIZE = 22;
 const styles = StyleSheet.create({
   tile: { borderRadius: radius.lg, overflow: 'hidden', outlineOffset: -2 },
-  length: {
+  duration: {
     position: 'absolute',
     left: 6,
     bottom: 6,
@@ -67,7 +67,7 @@ const styles = StyleSheet.create({
     borderRadius: 6,
     backgroundColor: 'rgba(0,0,0,0.55)',
   },
-  lengthText: {
+  durationText: {
     fontSize: 11,
     lineHeight: 16,
     fontWeight: '600',
@@ -75,22 +75,22 @@ const styles = StyleSheet.create({
     fontVariant: ['tabular-nums'],
   },
   ring: { borderWidth: 3, borderRadius: radius.lg },
-  mark: {
+  numberBadge: {
     position: 'absolute',
     top: 6,
     right: 6,
-    minWidth: MARK,
-    height: MARK,
+    minWidth: BADGE_SIZE,
+    height: BADGE_SIZE,
     paddingHorizontal: 3,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: MARK / 2,
+    borderRadius: BADGE_SIZE / 2,
     borderWidth: 1.5,
     borderColor: '#fff',
     backgroundColor: 'rgba(0,0,0,0.28)',
   },
-  place: { fontSize: 12, lineHeight: 15, fontWeight: '600' },
-  veil: {
+  selectionNumber: { fontSize: 12, lineHeight: 15, fontWeight: '600' },
+  busyOverlay: {
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: 'rgba(0,0,0,0.4)',

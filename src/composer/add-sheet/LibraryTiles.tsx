@@ -1,6 +1,7 @@
 import type { ReactElement } from 'react';
 import { FlatList, StyleSheet, useWindowDimensions, View } from 'react-native';
 import type { PickedFile } from '@/files/pickedFile';
+import { clamp } from '@/lib/clamp';
 import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { radius, space } from '@/ui/theme/scales';
@@ -8,8 +9,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { LibraryTile } from './LibraryTile';
 import { pickedFile } from './libraryItemFile';
 
-const TILE = 112;
-const AT_ONCE = 8;
+const TILE_SIZE = 112;
+const TILES_PER_BATCH = 8;
 const PLACEHOLDERS = 6;
 
 export type LibraryChoice = {
@@ -22,29 +23,29 @@ export type LibraryChoice = {
   onError: () => void;
 };
 
-const placeInRow = (_: unknown, index: number) => {
-  const length = TILE + space.sm;
+const rowItemLayout = (_: unknown, index: number) => {
+  const length = TILE_SIZE + space.sm;
   return { length, offset: length * index, index };
 };
 
 type LibraryTilesProps = LibraryChoice & {
   items: readonly LibraryItem[];
-  onEnd?: () => void;
+  onEndReached?: () => void;
   leading?: ReactElement;
 };
 
-export function LibraryTiles({ items, onEnd, leading, ...choice }: LibraryTilesProps) {
+export function LibraryTiles({ items, onEndReached, leading, ...selection }: LibraryTilesProps) {
   return (
     <FlatList
       horizontal
       testID="recent photos"
-      {...useTiles(items, TILE, choice)}
+      {...useTileList(items, TILE_SIZE, selection)}
       ListHeaderComponent={leading}
-      getItemLayout={leading ? undefined : placeInRow}
-      onEndReached={onEnd}
+      getItemLayout={leading ? undefined : rowItemLayout}
+      onEndReached={onEndReached}
       onEndReachedThreshold={0.6}
-      initialNumToRender={AT_ONCE}
-      maxToRenderPerBatch={AT_ONCE}
+      initialNumToRender={TILES_PER_BATCH}
+      maxToRenderPerBatch={TILES_PER_BATCH}
       windowSize={5}
       removeClippedSubviews={false}
       showsHorizontalScrollIndicator={false}
@@ -55,31 +56,33 @@ export function LibraryTiles({ items, onEnd, leading, ...choice }: LibraryTilesP
   );
 }
 
-const COLUMNS = 4;
-const ROWS_AT_ONCE = 3;
+const GRID_COLUMNS = 4;
+const GRID_ROWS_PER_BATCH = 3;
+const MIN_GRID_HEIGHT = 168;
+const MAX_GRID_HEIGHT = 282;
 
-export function LibraryGrid({ items, onEnd, ...choice }: Omit<LibraryTilesProps, 'leading'>) {
+export function LibraryGrid({ items, onEndReached, ...selection }: Omit<LibraryTilesProps, 'leading'>) {
   const { width, height } = useWindowDimensions();
-  const room = Math.max(0, width - 2 * space.lg) - (COLUMNS - 1) * space.sm;
+  const tilesWidth = Math.max(0, width - 2 * space.lg) - (GRID_COLUMNS - 1) * space.sm;
   return (
     <FlatList
-      {...useTiles(items, Math.floor(room / COLUMNS), choice)}
-      numColumns={COLUMNS}
-      onEndReached={onEnd}
+      {...useTileList(items, Math.floor(tilesWidth / GRID_COLUMNS), selection)}
+      numColumns={GRID_COLUMNS}
+      onEndReached={onEndReached}
       onEndReachedThreshold={0.6}
-      initialNumToRender={ROWS_AT_ONCE}
-      maxToRenderPerBatch={ROWS_AT_ONCE}
+      initialNumToRender={GRID_ROWS_PER_BATCH}
+      maxToRenderPerBatch={GRID_ROWS_PER_BATCH}
       keyboardShouldPersistTaps="handled"
-      style={{ flexGrow: 0, height: Math.max(168, Math.min(282, 0.34 * height)) }}
+      style={{ flexGrow: 0, height: clamp(0.34 * height, MIN_GRID_HEIGHT, MAX_GRID_HEIGHT) }}
       columnWrapperStyle={styles.row}
       contentContainerStyle={styles.grid}
     />
   );
 }
 
-function useTiles(items: readonly LibraryItem[], size: number, choice: LibraryChoice) {
-  const { selectedIds } = choice;
-  const { fetching, choose } = useLibraryChoice(choice);
+function useTileList(items: readonly LibraryItem[], size: number, selection: LibraryChoice) {
+  const { selectedIds } = selection;
+  const { copyingId, toggle } = useTileSelection(selection);
   return {
     data: items,
     keyExtractor: ({ id }: LibraryItem) => id,
@@ -87,21 +90,24 @@ function useTiles(items: readonly LibraryItem[], size: number, choice: LibraryCh
       <LibraryTile
         item={item}
         size={size}
-        place={selectedIds.indexOf(item.id) + 1}
-        busy={item.id === fetching}
-        onPress={() => void choose(item)}
+        selectionNumber={selectedIds.indexOf(item.id) + 1}
+        busy={item.id === copyingId}
+        onPress={() => void toggle(item)}
       />
     ),
-    extraData: [selectedIds, fetching],
+    extraData: [selectedIds, copyingId],
   };
 }
 
-/** Photos are copied one at a time, because they may have to be downloaded from a cloud first. */
-function useLibraryChoice(choice: LibraryChoice) {
-  const { running: fetching, run } = useOneAtATime<string>();
+/**
+ * Adds or removes a photo by tap. Photos are copied one at a time, because they may have to be downloaded from a
+ * cloud first.
+ */
+function useTileSelection(selection: LibraryChoice) {
+  const { running: copyingId, run } = useOneAtATime<string>();
 
-  async function choose(item: LibraryItem) {
-    const { selectedIds, selectedCount, maxSelected, onAdd, onRemove, onLimit, onError } = choice;
+  async function toggle(item: LibraryItem) {
+    const { selectedIds, selectedCount, maxSelected, onAdd, onRemove, onLimit, onError } = selection;
     if (selectedIds.includes(item.id)) return onRemove(item.id);
     if (selectedCount >= maxSelected) return onLimit();
     await run(async () => {
@@ -109,7 +115,7 @@ function useLibraryChoice(choice: LibraryChoice) {
       if (file) onAdd(file);
     }, item.id).catch(onError);
   }
-  return { fetching, choose };
+  return { copyingId, toggle };
 }
 
 export function StripSkeleton() {
@@ -121,17 +127,17 @@ export function StripSkeleton() {
       importantForAccessibility="no-hide-descendants"
       style={[styles.strip, styles.row]}
     >
-      {Array.from({ length: PLACEHOLDERS }, (_, place) => (
-        // biome-ignore lint/suspicious/noArrayIndexKey: they are all the same.
-        <View key={place} style={[styles.placeholder, { backgroundColor: colors.surfaceAlt }]} />
+      {Array.from({ length: PLACEHOLDERS }, (_, index) => (
+        // biome-ignore lint/suspicious/noArrayIndexKey: placeholders are all the same.
+        <View key={index} style={[styles.placeholder, { backgroundColor: colors.surfaceAlt }]} />
       ))}
     </View>
   );
 }
 
 const styles = StyleSheet.create({
-  strip: { flexGrow: 0, height: TILE, overflow: 'hidden' },
+  strip: { flexGrow: 0, height: TILE_SIZE, overflow: 'hidden' },
   row: { flexDirection: 'row', gap: space.sm, paddingHorizontal: space.lg },
   grid: { gap: space.sm },
-  placeholder: { width: TILE, height: TILE, borderRadius: radius.lg },
+  placeholder: { width: TILE_SIZE, height: TILE_SIZE, borderRadius: radius.lg },
 });

@@ -12,7 +12,7 @@ const VIDEO_MIMES: ReadonlyMap<string, string> = new Map([
 const videoMime = (name: string) =>
   VIDEO_MIMES.get(name.slice(name.lastIndexOf('.') + 1).toLowerCase()) ?? 'video/mp4';
 
-/** Null if the video is too large; the user is told. */
+/** Null if the item is a video that is too large; the user then sees a message. */
 export async function pickedFile(item: LibraryItem): Promise<PickedFile | null> {
   const { uri, name } = item;
   const size = uri.startsWith('file://') ? await sizeOnDisk(uri) : undefined;

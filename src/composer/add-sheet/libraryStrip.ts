@@ -10,6 +10,7 @@ import {
 
 const PAGE_SIZE = 60;
 
+/** `all` includes videos. */
 type StripKind = 'all' | 'photo';
 
 type Strip = { items: readonly LibraryItem[]; cursor?: string; hasNext: boolean; loading: boolean };
@@ -34,10 +35,9 @@ export const useStripAccess = (): LibraryAccess | null => access.use();
 export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promise<void> {
   const kinds = KINDS[kind];
   try {
-    const known = await readLibraryAccess(kinds);
-    // Android also says that it can't ask any more after the user has merely closed the dialog, so this asks
-    // anyway.
-    const next = ask && !known.granted ? await askForLibrary(kinds) : known;
+    const current = await readLibraryAccess(kinds);
+    // Asks even if `canAsk` is false: Android also says so after the user has merely closed the dialog.
+    const next = ask && !current.granted ? await askForLibrary(kinds) : current;
     access.set(next);
     if (next.granted) await load(kind);
     else strips[kind].set(EMPTY);
@@ -52,16 +52,17 @@ export async function loadMore(kind: StripKind): Promise<void> {
   if (hasNext) await load(kind, cursor);
 }
 
+/** `after` is the cursor of the last page. Without it, the strip starts again. */
 async function load(kind: StripKind, after?: string) {
   const strip = strips[kind];
   if (strip.get().loading) return;
   strip.set({ ...strip.get(), loading: true });
   try {
     const { items, cursor, hasNext } = await readLibraryPage(KINDS[kind], PAGE_SIZE, after);
-    const held = after ? strip.get().items : [];
-    const ids = new Set(held.map(({ id }) => id));
+    const shownItems = after ? strip.get().items : [];
+    const ids = new Set(shownItems.map(({ id }) => id));
     strip.set({
-      items: [...held, ...items.filter(({ id }) => !ids.has(id))],
+      items: [...shownItems, ...items.filter(({ id }) => !ids.has(id))],
       cursor,
       hasNext,
       loading: false,

@@ -10,36 +10,36 @@ type Sheet = { visible: boolean; onClose: () => void; onError: () => void };
  */
 export function useHiddenDuringPicker(sheet: Sheet) {
   const { visible } = sheet;
-  const [away, setAway] = useState(false);
-  const running = useRef<object | null>(null);
-  const newest = useRef(sheet);
+  const [isPickerOpen, setPickerOpen] = useState(false);
+  const openedPicker = useRef<object | null>(null);
+  const latestSheet = useRef(sheet);
   useLayoutEffect(() => {
-    newest.current = sheet;
+    latestSheet.current = sheet;
   });
 
   useEffect(() => {
-    if (!visible) setAway(false);
+    if (!visible) setPickerOpen(false);
     return () => {
-      running.current = null;
+      openedPicker.current = null;
     };
   }, [visible]);
 
-  const goAway = useCallback(async (action: PickerAction) => {
-    if (running.current) return;
-    const mine = {};
-    running.current = mine;
-    setAway(true);
+  const openPicker = useCallback(async (action: PickerAction) => {
+    if (openedPicker.current) return;
+    const thisPicker = {};
+    openedPicker.current = thisPicker;
+    setPickerOpen(true);
     let picked: unknown;
     try {
       picked = await action();
     } catch {
-      if (running.current === mine) newest.current.onError();
+      if (openedPicker.current === thisPicker) latestSheet.current.onError();
     }
-    if (running.current !== mine) return;
-    running.current = null;
-    if (picked !== false) newest.current.onClose();
-    setAway(false);
+    if (openedPicker.current !== thisPicker) return;
+    openedPicker.current = null;
+    if (picked !== false) latestSheet.current.onClose();
+    setPickerOpen(false);
   }, []);
 
-  return { away, goAway };
+  return { isPickerOpen, openPicker };
 }

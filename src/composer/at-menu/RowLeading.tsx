@@ -5,7 +5,7 @@ import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import type { ThemeColors } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AtMenuItem } from './atMenu';
-import { SCENARIO_MARKS } from './scenarioModes';
+import { SCENARIO_ICONS } from './scenarioModes';
 
 const SIZE = 22;
 const RADIUS = 6;
@@ -20,7 +20,7 @@ function markOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeC
     return item.picker === 'connectors'
       ? { icon: 'extension-puzzle-outline', color: '#3B82F6', ground }
       : { icon: 'flash-outline', color: '#F59E0B', ground };
-  const mark = SCENARIO_MARKS[item.scenario];
+  const mark = SCENARIO_ICONS[item.scenario];
   return { ...mark, ground: mark.color + (colors.scheme === 'dark' ? '2E' : '1A') };
 }
 

@@ -5,7 +5,7 @@ import type { IconName } from '@/ui/icons/Ionicons';
 export const SCENARIO_MODES = ['image', 'video'] as const;
 export type Scenario = (typeof SCENARIO_MODES)[number];
 
-export const SCENARIO_MARKS = {
+export const SCENARIO_ICONS = {
   image: { icon: 'image-outline', color: '#8B5CF6' },
   video: { icon: 'videocam-outline', color: '#EC4899' },
 } as const satisfies Record<Scenario, { icon: IconName; color: string }>;

@@ -36,12 +36,12 @@ export function ComposerDictationBar({
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const recording = phase === 'recording';
-  const stop = useRef<View>(null);
+  const stopButton = useRef<View>(null);
   useEffect(() => {
     if (!recording) return;
     announceRecordingStart();
     // The button that started the dictation is hidden now, so the keyboard focus moves to this one.
-    if (Platform.OS === 'web') stop.current?.focus();
+    if (Platform.OS === 'web') stopButton.current?.focus();
   }, [recording]);
   return (
     <View style={styles.dictationBar} pointerEvents="box-none">
@@ -58,7 +58,7 @@ export function ComposerDictationBar({
         )}
       </View>
       <RoundButton
-        ref={stop}
+        ref={stopButton}
         label={labels.stop}
         onPress={onStop}
         disabled={stopDisabled}

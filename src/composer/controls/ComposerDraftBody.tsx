@@ -1,43 +1,39 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Animated, Easing, Platform, type StyleProp, StyleSheet, type ViewStyle } from 'react-native';
 import { COMPOSER_MIN_HEIGHT } from '@/composer/input/composerHeight';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 
 const FOLD_MS = 180;
-const FOLDED = COMPOSER_MIN_HEIGHT;
 
 type ComposerDraftBodyProps = { hidden: boolean; style?: StyleProp<ViewStyle>; children: ReactNode };
 
+/** Folds down to the height of a single line while `hidden`, for instance while the composer records speech. */
 export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBodyProps) {
   const reducedMotion = useReducedMotion();
-  const [height] = useState(() => new Animated.Value(FOLDED));
-  const [clipping, setClipping] = useState(hidden);
-  const clips = useRef(hidden);
-  const natural = useRef(0);
-  const acted = useRef(hidden);
-  const calm = useRef(reducedMotion);
-  calm.current = reducedMotion;
+  const [height] = useState(() => new Animated.Value(COMPOSER_MIN_HEIGHT));
+  /** While folded or animated, the body has the animated height instead of its natural one. */
+  const [usesAnimatedHeight, setUsesAnimatedHeight] = useState(hidden);
+  const naturalHeight = useRef(COMPOSER_MIN_HEIGHT);
+  const wasHidden = useRef(hidden);
 
-  useEffect(() => {
-    if (acted.current === hidden) return;
-    acted.current = hidden;
-    const full = Math.max(FOLDED, natural.current);
-    const clip = (on: boolean) => {
-      clips.current = on;
-      setClipping(on);
-    };
+  const animate = useEffectEvent(() => {
     // If the direction changes during the animation, the animation continues from the current height.
-    if (hidden && !clips.current) height.setValue(full);
-    clip(true);
+    if (!usesAnimatedHeight) height.setValue(naturalHeight.current);
+    setUsesAnimatedHeight(true);
     Animated.timing(height, {
-      toValue: hidden ? FOLDED : full,
-      duration: calm.current ? 0 : FOLD_MS,
+      toValue: hidden ? COMPOSER_MIN_HEIGHT : naturalHeight.current,
+      duration: reducedMotion ? 0 : FOLD_MS,
       easing: Easing.out(Easing.cubic),
       useNativeDriver: false,
     }).start(({ finished }) => {
-      if (finished && !hidden) clip(false);
+      if (finished && !hidden) setUsesAnimatedHeight(false);
     });
-  }, [hidden, height]);
+  });
+  useEffect(() => {
+    if (hidden === wasHidden.current) return;
+    wasHidden.current = hidden;
+    animate();
+  }, [hidden]);
 
   return (
     <Animated.View
@@ -46,20 +42,26 @@ export function ComposerDraftBody({ hidden, style, children }: ComposerDraftBody
       importantForAccessibility={hidden ? 'no-hide-descendants' : 'auto'}
       pointerEvents={hidden ? 'none' : 'auto'}
       onLayout={({ nativeEvent }) => {
-        if (!clipping && !hidden) natural.current = nativeEvent.layout.height;
+        if (!usesAnimatedHeight && !hidden)
+          naturalHeight.current = Math.max(COMPOSER_MIN_HEIGHT, nativeEvent.layout.height);
       }}
-      style={[styles.body, style, hidden && styles.hidden, clipping && [styles.clipped, { height }]]}
+      style={[
+        styles.body,
+        style,
+        hidden && styles.hidden,
+        usesAnimatedHeight && [styles.clipped, { height }],
+      ]}
     >
       {children}
     </Animated.View>
   );
 }
 
-// Keeps the Tab key from reaching the hidden controls in browsers.
-const outOfReach = Platform.OS === 'web' && { visibility: 'hidden' };
+// In browsers, the Tab key would otherwise reach the hidden controls.
+const unreachableByTab = Platform.OS === 'web' && { visibility: 'hidden' };
 
 const styles = StyleSheet.create({
   body: { flexShrink: 1 },
-  hidden: { opacity: 0, ...outOfReach },
+  hidden: { opacity: 0, ...unreachableByTab },
   clipped: { overflow: 'hidden' },
 });

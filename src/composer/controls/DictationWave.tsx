@@ -10,7 +10,7 @@ import Animated, {
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { BAR_STEP, BAR_WIDTH, startWave, waveBars, withLevels } from './waveHistory';
+import { BAR_STEP, BAR_WIDTH, startWave, waveBars, withNewLevel } from './waveHistory';
 
 /** Pass a new array for each new level, newest last. */
 export function DictationWave({ levels }: { levels: readonly number[] }) {
@@ -19,26 +19,26 @@ export function DictationWave({ levels }: { levels: readonly number[] }) {
   const reducedMotion = useReducedMotion();
   const [width, setWidth] = useState(0);
   const [history, setHistory] = useState(() => startWave(levels));
-  if (levels !== history.seen) setHistory(withLevels(history, levels, Date.now()));
+  if (levels !== history.lastInput) setHistory(withNewLevel(history, levels, Date.now()));
 
-  const { count, step } = history;
+  const { count, stepMs } = history;
   const shift = useSharedValue(0);
   // Each new level moves the whole strip, which is cheaper than moving each bar.
   useEffect(() => {
     const target = -count * BAR_STEP;
     shift.set(
-      reducedMotion || !count ? target : withTiming(target, { duration: step, easing: Easing.linear }),
+      reducedMotion || !count ? target : withTiming(target, { duration: stepMs, easing: Easing.linear }),
     );
-  }, [count, step, reducedMotion, shift]);
+  }, [count, stepMs, reducedMotion, shift]);
   useEffect(() => () => cancelAnimation(shift), [shift]);
-  const moved = useAnimatedStyle(() => ({ transform: [{ translateX: shift.get() }] }));
+  const shiftStyle = useAnimatedStyle(() => ({ transform: [{ translateX: shift.get() }] }));
 
   return (
     <View
       style={styles.dictationWave}
       onLayout={({ nativeEvent }) => setWidth(Math.round(nativeEvent.layout.width))}
     >
-      <Animated.View style={[styles.dictationStrip, moved]}>
+      <Animated.View style={[styles.dictationStrip, shiftStyle]}>
         {waveBars(history, width).map(({ sample, loud, ...bar }) => (
           <View
             key={sample}

@@ -15,21 +15,26 @@ import type { Scheme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ULTRA_COLORS } from './ultraColors';
 
-const RIM = 1.5;
-const CREST_RIM = 3;
-const IGNITES_FOR_MS = 1500;
+/** How wide the coloured ring is, and how wide it is where the light passes. */
+const RING_WIDTH = 1.5;
+const LIGHT_RING_WIDTH = 3;
+/** An effort that was chosen longer ago doesn't start the light, for instance on a screen that opens later. */
+const MAX_IGNITE_AGE_MS = 1500;
 const SWEEP_DELAY_MS = 420;
 const SWEEP_MS = 1300;
 
-const CREST_STOPS = [0, 0.28, 0.5, 0.72, 1] as const;
-const crestOf = (rgb: string) =>
+const LIGHT_STOPS = [0, 0.28, 0.5, 0.72, 1] as const;
+/** A gradient that is brightest in the middle. `rgb`: "124,58,217". */
+const lightColors = (rgb: string) =>
   [`rgba(${rgb},0)`, `rgba(${rgb},0.45)`, `rgba(${rgb},0.9)`, `rgba(${rgb},0.45)`, `rgba(${rgb},0)`] as const;
-const CREST = { light: crestOf('124,58,217'), dark: crestOf('255,255,255') };
+const LIGHT_COLORS = { light: lightColors('124,58,217'), dark: lightColors('255,255,255') };
 
 type UltraComposerRingProps = {
-  /** When the highest effort was chosen; 0: never. Each new value makes a light run around the card once. */
+  /** When the highest effort was chosen, in milliseconds; 0: never. Each new value makes a light cross the ring. */
   ignite: number;
+  /** The colour of the card. */
   background?: string;
+  /** How far the ring reaches over the edges of the card, in points. */
   outset?: number;
   radius?: number;
 };
@@ -39,20 +44,20 @@ export function UltraComposerRing({ ignite, background, outset = 0, radius = 20 
   const { colors, scheme } = useTheme();
   const [width, setWidth] = useState(0);
   const sweep = useSweep(ignite);
-  const crest = Math.max(72, 0.3 * width);
+  const lightWidth = Math.max(72, 0.3 * width);
   const end = Math.max(width, 1);
-  const moved = useAnimatedStyle(() => ({
-    transform: [{ translateX: interpolate(sweep.travel.get(), [0, 1], [-crest, end]) }],
+  const lightPosition = useAnimatedStyle(() => ({
+    transform: [{ translateX: interpolate(sweep.progress.get(), [0, 1], [-lightWidth, end]) }],
   }));
 
-  const ground = background ?? (scheme === 'dark' ? colors.surface : colors.bg);
-  const inside = (rim: number) => ({
-    top: rim,
-    right: rim,
-    bottom: rim,
-    left: rim,
-    borderRadius: radius - rim,
-    backgroundColor: ground,
+  /** Covers everything except for a ring of this width. */
+  const coverInside = (ringWidth: number) => ({
+    top: ringWidth,
+    right: ringWidth,
+    bottom: ringWidth,
+    left: ringWidth,
+    borderRadius: radius - ringWidth,
+    backgroundColor: background ?? (scheme === 'dark' ? colors.surface : colors.bg),
   });
   const { blue, violet, magenta } = ULTRA_COLORS[scheme];
   return (
@@ -73,58 +78,59 @@ export function UltraComposerRing({ ignite, background, outset = 0, radius = 20 
         end={[1, 1]}
         style={StyleSheet.absoluteFill}
       />
-      <View style={[styles.layer, inside(RIM)]} />
-      {sweep.runs && width > 0 && (
+      <View style={[styles.cover, coverInside(RING_WIDTH)]} />
+      {sweep.isRunning && width > 0 && (
         <>
-          <Animated.View style={[styles.crest, { width: crest }, moved]}>
+          <Animated.View style={[styles.light, { width: lightWidth }, lightPosition]}>
             <LinearGradient
-              colors={CREST[scheme]}
-              locations={CREST_STOPS}
+              colors={LIGHT_COLORS[scheme]}
+              locations={LIGHT_STOPS}
               start={[0, 0]}
               end={[1, 0]}
               style={styles.fill}
             />
           </Animated.View>
-          <View style={[styles.layer, inside(CREST_RIM)]} />
+          <View style={[styles.cover, coverInside(LIGHT_RING_WIDTH)]} />
         </>
       )}
     </View>
   );
 }
 
-/** Only recent changes start the light, so that a screen that is opened later stays calm. */
+/** Moves the light across the ring once for each new `ignite`. `progress` goes from 0 to 1. */
 function useSweep(ignite: number) {
-  const [runs, setRuns] = useState(false);
-  const travel = useSharedValue(0);
+  const [isRunning, setRunning] = useState(false);
+  const progress = useSharedValue(0);
   useEffect(() => {
-    if (!ignite || Date.now() - ignite > IGNITES_FOR_MS) return;
-    let over = false;
-    let end: ReturnType<typeof setTimeout> | undefined;
-    const run = (reduced: boolean) => {
-      if (over || reduced) return;
-      travel.set(0);
-      setRuns(true);
+    if (!ignite || Date.now() - ignite > MAX_IGNITE_AGE_MS) return;
+    let cancelled = false;
+    let endTimer: ReturnType<typeof setTimeout> | undefined;
+    const start = (reducedMotion: boolean) => {
+      if (cancelled || reducedMotion) return;
+      progress.set(0);
+      setRunning(true);
       const timing = { duration: SWEEP_MS, easing: Easing.inOut(Easing.cubic) };
-      travel.set(withDelay(SWEEP_DELAY_MS, withTiming(1, timing)));
-      end = setTimeout(() => setRuns(false), SWEEP_DELAY_MS + SWEEP_MS);
+      progress.set(withDelay(SWEEP_DELAY_MS, withTiming(1, timing)));
+      endTimer = setTimeout(() => setRunning(false), SWEEP_DELAY_MS + SWEEP_MS);
     };
-    isMotionReduced().then(run, () => {});
+    isMotionReduced().then(start, () => {});
     return () => {
-      over = true;
-      clearTimeout(end);
-      cancelAnimation(travel);
-      setRuns(false);
+      cancelled = true;
+      clearTimeout(endTimer);
+      cancelAnimation(progress);
+      setRunning(false);
     };
-  }, [ignite, travel]);
-  return { runs, travel };
+  }, [ignite, progress]);
+  return { isRunning, progress };
 }
 
+/** For the card around the ring, whose own border is then invisible. */
 export const ultraCardStyle = (_scheme: Scheme) => styles.card;
 
 const styles = StyleSheet.create({
   ring: { position: 'absolute', overflow: 'hidden' },
-  layer: { position: 'absolute' },
-  crest: { position: 'absolute', top: 0, bottom: 0, left: 0 },
+  cover: { position: 'absolute' },
+  light: { position: 'absolute', top: 0, bottom: 0, left: 0 },
   fill: { flex: 1 },
   card: { borderColor: 'transparent' },
 });

@@ -1,8 +1,8 @@
-import { startWave, waveBars, withLevels } from './waveHistory';
+import { startWave, waveBars, withNewLevel } from './waveHistory';
 
 const waveOf = (levels: readonly number[], apartMs = 100) =>
   levels.reduce(
-    (history, level, index) => withLevels(history, [level], 1000 + index * apartMs),
+    (history, level, index) => withNewLevel(history, [level], 1000 + index * apartMs),
     startWave([0.9]),
   );
 
@@ -32,10 +32,10 @@ test('bars fill the width, newest first, and end at the right edge once the stri
 
 test('the pace follows the levels, within bounds', () => {
   const first = waveOf([1]);
-  expect(first.step).toBe(100);
-  expect(withLevels(first, [0], first.at + 10).step).toBe(85);
-  expect(withLevels(first, [0], first.at + 5000).step).toBe(137.5);
-  expect(withLevels(first, first.seen, first.at + 10)).toBe(first);
+  expect(first.stepMs).toBe(100);
+  expect(withNewLevel(first, [0], first.updatedAt + 10).stepMs).toBe(85);
+  expect(withNewLevel(first, [0], first.updatedAt + 5000).stepMs).toBe(137.5);
+  expect(withNewLevel(first, first.lastInput, first.updatedAt + 10)).toBe(first);
 });
 
 test('a long take keeps the newest 240 levels', () => {

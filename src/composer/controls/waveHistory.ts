@@ -1,45 +1,49 @@
 import { clamp } from '@/lib/clamp';
 
-const MAX_KEPT = 240;
+const MAX_LEVELS = 240;
 export const BAR_STEP = 5;
 export const BAR_WIDTH = 2;
 const WAVE_HEIGHT = 28;
 const LOUD_FROM = 0.2;
-const STEP_MS = { first: 100, least: 40, most: 250 };
+const STEP_MS = { first: 100, min: 40, max: 250 };
 
 type WaveHistory = {
   /** The array that was added last. Adding the same array again has no effect. */
-  readonly seen: readonly number[];
+  readonly lastInput: readonly number[];
   /** Newest last. */
-  readonly kept: readonly number[];
+  readonly levels: readonly number[];
+  /** How many levels there have been, including those that are no longer in `levels`. */
   readonly count: number;
-  readonly at: number;
-  readonly step: number;
+  /** When the last level was added; 0 before the first. */
+  readonly updatedAt: number;
+  /** The average time between two levels. */
+  readonly stepMs: number;
 };
 
 export const startWave = (levels: readonly number[]): WaveHistory => ({
-  seen: levels,
-  kept: [],
+  lastInput: levels,
+  levels: [],
   count: 0,
-  at: 0,
-  step: STEP_MS.first,
+  updatedAt: 0,
+  stepMs: STEP_MS.first,
 });
 
-export function withLevels(history: WaveHistory, levels: readonly number[], now: number): WaveHistory {
-  if (levels === history.seen) return history;
-  const { kept, count, at, step } = history;
-  const gap = clamp(now - at, STEP_MS.least, STEP_MS.most);
+/** Adds the last level of `input`. */
+export function withNewLevel(history: WaveHistory, input: readonly number[], now: number): WaveHistory {
+  if (input === history.lastInput) return history;
+  const { levels, count, updatedAt, stepMs } = history;
+  const gapMs = clamp(now - updatedAt, STEP_MS.min, STEP_MS.max);
   return {
-    seen: levels,
-    kept: [...kept, levels.at(-1) ?? 0].slice(-MAX_KEPT),
+    lastInput: input,
+    levels: [...levels, input.at(-1) ?? 0].slice(-MAX_LEVELS),
     count: count + 1,
-    at: now,
-    step: at ? step + (gap - step) / 4 : step,
+    updatedAt: now,
+    stepMs: updatedAt ? stepMs + (gapMs - stepMs) / 4 : stepMs,
   };
 }
 
 type WaveBar = {
-  /** Stays the same while the bar moves, so that it can be a key. */
+  /** The number of the level. It stays the same while the bar moves, so that it can be a key. */
   sample: number;
   left: number;
   top: number;
@@ -48,21 +52,23 @@ type WaveBar = {
   opacity: number;
 };
 
+/** 2 for silence, otherwise an even number from 4 to 24. */
 const heightOf = (level: number) =>
   level < LOUD_FROM ? 2 : 4 + 2 * Math.round(((Math.min(1, level) - LOUD_FROM) / (1 - LOUD_FROM)) * 10);
 
+/** Bars fade in at the right and fade out at the left. `age` is 0 for the newest bar. */
 function opacityOf(age: number, bars: number): number {
   if (age < 2) return age ? 0.75 : 0.5;
   return Math.min(1, (bars - age) / 5);
 }
 
 /** Positions are on a strip that moves left by `BAR_STEP` for each new level. */
-export function waveBars({ kept, count }: WaveHistory, width: number): WaveBar[] {
+export function waveBars({ levels, count }: WaveHistory, width: number): WaveBar[] {
   if (!width) return [];
   const bars = Math.ceil(width / BAR_STEP) + 2;
   return Array.from({ length: bars }, (_, age) => {
     const sample = count - 1 - age;
-    const level = sample < 0 ? 0 : (kept.at(-1 - age) ?? 0);
+    const level = sample < 0 ? 0 : (levels.at(-1 - age) ?? 0);
     const height = heightOf(level);
     return {
       sample,

@@ -1,16 +1,9 @@
 import { StyleSheet } from 'react-native';
 import { ULTRA_COLORS } from '@/composer/controls/ultraColors';
 import type { ChatEffort } from '@/conversations/models/modelCatalogue';
-import { copyLang } from '@/i18n/languages';
-import { useUiLanguage } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { MODEL_PICKER_COPY } from './modelPickerCopy';
-
-export function useModelPickerCopy() {
-  const language = copyLang(useUiLanguage());
-  return { language, copy: MODEL_PICKER_COPY[language] };
-}
+import { useModelPickerCopy } from './modelPickerCopy';
 
 export function EffortName({ effort }: { effort: ChatEffort }) {
   const { colors, scheme } = useTheme();

@@ -9,13 +9,15 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { EffortName, useModelPickerCopy } from './EffortName';
+import { EffortName } from './EffortName';
 import { EffortSlider } from './EffortSlider';
+import { useModelPickerCopy } from './modelPickerCopy';
 
 type EffortPageProps = {
   current: ChatModelEntry;
   effort: ChatEffort;
   onCommit: (effort: ChatEffort) => void;
+  /** Goes back to the list of models. */
   onModels: () => void;
 };
 

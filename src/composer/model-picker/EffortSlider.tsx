@@ -7,8 +7,8 @@ import { selectionAsync } from '@/platform/screen/haptics';
 import { adjustable } from '@/ui/controls/adjustable';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { createEffortSlide, type EffortChoice, placeOf } from './effortSlide';
-import { EDGE, stopCentre, TRACK_HEIGHT } from './effortStops';
+import { createEffortSlide, type EffortChoice, indexOfEffort } from './effortSlide';
+import { stopCentre, TRACK_HEIGHT, TRACK_INSET } from './effortStops';
 
 type EffortSliderProps = EffortChoice<ChatEffort> & {
   labels: Readonly<Record<ChatEffort, string>>;
@@ -23,50 +23,50 @@ const DOT = 6;
 export function EffortSlider(props: EffortSliderProps) {
   const { values, value, labels, label, hint } = props;
   const { colors, scheme } = useTheme();
-  const [shown, setShown] = useState(() => placeOf(props));
+  const [shownIndex, setShown] = useState(() => indexOfEffort(props));
   const [width, setWidth] = useState(0);
 
-  const newest = useRef<EffortChoice<ChatEffort>>(props);
+  const newestProps = useRef<EffortChoice<ChatEffort>>(props);
   useLayoutEffect(() => {
-    newest.current = props;
+    newestProps.current = props;
   });
-  const [{ slide, touch }] = useState(() => {
-    const made = createEffortSlide(() => newest.current, {
+  const [{ slide, panHandlers }] = useState(() => {
+    const newSlide = createEffortSlide(() => newestProps.current, {
       show: setShown,
       tick: () => void selectionAsync(),
     });
     const responder = PanResponder.create({
-      onStartShouldSetPanResponder: made.canTake,
-      onPanResponderGrant: ({ nativeEvent }) => made.press(nativeEvent.locationX),
-      onPanResponderMove: (_, { dx }) => made.move(dx),
-      onPanResponderRelease: (_, { dx }) => made.release(dx),
-      onPanResponderTerminate: made.revert,
+      onStartShouldSetPanResponder: newSlide.acceptsTouch,
+      onPanResponderGrant: ({ nativeEvent }) => newSlide.press(nativeEvent.locationX),
+      onPanResponderMove: (_, { dx }) => newSlide.move(dx),
+      onPanResponderRelease: (_, { dx }) => newSlide.release(dx),
+      onPanResponderTerminate: newSlide.cancelDrag,
       onPanResponderTerminationRequest: () => true,
     });
-    return { slide: made, touch: responder.panHandlers };
+    return { slide: newSlide, panHandlers: responder.panHandlers };
   });
-  useEffect(() => slide.follow({ values, value }), [slide, values, value]);
+  useEffect(() => slide.setChoice({ values, value }), [slide, values, value]);
 
-  const effort = values[shown] ?? value;
+  const effort = values[shownIndex] ?? value;
   const isUltra = effort === 'ultra';
   const centre = (index: number) => stopCentre(index, values.length, width);
   const { blue, violet, magenta } = ULTRA_COLORS[scheme];
 
   return (
     <View
-      {...touch}
+      {...panHandlers}
       {...adjustable(slide.step)}
       accessibilityLabel={label}
       accessibilityHint={hint}
       aria-valuemin={1}
       aria-valuemax={values.length}
-      aria-valuenow={shown + 1}
+      aria-valuenow={shownIndex + 1}
       aria-valuetext={labels[effort]}
       onLayout={({ nativeEvent }) => {
         slide.resize(nativeEvent.layout.width);
         setWidth(nativeEvent.layout.width);
       }}
-      style={styles.touch}
+      style={styles.touchArea}
     >
       <View pointerEvents="none" style={[styles.track, { backgroundColor: colors.surfaceAlt }]}>
         {width > 0 && (
@@ -74,7 +74,10 @@ export function EffortSlider(props: EffortSliderProps) {
             <View
               style={[
                 styles.fill,
-                { width: centre(shown) + EDGE, backgroundColor: isUltra ? undefined : colors.ink },
+                {
+                  width: centre(shownIndex) + TRACK_INSET,
+                  backgroundColor: isUltra ? undefined : colors.ink,
+                },
               ]}
             >
               {isUltra && (
@@ -87,19 +90,21 @@ export function EffortSlider(props: EffortSliderProps) {
               )}
             </View>
             {!isUltra &&
-              values.map((one, index) => (
+              values.map((stop, index) => (
                 <View
-                  key={one}
+                  key={stop}
                   style={[
                     styles.dot,
                     {
                       left: centre(index) - DOT / 2,
-                      backgroundColor: index <= shown ? colors.bg : colors.menuSecondary,
+                      backgroundColor: index <= shownIndex ? colors.bg : colors.menuSecondary,
                     },
                   ]}
                 />
               ))}
-            <View style={[styles.thumb, { left: centre(shown) - THUMB / 2, backgroundColor: colors.bg }]} />
+            <View
+              style={[styles.thumb, { left: centre(shownIndex) - THUMB / 2, backgroundColor: colors.bg }]}
+            />
           </>
         )}
       </View>
@@ -108,7 +113,7 @@ export function EffortSlider(props: EffortSliderProps) {
 }
 
 const styles = StyleSheet.create({
-  touch: { width: '100%', height: 60, justifyContent: 'center', borderRadius: radius.md },
+  touchArea: { width: '100%', height: 60, justifyContent: 'center', borderRadius: radius.md },
   track: { height: TRACK_HEIGHT, borderRadius: radius.md, overflow: 'hidden' },
   fill: { position: 'absolute', left: 0, top: 0, bottom: 0, borderRadius: radius.md, overflow: 'hidden' },
   dot: {

@@ -8,7 +8,8 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { EffortName, useModelPickerCopy } from './EffortName';
+import { EffortName } from './EffortName';
+import { useModelPickerCopy } from './modelPickerCopy';
 
 type ModelButtonProps = {
   current: ChatModelEntry;

@@ -14,6 +14,7 @@ type ModelPickerProps = {
   onModeChange: (model: string, effort: ChatEffort) => void;
   /** Returns true if the host will ask for confirmation. The picker then closes first. */
   confirmsChange?: (model: string, effort: ChatEffort) => boolean;
+  /** Starts the composer's animation for the highest effort. */
   onIgnite?: () => void;
   compact?: boolean;
 };
@@ -28,15 +29,16 @@ export function ModelPicker({
 }: ModelPickerProps) {
   const offer = useModelOffer();
   const [page, setPage] = useState<'closed' | 'models' | 'effort'>('closed');
-  const ignites = useRef(false);
+  /** True if the highest effort was just chosen: `onIgnite` is then called when the sheet closes. */
+  const ignitesOnClose = useRef(false);
   const current = chatModel(model);
   const effort = chatEffort(reasoningEffort, current.value);
   const open = page !== 'closed';
 
   const close = () => {
     setPage('closed');
-    if (!ignites.current) return;
-    ignites.current = false;
+    if (!ignitesOnClose.current) return;
+    ignitesOnClose.current = false;
     onIgnite?.();
   };
 
@@ -49,7 +51,7 @@ export function ModelPicker({
 
   const commitEffort = (next: ChatEffort) => {
     if (next === effort) return;
-    ignites.current = next === 'ultra';
+    ignitesOnClose.current = next === 'ultra';
     if (confirmsChange?.(current.value, next)) close();
     onModeChange(current.value, next);
   };
@@ -64,7 +66,7 @@ export function ModelPicker({
         onPress={() => {
           if (open) return close();
           keyboard.makeRoom();
-          ignites.current = false;
+          ignitesOnClose.current = false;
           setPage('models');
         }}
       />

@@ -13,16 +13,16 @@ type ModelRowButtonProps = { row: ModelRow; checked: boolean; first: boolean; on
 export function ModelRowButton({ row, checked, first, onPress }: ModelRowButtonProps) {
   const { colors } = useTheme();
   const color = checked ? colors.selected : colors.text;
-  const second = { color: checked ? colors.selectedSub : colors.menuSecondary };
+  const secondaryColor = { color: checked ? colors.selectedSub : colors.menuSecondary };
   return (
     <Touchable
       accessibilityRole="radio"
       accessibilityState={{ checked }}
-      accessibilityLabel={row.spoken}
+      accessibilityLabel={row.accessibilityLabel}
       onPress={onPress}
       style={({ pressed }) => [
         styles.row,
-        !first && [styles.line, { borderTopColor: colors.border }],
+        !first && [styles.separator, { borderTopColor: colors.border }],
         pressed && { backgroundColor: colors.surfaceAlt },
       ]}
     >
@@ -32,13 +32,13 @@ export function ModelRowButton({ row, checked, first, onPress }: ModelRowButtonP
           <Text numberOfLines={1} style={[styles.name, { color }]}>
             {row.name}
           </Text>
-          <Text numberOfLines={1} style={[styles.tag, second]}>
+          <Text numberOfLines={1} style={[styles.tag, secondaryColor]}>
             {row.tag}
           </Text>
         </View>
-        {row.price !== '' && <Text style={[styles.price, second]}>{row.price}</Text>}
+        {row.price !== '' && <Text style={[styles.price, secondaryColor]}>{row.price}</Text>}
       </View>
-      <View style={styles.mark}>
+      <View style={styles.checkmark}>
         {checked && <Ionicons name="checkmark" size={18} color={colors.selectedSub} />}
       </View>
     </Touchable>
@@ -55,7 +55,7 @@ const styles = StyleSheet.create({
     paddingRight: 10,
     outlineOffset: -2,
   },
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  separator: { borderTopWidth: StyleSheet.hairlineWidth },
   // With a large font, the price moves below the name.
   texts: {
     flex: 1,
@@ -70,5 +70,5 @@ const styles = StyleSheet.create({
   name: { flexShrink: 1, fontSize: 16 },
   tag: { flexShrink: 1000, minWidth: 0, fontSize: 13 },
   price: { fontSize: 13, fontVariant: ['tabular-nums'] },
-  mark: { width: 20, alignItems: 'flex-end' },
+  checkmark: { width: 20, alignItems: 'flex-end' },
 });

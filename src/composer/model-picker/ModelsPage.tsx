@@ -9,8 +9,9 @@ import { useCardList } from '@/ui/sheets/useCardList';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { EffortName, useModelPickerCopy } from './EffortName';
+import { EffortName } from './EffortName';
 import { ModelRowButton, ROW_HEIGHT } from './ModelRowButton';
+import { useModelPickerCopy } from './modelPickerCopy';
 import { catalogueRows, type ModelRow, ownKeyRows } from './modelRows';
 import type { ModelOffer } from './useModelOffer';
 
@@ -18,20 +19,21 @@ type ModelsPageProps = {
   offer: ModelOffer;
   current: ChatModelEntry;
   effort: ChatEffort;
-  onPick: (value: string) => void;
+  onPick: (model: string) => void;
+  /** Opens the page on which the effort is chosen. */
   onEffort: () => void;
 };
 
 export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsPageProps) {
   const { colors } = useTheme();
   const { copy, language } = useModelPickerCopy();
-  const catalogue = catalogueRows(chatModels(), offer.prices, language);
-  const ownKeys = ownKeyRows(offer.keys, language);
-  const isListed = [...catalogue, ...ownKeys].some(({ value }) => value === current.value);
+  const catalogueModels = catalogueRows(chatModels(), offer.prices, language);
+  const modelsOfOwnKeys = ownKeyRows(offer.keys, language);
+  const isListed = [...catalogueModels, ...modelsOfOwnKeys].some(({ value }) => value === current.value);
   const { rowLayout, maxHeight, ...list } = useCardList(true, ROW_HEIGHT, isListed ? current.value : '');
 
-  const rows = (group: readonly ModelRow[]) =>
-    group.map((row, index) => (
+  const renderRows = (rows: readonly ModelRow[]) =>
+    rows.map((row, index) => (
       <View key={row.value} onLayout={rowLayout(row.value)}>
         <ModelRowButton
           row={row}
@@ -55,8 +57,8 @@ export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsP
         overScrollMode="never"
         style={[styles.list, { maxHeight, backgroundColor: colors.bg }]}
       >
-        {rows(catalogue)}
-        {ownKeys.length > 0 && (
+        {renderRows(catalogueModels)}
+        {modelsOfOwnKeys.length > 0 && (
           <Text
             accessibilityRole="header"
             style={[styles.group, { color: colors.menuSecondary, borderTopColor: colors.border }]}
@@ -64,10 +66,10 @@ export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsP
             {modelKeysCopy(language).menuGroup}
           </Text>
         )}
-        {rows(ownKeys)}
+        {renderRows(modelsOfOwnKeys)}
       </ScrollView>
       {offer.mainland && <Text style={[styles.note, { color: colors.textDim }]}>{copy.region}</Text>}
-      {catalogue.some(({ price }) => price) && (
+      {catalogueModels.some(({ price }) => price) && (
         <Text style={[styles.note, { color: colors.textDim }]}>{copy.prices}</Text>
       )}
       {current.efforts.length > 1 && (

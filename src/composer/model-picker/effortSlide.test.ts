@@ -36,7 +36,7 @@ test('back where it began, a drag changes nothing', () => {
 });
 
 test.each([
-  ['taken over by a scroll', ({ slide }: ReturnType<typeof slider>) => slide.revert()],
+  ['taken over by a scroll', ({ slide }: ReturnType<typeof slider>) => slide.cancelDrag()],
   ['turned to another width', ({ slide }: ReturnType<typeof slider>) => slide.resize(500)],
 ])('a drag that is %s goes back without a tick', (_, end) => {
   const made = slider();
@@ -48,7 +48,7 @@ test.each([
 
 test('a choice made elsewhere moves the thumb; steps count from there and end at the ends', () => {
   const { slide, steps } = slider();
-  slide.follow({ values: VALUES, value: 'd' });
+  slide.setChoice({ values: VALUES, value: 'd' });
   for (const by of [1, 1, -1] as const) slide.step(by);
   expect(steps).toEqual(['d', 'e', 'tick', '= e', 'd', 'tick', '= d']);
 });

@@ -1,5 +1,5 @@
 import { clamp } from '@/lib/clamp';
-import { stopAt, takesTouch } from './effortStops';
+import { acceptsTouches, stopAt } from './effortStops';
 
 export type EffortChoice<Effort> = {
   values: readonly Effort[];
@@ -8,24 +8,27 @@ export type EffortChoice<Effort> = {
   onCommit: (effort: Effort) => void;
 };
 
-type SlideView = {
+type SliderView = {
   show: (index: number) => void;
+  /** A short vibration. */
   tick: () => void;
 };
 
 type Choice<Effort> = Pick<EffortChoice<Effort>, 'values' | 'value'>;
 
-export const placeOf = <Effort>({ values, value }: Choice<Effort>) => Math.max(0, values.indexOf(value));
+export const indexOfEffort = <Effort>({ values, value }: Choice<Effort>) =>
+  Math.max(0, values.indexOf(value));
 
 /** The thumb follows the finger from stop to stop. The effort is only chosen when the finger is lifted. */
-export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { show, tick }: SlideView) {
-  let previewed = placeOf(choice());
+export function createEffortSlide<Effort>(getChoice: () => EffortChoice<Effort>, { show, tick }: SliderView) {
+  // Both are indexes of stops.
+  let previewed = indexOfEffort(getChoice());
   let committed = previewed;
   let width = 0;
   let drag: { x: number; width: number } | null = null;
 
   const goTo = (index: number) => {
-    const { values, onPreview } = choice();
+    const { values, onPreview } = getChoice();
     const effort = values[index];
     if (index === previewed || effort === undefined) return false;
     previewed = index;
@@ -37,47 +40,50 @@ export function createEffortSlide<Effort>(choice: () => EffortChoice<Effort>, { 
     if (goTo(index)) tick();
   };
   const commit = (index: number) => {
-    const { values, onCommit } = choice();
+    const { values, onCommit } = getChoice();
     const effort = values[index];
     if (index === committed || effort === undefined) return;
     committed = index;
     onCommit(effort);
   };
-  const revert = () => {
+  const cancelDrag = () => {
     drag = null;
     goTo(committed);
   };
-  const under = (dx: number) => (drag ? stopAt(drag.x + dx, choice().values.length, drag.width) : previewed);
+  const stopUnderFinger = (dx: number) =>
+    drag ? stopAt(drag.x + dx, getChoice().values.length, drag.width) : previewed;
 
   return {
-    canTake: () => takesTouch(choice().values.length, width),
+    /** False while the slider has no room or only one stop. */
+    acceptsTouch: () => acceptsTouches(getChoice().values.length, width),
     press(x: number) {
       drag = { x, width };
-      preview(under(0));
+      preview(stopUnderFinger(0));
     },
-    move: (dx: number) => preview(under(dx)),
+    move: (dx: number) => preview(stopUnderFinger(dx)),
     release(dx: number) {
       if (!drag) return;
-      const index = under(dx);
+      const index = stopUnderFinger(dx);
       drag = null;
       preview(index);
       commit(index);
     },
-    revert,
+    cancelDrag,
     step(by: 1 | -1) {
       drag = null;
-      const index = clamp(committed + by, 0, choice().values.length - 1);
+      const index = clamp(committed + by, 0, getChoice().values.length - 1);
       preview(index);
       commit(index);
     },
-    follow(changed: Choice<Effort>) {
-      committed = placeOf(changed);
-      revert();
+    /** For an effort that was chosen elsewhere. */
+    setChoice(choice: Choice<Effort>) {
+      committed = indexOfEffort(choice);
+      cancelDrag();
     },
-    resize(next: number) {
-      if (next === width) return;
-      revert();
-      width = next;
+    resize(newWidth: number) {
+      if (newWidth === width) return;
+      cancelDrag();
+      width = newWidth;
     },
   };
 }

@@ -1,11 +1,13 @@
 import type { ChatEffort } from '@/conversations/models/modelCatalogue';
 import { inlineCopy } from '@/i18n/inlineCopy';
-import type { ContentLanguage } from '@/i18n/languages';
+import { type ContentLanguage, copyLang } from '@/i18n/languages';
+import { useUiLanguage } from '@/i18n/translation';
 
 type Copy = {
   title: string;
   effort: string;
   hybrid: string;
+  /** `input`, `output` and `unit` are the words that screen readers say for a price. */
   input: string;
   output: string;
   unit: string;
@@ -61,3 +63,8 @@ export const MODEL_PICKER_COPY: Readonly<Record<ContentLanguage, Copy>> = inline
     efforts: { low: '低', medium: '中', high: '高', xhigh: '更高', max: '最高', ultra: '極致' },
   },
 });
+
+export function useModelPickerCopy() {
+  const language = copyLang(useUiLanguage());
+  return { language, copy: MODEL_PICKER_COPY[language] };
+}

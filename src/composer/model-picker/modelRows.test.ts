@@ -19,7 +19,7 @@ test.each([
 test('a row is spoken with everything that it shows', () => {
   const spoken = (value: string) =>
     catalogueRows([chatModel(value)], { models: { [CLAUDE]: { input: 1500, output: 7500 } } }, 'en')[0]
-      ?.spoken;
+      ?.accessibilityLabel;
   expect([spoken(CLAUDE), spoken('palvu:x')]).toEqual([
     'Claude Opus 5.5 · In 1,500 · Out 7,500 credits/1M tokens',
     'Auto · Top hybrid model',

@@ -12,19 +12,20 @@ export type ModelRow = {
   value: string;
   brand: string;
   name: string;
-  /** An addition to the name; "" for most models. */
+  /** An addition to the name, such as the name of the user's own key. "" for most models. */
   tag: string;
+  /** "3 / 15": credits for input and output. "" if unknown. */
   price: string;
-  spoken: string;
+  accessibilityLabel: string;
 };
 
 /** Number("") is 0, which would be displayed as free of charge. */
-function amount(value: number | string | null | undefined): string | null {
+function priceText(value: number | string | null | undefined): string | null {
   const count = typeof value === 'string' && value.trim() === '' ? Number.NaN : Number(value ?? Number.NaN);
   return Number.isFinite(count) ? writtenNumber(count) : null;
 }
 
-const joined = (parts: readonly string[]) => parts.filter(Boolean).join(' · ');
+const withDots = (parts: readonly string[]) => parts.filter(Boolean).join(' · ');
 
 export function catalogueRows(
   entries: readonly ChatModelEntry[],
@@ -32,13 +33,13 @@ export function catalogueRows(
   language: ContentLanguage,
 ): ModelRow[] {
   const copy = MODEL_PICKER_COPY[language];
-  const known = new Map(Object.entries(prices?.models ?? {}));
+  const pricesByModel = new Map(Object.entries(prices?.models ?? {}));
   return entries.map((entry) => {
     const name = modelDisplayName(entry, language);
     const tag = entry.engine === 'palvu' ? copy.hybrid : '';
-    const price = known.get(entry.value);
-    const input = amount(price?.input);
-    const output = amount(price?.output);
+    const price = pricesByModel.get(entry.value);
+    const input = priceText(price?.input);
+    const output = priceText(price?.output);
     const isPriced = input !== null && output !== null;
     return {
       value: entry.value,
@@ -46,7 +47,7 @@ export function catalogueRows(
       name,
       tag,
       price: isPriced ? `${input} / ${output}` : '',
-      spoken: joined([
+      accessibilityLabel: withDots([
         name,
         tag,
         isPriced ? `${copy.input} ${input} · ${copy.output} ${output} ${copy.unit}` : '',
@@ -59,9 +60,11 @@ export function ownKeyRows(keys: readonly ModelKey[], language: ContentLanguage)
   const copy = modelKeysCopy(language);
   return keys.flatMap((key) => {
     const { id, provider, hint, models } = key;
-    const called = modelKeyName(key, copy);
-    const hasTwin = keys.some((other) => other.id !== id && modelKeyName(other, copy) === called);
-    const tag = hasTwin && hint ? `${called} ••••${hint}`.trim() : called;
+    const keyName = modelKeyName(key, copy);
+    const hasSameNameAsAnother = keys.some(
+      (other) => other.id !== id && modelKeyName(other, copy) === keyName,
+    );
+    const tag = hasSameNameAsAnother && hint ? `${keyName} ••••${hint}`.trim() : keyName;
     return (models ?? []).flatMap((model) => {
       const entry = byokModel(`byok:${id}:${model.id}`);
       if (!entry) return [];
@@ -72,7 +75,7 @@ export function ownKeyRows(keys: readonly ModelKey[], language: ContentLanguage)
         name,
         tag,
         price: '',
-        spoken: joined([name, tag]),
+        accessibilityLabel: withDots([name, tag]),
       };
     });
   });

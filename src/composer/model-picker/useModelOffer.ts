@@ -7,14 +7,17 @@ import { useCnSite } from '@/conversations/models/mainlandSite';
 
 const HOUR_MS = 3_600_000;
 
-/** Loaded together with the button, so that the sheet is complete when it opens. */
+/**
+ * Prices and the user's own model keys. The button that opens the sheet already loads them, so that the sheet is
+ * complete when it opens.
+ */
 export function useModelOffer() {
   const mainland = useCnSite();
-  const menu = chatModelsKey();
+  const catalogueKey = chatModelsKey();
   const ownerId = session.getUserId();
   const { data: prices } = useQuery({
-    queryKey: ['chat-model-prices', ownerId, mainland, menu],
-    queryFn: ({ signal }) => api.getChatModelPrices({ ownerId: ownerId ?? undefined, signal }, menu),
+    queryKey: ['chat-model-prices', ownerId, mainland, catalogueKey],
+    queryFn: ({ signal }) => api.getChatModelPrices({ ownerId: ownerId ?? undefined, signal }, catalogueKey),
     enabled: ownerId !== null,
     staleTime: HOUR_MS,
     gcTime: 24 * HOUR_MS,

@@ -23,17 +23,19 @@ export async function imageToAvatarDataUrl({ uri, size = 0 }: PickedFile): Promi
   if (Math.max(size, source.size) > MAX_AVATAR_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
 
   const data = await readAsJpeg(uri).catch(() => '');
-  const bytes = (data.length * 3) / 4 - (/=*$/.exec(data)?.[0].length ?? 0);
+  const padding = /=*$/.exec(data)?.[0].length ?? 0;
+  const bytes = (data.length * 3) / 4 - padding;
   if (bytes <= 0) throw new AvatarError('AVATAR_INVALID_IMAGE');
   if (bytes > MAX_AVATAR_BYTES) throw new AvatarError('AVATAR_TOO_LARGE');
   return `data:image/jpeg;base64,${data}`;
 }
 
+/** Returns the picture in base64. */
 async function readAsJpeg(uri: string): Promise<string> {
-  const made = await squareJpeg(uri, AVATAR);
+  const jpegUri = await squareJpeg(uri, AVATAR);
   try {
-    return await readBase64(made);
+    return await readBase64(jpegUri);
   } finally {
-    removeFile(made).catch(() => {});
+    removeFile(jpegUri).catch(() => {});
   }
 }

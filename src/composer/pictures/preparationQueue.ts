@@ -5,83 +5,93 @@ import { freeAfterNative, type HungCalls } from '@/platform/system/nativeCalls';
 import { shrinkFactor } from './shrinkFactor';
 
 const MAX_RUNNING = 2;
-const HUNG_MS = 60_000;
-const SWEEP_AFTER_MS = 20_000;
+const HUNG_AFTER_MS = 60_000;
+const PRUNE_AFTER_MS = 20_000;
 const OUTPUT_KEPT_MS = 6 * 60 * 60_000;
 
-/** `isBounded` shrinks large pictures. `keepsClear` saves a WebP instead of a JPEG, which keeps transparency. */
-export type JpegEncoding = { isBounded?: boolean; quality: number; keepsClear?: boolean };
+export type PictureEncoding = {
+  /** Large pictures are scaled down. */
+  shrinks?: boolean;
+  /** From 0 to 1. */
+  quality: number;
+  /** Saves a WebP instead of a JPEG. */
+  keepsTransparency?: boolean;
+};
 
-export async function uploadJpeg(
+/** Returns the URI of the new file. */
+async function encodePicture(
   uri: string,
-  { isBounded, quality, keepsClear }: JpegEncoding,
+  { shrinks, quality, keepsTransparency }: PictureEncoding,
 ): Promise<string> {
   const picture = await openPicture(uri);
   try {
     const { width, height } = picture;
-    const scale = isBounded ? shrinkFactor(picture) : 1;
+    const scale = shrinks ? shrinkFactor(picture) : 1;
     if (scale < 1) {
-      const long = Math.round(Math.max(width, height) * scale);
-      await picture.resize(width >= height ? { width: long } : { height: long });
+      const longSide = Math.round(Math.max(width, height) * scale);
+      await picture.resize(width >= height ? { width: longSide } : { height: longSide });
     }
-    return await picture.save(keepsClear ? 'webp' : 'jpeg', quality);
+    return await picture.save(keepsTransparency ? 'webp' : 'jpeg', quality);
   } finally {
     picture.release();
   }
 }
 
-type Preparation = { isGivenUp: () => boolean; run: () => Promise<unknown> };
+type Job = { hasTimedOut: () => boolean; run: () => Promise<unknown> };
 
-const waiting: Preparation[] = [];
-const hung: HungCalls = { leaked: 0, max: 1 };
+const queue: Job[] = [];
+const hungCalls: HungCalls = { leaked: 0, max: 1 };
 let running = 0;
 
 function startNext() {
   while (running < MAX_RUNNING) {
-    const next = waiting.shift();
+    const next = queue.shift();
     if (!next) return;
-    if (next.isGivenUp()) continue;
+    if (next.hasTimedOut()) continue;
     running += 1;
-    const free = () => {
+    const freeWorker = () => {
       running -= 1;
       startNext();
     };
-    freeAfterNative(next.run(), free, hung, HUNG_MS);
+    freeAfterNative(next.run(), freeWorker, hungCalls, HUNG_AFTER_MS);
   }
 }
 
-/** Each conversion needs much memory, so only few run at a time. `timeoutMs` includes the time in the queue. */
-export function preparedJpeg(uri: string, encoding: JpegEncoding, timeoutMs: number): Promise<string> {
+/**
+ * Converts a picture and returns the URI of the new file. Each conversion needs much memory, so only few run at a
+ * time. `timeoutMs` includes the time in the queue.
+ */
+export function encodeInQueue(uri: string, encoding: PictureEncoding, timeoutMs: number): Promise<string> {
   return new Promise<string>((resolve, reject) => {
-    let givenUp = false;
+    let timedOut = false;
     const timer = setTimeout(() => {
-      givenUp = true;
+      timedOut = true;
       reject(new Error('timeout'));
     }, timeoutMs);
 
     async function run() {
       try {
-        const made = await uploadJpeg(uri, encoding);
-        if (givenUp) await removeFile(made).catch(() => {});
-        else resolve(made);
+        const encodedUri = await encodePicture(uri, encoding);
+        if (timedOut) await removeFile(encodedUri).catch(() => {});
+        else resolve(encodedUri);
       } catch (error) {
         reject(error);
       } finally {
         clearTimeout(timer);
       }
     }
-    waiting.push({ isGivenUp: () => givenUp, run });
+    queue.push({ hasTimedOut: () => timedOut, run });
     startNext();
   });
 }
 
-let sweeping = false;
+let pruned = false;
 
 /** Deletes old converted pictures, once per run of the app and some time after the first conversion. */
 export function pruneManipulatorOutputs(): void {
-  if (sweeping || !cacheFolder) return;
-  sweeping = true;
+  if (pruned || !cacheFolder) return;
+  pruned = true;
   setTimeout(() => {
     removeOldFiles(cacheFolder + OUTPUT_FOLDER, OUTPUT_KEPT_MS).catch(() => {});
-  }, SWEEP_AFTER_MS);
+  }, PRUNE_AFTER_MS);
 }

@@ -1,12 +1,14 @@
-const LONG_SIDE = 1568;
-/** Below this width, the text in a long screenshot can't be read. */
-const READABLE_SHORT_SIDE = 800;
+// All sizes are in pixels.
+const NORMAL_LONG_SIDE = 1568;
+/** The text in a long screenshot can't be read if its short side is smaller. */
+const MIN_SHORT_SIDE = 800;
 /** Models refuse longer pictures, and a WebP can't be longer than 16,383 pixels. */
-const LONGEST_SIDE = 8000;
+const MAX_LONG_SIDE = 8000;
 
-/** 1 if the picture stays as it is. Sizes are in pixels. */
+/** By which factor a picture is scaled before it is sent: 1 if it stays as it is, otherwise less. */
 export function shrinkFactor({ width, height }: { width: number; height: number }): number {
   const long = Math.max(width, height);
-  const readable = Math.max(LONG_SIDE / long, READABLE_SHORT_SIDE / Math.min(width, height));
-  return Math.min(1, readable, LONGEST_SIDE / long);
+  const short = Math.min(width, height);
+  const readable = Math.max(NORMAL_LONG_SIDE / long, MIN_SHORT_SIDE / short);
+  return Math.min(1, readable, MAX_LONG_SIDE / long);
 }

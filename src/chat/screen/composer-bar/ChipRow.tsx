@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { changeDraft } from '@/chat/draft/draft';
 import { useChat } from '@/chat/state/ChatContext';
-import { SCENARIO_MARKS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
+import { SCENARIO_ICONS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { BotAvatar } from '@/skills/bots/BotAvatar';
 import { skillIcon } from '@/skills/records/skill';
@@ -33,7 +33,7 @@ export function ChipRow() {
           name={scenarioCopy(scenario, language)?.label ?? ''}
           onRemove={() => changeDraft(chat, { scenario: null })}
         >
-          <Ionicons name={SCENARIO_MARKS[scenario].icon} size={15} color={colors.selectedSub} />
+          <Ionicons name={SCENARIO_ICONS[scenario].icon} size={15} color={colors.selectedSub} />
         </Chip>
       )}
       {skill && (

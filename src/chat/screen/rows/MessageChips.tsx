@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { type ColorValue, StyleSheet, View } from 'react-native';
 import type { Bot } from '@/api/records/bot';
 import type { MessageChip } from '@/chat/state/messageChips';
-import { SCENARIO_MARKS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
+import { SCENARIO_ICONS, scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useUiLanguage } from '@/i18n/translation';
 import { encodeUriPart } from '@/lib/uriPart';
 import { pushPage } from '@/navigation/openRoutes';
@@ -39,7 +39,7 @@ function Chip({ chip, color: labelColor }: { chip: MessageChip; color?: ColorVal
   const language = useUiLanguage();
   const { colors } = useTheme();
   if (chip.kind === 'scenario') {
-    const { icon, color } = SCENARIO_MARKS[chip.scenario];
+    const { icon, color } = SCENARIO_ICONS[chip.scenario];
     return (
       <Labelled label={scenarioCopy(chip.scenario, language)?.label ?? ''} color={labelColor}>
         <View style={[styles.box, { backgroundColor: color }]}>
