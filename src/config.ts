@@ -27,12 +27,13 @@ type AppConfig = {
   crashReportAddress: string | null;
   /** Shows pages for developers in a release build. The local service turns this on. */
   developerPages: boolean;
-  /** Build number of the web app. Null on phones. */
+  /** The app's build number in browsers. Null on phones, which take it from the installed package. */
   build: number | null;
-  /** Version of the web app's scripts. Null on phones. */
+  /** Tells whether the server has newer scripts than this page. Null on phones. */
   webBuild: WebBuild | null;
 };
 
+/** `createdAt` is in milliseconds. */
 const readWebBuild = record({ id: textReader, createdAt: number });
 type WebBuild = Read<typeof readWebBuild>;
 
@@ -74,8 +75,8 @@ function readConfig(extra: Record<string, unknown>): AppConfig {
 
 /** The local service writes its own addresses into the web page, so that it can run on any port. */
 function settingsOfPage(): Record<string, unknown> {
-  const given: unknown = Reflect.get(globalThis, 'durivSettings');
-  return typeof given === 'object' && given !== null ? { ...given } : {};
+  const settings: unknown = Reflect.get(globalThis, 'durivSettings');
+  return typeof settings === 'object' && settings !== null ? { ...settings } : {};
 }
 
 export const config = readConfig({ ...Constants.expoConfig?.extra, ...settingsOfPage() });

@@ -1,6 +1,6 @@
 import type { CloudComputer, LocalDevice, LoggedInSite } from '@/api/endpoints/devices/computers';
 import type { Translate } from '@/i18n/translation';
-import { compareCodes, compareNames } from '@/lib/compareNames';
+import { compareCodeUnits, compareNames } from '@/lib/compareNames';
 import { parseTs } from '@/lib/timestamps';
 import { isSshServer } from './computerRoutes';
 
@@ -20,7 +20,7 @@ export function isServerComputer({ device_id, headless, online, platform }: Loca
 
 export const compareComputers = (one: LocalDevice, other: LocalDevice, language = ''): number =>
   compareNames((one.name ?? '').trim(), (other.name ?? '').trim(), language) ||
-  compareCodes(one.device_id, other.device_id);
+  compareCodeUnits(one.device_id, other.device_id);
 
 type Grouped<Device> = { mine: Device[]; servers: Device[] };
 
@@ -63,7 +63,9 @@ export function computerTabs(devices: readonly LocalDevice[], shown: ShownComput
 const lastUse = ({ last_used }: LoggedInSite) => parseTs(last_used)?.getTime() ?? 0;
 
 export const sortedSites = (sites: readonly LoggedInSite[]): LoggedInSite[] =>
-  [...sites].sort((one, other) => lastUse(other) - lastUse(one) || compareCodes(one.domain, other.domain));
+  [...sites].sort(
+    (one, other) => lastUse(other) - lastUse(one) || compareCodeUnits(one.domain, other.domain),
+  );
 
 const FRESH_MS = 20_000;
 

@@ -7,10 +7,10 @@ export type AbortScope = {
 
 /** The signal fires when `parent` fires or the time limit has passed. 0 means no limit. */
 export function createAbortScope(parent: AbortSignal | null | undefined, timeoutMs = 0): AbortScope {
-  const source = new AbortController();
+  const controller = new AbortController();
   let timedOut = false;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const abort = () => source.abort();
+  const abort = () => controller.abort();
 
   if (parent?.aborted) abort();
   else {
@@ -24,7 +24,7 @@ export function createAbortScope(parent: AbortSignal | null | undefined, timeout
   }
 
   return {
-    signal: source.signal,
+    signal: controller.signal,
     didTimeout: () => timedOut,
     abort,
     cleanup() {

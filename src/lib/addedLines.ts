@@ -1,4 +1,8 @@
-export function addedLines(text: readonly string[], ...known: readonly (readonly string[])[]): string[] {
-  const lines = new Set(known.flat());
-  return text.filter((line) => !lines.has(line));
+/** The lines that none of the other versions of the text has. */
+export function addedLines(
+  lines: readonly string[],
+  ...otherVersions: readonly (readonly string[])[]
+): string[] {
+  const knownLines = new Set(otherVersions.flat());
+  return lines.filter((line) => !knownLines.has(line));
 }

@@ -1,5 +1,5 @@
 export const combineUnsubscribes =
-  (...stops: readonly ((() => void) | undefined)[]) =>
+  (...unsubscribes: readonly ((() => void) | undefined)[]) =>
   () => {
-    for (const stop of stops) stop?.();
+    for (const stop of unsubscribes) stop?.();
   };

@@ -2,6 +2,8 @@
 export const cutText = (text: string, length: number): string =>
   text.length > length ? text.slice(0, length).replace(/[\ud800-\udbff]$/, '') : text;
 
+// These count characters as `Array.from` does: most emoji as one, where `length` counts two.
+
 export const firstCharacters = (text: string, count: number): string =>
   Array.from(text).slice(0, count).join('');
 

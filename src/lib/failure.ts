@@ -10,27 +10,28 @@ export type Failure = {
 
 const fieldsOf = (value: unknown): Fields => (isRecord(value) ? value : {});
 
-/** Searched in this order: the server's response, then the error itself, each with its `detail` first. */
-const placesOf = (failure: Fields): readonly Fields[] =>
-  [failure.responseBody, fieldsOf(failure.response).data, failure].flatMap((place) => {
-    const fields = fieldsOf(place);
+/** In this order: the server's response, then the error itself, each with its `detail` first. */
+const recordsToSearch = (error: Fields): readonly Fields[] =>
+  [error.responseBody, fieldsOf(error.response).data, error].flatMap((source) => {
+    const fields = fieldsOf(source);
     return [fieldsOf(fields.detail), fields];
   });
 
-function firstText(places: readonly Fields[], name: string): string | null {
-  const value = places.map((place) => place[name]).find((one) => one !== undefined && one !== null);
+function firstText(records: readonly Fields[], name: string): string | null {
+  const value = records.map((record) => record[name]).find((item) => item !== undefined && item !== null);
   return typeof value === 'string' && value ? value : null;
 }
 
+/** Reads whatever a request threw: an API error, any other error, or a text. */
 export function readFailure(failure: unknown): Failure {
   if (typeof failure === 'string') return { status: null, code: null, field: null, message: failure.trim() };
-  const own = fieldsOf(failure);
-  const places = placesOf(own);
+  const error = fieldsOf(failure);
+  const records = recordsToSearch(error);
   return {
-    status: typeof own.status === 'number' ? own.status : null,
-    code: firstText([...places, { code: own.error_code }], 'code'),
-    field: firstText(places, 'field'),
-    message: typeof own.message === 'string' ? own.message.trim() : '',
+    status: typeof error.status === 'number' ? error.status : null,
+    code: firstText([...records, { code: error.error_code }], 'code'),
+    field: firstText(records, 'field'),
+    message: typeof error.message === 'string' ? error.message.trim() : '',
   };
 }
 

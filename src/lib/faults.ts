@@ -1,12 +1,12 @@
 /** An unhandled rejection shows in development and fails the running test, but doesn't end the app. */
-const show = (fault: unknown) => void Promise.reject(fault);
+const reportAsUnhandled = (fault: unknown) => void Promise.reject(fault);
 
-let report: (fault: unknown) => void = show;
+let report: (fault: unknown) => void = reportAsUnhandled;
 
 export function reportFaultsTo(reporter: typeof report): () => void {
   report = reporter;
   return () => {
-    report = show;
+    report = reportAsUnhandled;
   };
 }
 
@@ -18,14 +18,14 @@ export function ignoreFailure(failure: unknown) {
   if (failure instanceof TypeError || failure instanceof ReferenceError) noteFault(failure);
 }
 
-export function safely(step: () => void) {
+export function safely(task: () => void) {
   try {
-    step();
+    task();
   } catch (fault) {
     noteFault(fault);
   }
 }
 
-export function forEachSafely<T>(entries: Iterable<T>, take: (entry: T) => void) {
-  for (const entry of entries) safely(() => take(entry));
+export function forEachSafely<T>(entries: Iterable<T>, task: (entry: T) => void) {
+  for (const entry of entries) safely(() => task(entry));
 }

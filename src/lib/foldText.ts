@@ -2,6 +2,7 @@ import { memoizeText } from './memoizeText';
 
 /** Turns "mañana" into "manana". The length stays the same, so that matches can be highlighted. */
 export const withoutAccents = (text: string): string =>
+  // `normalize` doesn't take "đ" apart.
   text.replace(/[à-ɏḁ-ỿ]/g, (letter) => (letter === 'đ' ? 'd' : letter.normalize('NFD').charAt(0)));
 
 /** Cached, because searches fold thousands of texts at each keystroke, and `normalize` is slow on phones. */

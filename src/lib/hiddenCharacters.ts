@@ -1,10 +1,20 @@
+const INVISIBLE = '\\p{Default_Ignorable_Code_Point}';
+/** Asks for the coloured form of an emoji, as in "❤️". */
+const EMOJI_STYLE = '\\ufe0f';
+const EMOJI_OR_FOREIGN_LETTER = `[^\\0-\\x7f${INVISIBLE}]${EMOJI_STYLE}?`;
+/** Flags of regions, such as Scotland's, are a black flag and invisible letters. */
+const BEGUN_FLAG = '🏴[\\u{e0061}-\\u{e007a}]{1,5}';
+
 /**
- * Invisible characters, which can hide or reorder text. Joiners, variation selectors and flag tags are
- * allowed after emoji and non-ASCII letters, which need them.
+ * Characters that can hide or reorder text. Invisible ones are allowed after emoji and non-ASCII letters,
+ * which need them.
  */
 const HIDDEN = new RegExp(
-  '(?!\\ufe0f)(?<![^\\0-\\x7f\\p{Default_Ignorable_Code_Point}]\\ufe0f?|🏴[\\u{e0061}-\\u{e007a}]{1,5})\\p{Default_Ignorable_Code_Point}' +
-    '|\\p{Bidi_Control}|(?![\\t\\n\\r])\\p{Cc}',
+  [
+    `(?!${EMOJI_STYLE})(?<!${EMOJI_OR_FOREIGN_LETTER}|${BEGUN_FLAG})${INVISIBLE}`,
+    '\\p{Bidi_Control}',
+    '(?![\\t\\n\\r])\\p{Cc}',
+  ].join('|'),
   'gu',
 );
 

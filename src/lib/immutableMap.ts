@@ -1,6 +1,6 @@
 const PARTS = 64;
 
-/** Uses the last two characters, where ids differ most. */
+/** Uses the last two characters, where ids differ most. Shorter keys give NaN and go into part 0. */
 const partOf = (key: string) =>
   (key.charCodeAt(key.length - 1) * 31 + key.charCodeAt(key.length - 2)) % PARTS || 0;
 

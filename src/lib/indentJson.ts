@@ -1,24 +1,27 @@
 import { parseJson } from './parseJson';
 
 /** In characters. Formatting longer texts would freeze a phone for seconds. */
-const LONGEST = 300_000;
-const PARTS = /"[^"\\]*(?:\\.[^"\\]*)*"|[[{]\s*[\]}]|[[{}\],:]|\s+/g;
+const MAX_LENGTH = 300_000;
+/** Strings, empty objects and arrays, punctuation, and white space. Numbers and words stay as they are. */
+const TOKENS = /"[^"\\]*(?:\\.[^"\\]*)*"|[[{]\s*[\]}]|[[{}\],:]|\s+/g;
 
 /** Unlike `JSON.stringify`, keeps large numbers and repeated keys as they were written. */
 export function indentJson(json: string): string {
-  if (json.length > LONGEST || parseJson(json) === undefined) return json;
+  if (json.length > MAX_LENGTH || parseJson(json) === undefined) return json;
   let indent = '\n';
-  return json.replace(PARTS, (part) => {
-    if (part === '{' || part === '[') {
+  return json.replace(TOKENS, (token) => {
+    if (token === '{' || token === '[') {
       indent += '  ';
-      return part + indent;
+      return token + indent;
     }
-    if (part === '}' || part === ']') {
+    if (token === '}' || token === ']') {
       indent = indent.slice(0, -2);
-      return indent + part;
+      return indent + token;
     }
-    if (part === ',') return part + indent;
-    if (part === ':') return ': ';
-    return part.startsWith('"') ? part : part.trim().replace(/\s/g, '');
+    if (token === ',') return token + indent;
+    if (token === ':') return ': ';
+    if (token.startsWith('"')) return token;
+    // White space disappears, and "{ }" becomes "{}".
+    return token.replace(/\s/g, '');
   });
 }

@@ -1,4 +1,4 @@
-const LISTED: ReadonlyMap<string, string> = new Map([
+const TAGS_WITH_SCRIPT: ReadonlyMap<string, string> = new Map([
   ['zh-CN', 'zh-Hans-CN'],
   ['zh-TW', 'zh-Hant-TW'],
 ]);
@@ -7,4 +7,4 @@ const LISTED: ReadonlyMap<string, string> = new Map([
  * The language tag for `Intl`. Given "zh-CN" without a script, phones format dates and numbers in the device
  * language.
  */
-export const localeTag = (language: string): string => LISTED.get(language) ?? language;
+export const localeTag = (language: string): string => TAGS_WITH_SCRIPT.get(language) ?? language;

@@ -1,14 +1,14 @@
 export function memoizeText<T extends string | number | boolean>(
-  work: (text: string) => T,
-  most = 5000,
+  compute: (text: string) => T,
+  maxEntries = 5000,
 ): (text: string) => T {
-  const known = new Map<string, T>();
+  const cache = new Map<string, T>();
   return (text) => {
-    const before = known.get(text);
-    if (before !== undefined) return before;
-    const result = work(text);
-    if (known.size >= most) known.clear();
-    known.set(text, result);
+    const cached = cache.get(text);
+    if (cached !== undefined) return cached;
+    const result = compute(text);
+    if (cache.size >= maxEntries) cache.clear();
+    cache.set(text, result);
     return result;
   };
 }

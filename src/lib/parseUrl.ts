@@ -8,7 +8,7 @@ function asciiHost(host: string): string {
     .replace(/\p{Default_Ignorable_Code_Point}/gu, '')
     .normalize('NFKC')
     .toLowerCase();
-  if (FORBIDDEN_IN_HOST.test(plain)) throw new TypeError('No site');
+  if (FORBIDDEN_IN_HOST.test(plain)) throw new TypeError('Invalid host');
   return toASCII(plain);
 }
 

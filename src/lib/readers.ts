@@ -13,6 +13,7 @@ export const anything: Reader<unknown> = (value) => value;
 export const nothing: Reader<null> = () => null;
 export const text: Reader<string> = (value) => (typeof value === 'string' ? value : undefined);
 export const textOf = (value: unknown): string => text(value) ?? '';
+/** For names by other people: one line, without hidden characters. */
 export const nameText: Reader<string> = (value) =>
   typeof value === 'string' ? oneLine(withoutHidden(value)) : undefined;
 /** For texts by other people: without hidden characters and repeated empty lines. */
@@ -51,22 +52,25 @@ export const orNull = <T>(read: Reader<T>): Reader<T | null> => otherwise<T | nu
 
 /** Leaves out invalid items. */
 export const list =
-  <T>(item: Reader<T>): Reader<readonly T[]> =>
+  <T>(readItem: Reader<T>): Reader<readonly T[]> =>
   (value) => {
     if (!Array.isArray(value)) return undefined;
-    const items = value.map(item);
-    if (items.every((one, index) => one !== undefined && one === value[index])) return value;
-    return items.filter((one) => one !== undefined);
+    const items = value.map(readItem);
+    // Returns the same array if nothing changed.
+    if (items.every((item, index) => item !== undefined && item === value[index])) return value;
+    return items.filter((item) => item !== undefined);
   };
 
+/** Reads a record with any keys. Leaves out entries with invalid values. */
 export const mapOf =
-  <T>(entry: Reader<T>): Reader<Readonly<Record<string, T>>> =>
+  <T>(readValue: Reader<T>): Reader<Readonly<Record<string, T>>> =>
   (value) => {
     if (!isRecord(value)) return undefined;
-    const entries = Object.entries(value).map(([key, one]) => [key, entry(one)] as const);
+    const entries = Object.entries(value).map(([key, item]) => [key, readValue(item)] as const);
     return Object.fromEntries(entries.filter((pair): pair is readonly [string, T] => pair[1] !== undefined));
   };
 
+/** Reads only one member of a record. */
 export const member =
   <T>(name: string, read: Reader<T>): Reader<T> =>
   (value) =>
@@ -95,13 +99,13 @@ export function record<Must extends Fields, May extends Fields = Record<never, n
     let result = value;
     // Loops over the value, because most records contain few of their possible members.
     for (const name in value) {
-      const given = value[name];
+      const received = value[name];
       const read = readers.get(name);
-      if (!read || given === null) continue;
-      const known = read(given);
-      if (known === given) continue;
+      if (!read || received === null) continue;
+      const validated = read(received);
+      if (validated === received) continue;
       if (result === value) result = { ...value };
-      result[name] = known;
+      result[name] = validated;
     }
     for (const name of required) if ((result[name] ?? undefined) === undefined) return undefined;
     // All members that the type names have been validated above.

@@ -13,10 +13,10 @@ export type Store<T> = {
 
 type Source<T> = Pick<Store<T>, 'get' | 'subscribe'>;
 
-const whole = <T>(state: T) => state;
+const identity = <T>(state: T) => state;
 
 function useSelected<T, S = T>(source: Source<T>, select?: (state: T) => S): S;
-function useSelected<T, S>({ get, subscribe }: Source<T>, select: (state: T) => S | T = whole): S | T {
+function useSelected<T, S>({ get, subscribe }: Source<T>, select: (state: T) => S | T = identity): S | T {
   const latest = useRef(select);
   latest.current = select;
   const read = useCallback(() => latest.current(get()), [get]);

@@ -1,3 +1,4 @@
+/** Timers with names. Starting a timer again replaces the earlier one. */
 export function createTimers<Name extends string | number>() {
   const running = new Map<Name, ReturnType<typeof setTimeout>>();
   const stop = (...names: readonly Name[]) => {

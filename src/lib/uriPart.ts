@@ -1,10 +1,11 @@
-const HALF_CHARACTERS = /[\ud800-\udbff](?![\udc00-\udfff])|(?<![\ud800-\udbff])[\udc00-\udfff]/g;
+const LONE_SURROGATES = /[\ud800-\udbff](?![\udc00-\udfff])|(?<![\ud800-\udbff])[\udc00-\udfff]/g;
 
 /** Texts from outside may end in half a surrogate pair, on which `encodeURIComponent` throws. */
-export const withoutLoneSurrogates = (text: string): string => text.replace(HALF_CHARACTERS, '\ufffd');
+export const withoutLoneSurrogates = (text: string): string => text.replace(LONE_SURROGATES, '\ufffd');
 
 export const encodeUriPart = (text: string): string => encodeURIComponent(withoutLoneSurrogates(text));
 
+/** Returns an invalid part unchanged. */
 export function decodeUriPart(part: string): string {
   try {
     return decodeURIComponent(part);

@@ -1,14 +1,15 @@
 import type { Store } from './store';
 
+/** Keeps `ids` in `markedIds` until the task has ended, so that views can show which items are busy. */
 export async function whileMarked<T>(
-  store: Store<ReadonlySet<string>>,
+  markedIds: Store<ReadonlySet<string>>,
   ids: readonly string[],
-  call: () => Promise<T>,
+  task: () => Promise<T>,
 ): Promise<T> {
-  store.set(new Set([...store.get(), ...ids]));
+  markedIds.set(new Set([...markedIds.get(), ...ids]));
   try {
-    return await call();
+    return await task();
   } finally {
-    store.set(new Set([...store.get()].filter((id) => !ids.includes(id))));
+    markedIds.set(new Set([...markedIds.get()].filter((id) => !ids.includes(id))));
   }
 }

@@ -6,14 +6,14 @@ import { setAppBadgeCount } from './appBadge';
 
 const MINUTE_MS = 60_000;
 
-const feedConnected = () => getChatActivitySnapshot().connection === 'connected';
+const isFeedConnected = () => getChatActivitySnapshot().connection === 'connected';
 
 /** Shows the number of unread messages on the app's icon. */
 export function AppBadgeSync({ userId }: { userId: string }) {
-  const connected = useSyncExternalStore(subscribeChatActivity, feedConnected, feedConnected);
+  const isConnected = useSyncExternalStore(subscribeChatActivity, isFeedConnected, isFeedConnected);
   const { data: count } = useQuery({
     ...threadsQuery,
-    refetchInterval: connected ? false : MINUTE_MS,
+    refetchInterval: isConnected ? false : MINUTE_MS,
     select: ({ unread_total }) => unread_total ?? 0,
   });
   useEffect(() => {

@@ -15,42 +15,45 @@ import { readNotificationData } from './notificationData';
 import { pushResponseId } from './notificationRules';
 import { openTappedNotification, type ReturnTo } from './openTappedNotification';
 
-const MOST_REMEMBERED = 100;
+const MAX_HANDLED_TAPS = 100;
+/** HTTP statuses after which opening the same notification again would be pointless. */
 const FINAL_REFUSALS = [401, 403, 404];
 
 /** Handled taps. Android reports the last tap again when this observer is mounted anew. */
-const handled = new Set<string>();
+const handledTapIds = new Set<string>();
 
 function markHandled(id: string) {
-  handled.add(id);
-  const [oldest] = handled;
-  if (handled.size > MOST_REMEMBERED && oldest) handled.delete(oldest);
+  handledTapIds.add(id);
+  const [oldest] = handledTapIds;
+  if (handledTapIds.size > MAX_HANDLED_TAPS && oldest) handledTapIds.delete(oldest);
   notifications.forgetLastTap();
 }
 
+/** Opens the page of a notification that the user taps. */
 export function NotificationObserver() {
   const { t } = useTranslation();
   const { user, initializing } = useAuth();
   const toast = useToast();
-  const screens = useNavigationContainerRef();
+  const navigation = useNavigationContainerRef();
   const userId = initializing ? undefined : user?.id;
 
   useEffect(() => {
     if (!userId) return;
     let ended = false;
-    const underway = new Set<string>();
+    const tapsBeingOpened = new Set<string>();
     const isCurrent = () => !ended && session.getUserId() === userId;
-    const returnTo: ReturnTo = (conversation) => returnToConversation(conversation, screens.getRootState());
+    const returnTo: ReturnTo = (conversation) =>
+      returnToConversation(conversation, navigation.getRootState());
 
-    const handle = async (tap: NotificationTap) => {
+    const openTap = async (tap: NotificationTap) => {
       if (!isCurrent() || !tap.data) return;
       const { ownerId } = readNotificationData(tap.data);
       if (ownerId && ownerId !== userId) return notifications.forgetLastTap();
       const id = pushResponseId(tap);
       if (isClaimedLaunchPush(id)) return markHandled(id);
-      if (handled.has(id) || underway.has(id)) return;
+      if (handledTapIds.has(id) || tapsBeingOpened.has(id)) return;
 
-      underway.add(id);
+      tapsBeingOpened.add(id);
       closeDrawer();
       try {
         await openTappedNotification(tap, userId, isCurrent, returnTo);
@@ -60,27 +63,27 @@ export function NotificationObserver() {
         if (error instanceof ApiError && FINAL_REFUSALS.includes(error.status)) markHandled(id);
         toast.error(t('common.loadFailed'));
       } finally {
-        underway.delete(id);
+        tapsBeingOpened.delete(id);
       }
     };
 
     // Runs after the launch screen, which first claims the tap that opened the app.
     queueMicrotask(() => {
       const last = notifications.lastTap();
-      if (last) handle(last);
+      if (last) openTap(last);
     });
-    const leaveTaps = notifications.onTap(handle);
-    const leaveArrivals = notifications.onArrival((data) => {
+    const unsubscribeTaps = notifications.onTap(openTap);
+    const unsubscribeArrivals = notifications.onArrival((data) => {
       const { ownerId } = readNotificationData(data);
       if (isCurrent() && (!ownerId || ownerId === userId))
         queryClient.invalidateQueries({ queryKey: ['threads'] });
     });
     return () => {
       ended = true;
-      leaveTaps();
-      leaveArrivals();
+      unsubscribeTaps();
+      unsubscribeArrivals();
     };
-  }, [userId, toast, t, screens]);
+  }, [userId, toast, t, navigation]);
 
   return null;
 }

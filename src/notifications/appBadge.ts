@@ -4,13 +4,13 @@ import { notifications } from '@/platform/system/notifications';
 import { isMessage } from './notificationRules';
 
 const inTurn = createQueue();
-let newest = 0;
+let latestUpdate = 0;
 
-function update(count: number, isWanted: () => boolean): Promise<void> {
-  newest += 1;
-  const mine = newest;
+function update(count: number, isStillWanted: () => boolean): Promise<void> {
+  latestUpdate += 1;
+  const thisUpdate = latestUpdate;
   return inTurn(async () => {
-    if (mine !== newest || !isWanted()) return;
+    if (thisUpdate !== latestUpdate || !isStillWanted()) return;
     const shown = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
     await notifications.setBadge(shown);
     // The messages of these notifications have been read, perhaps on another device.

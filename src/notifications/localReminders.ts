@@ -11,8 +11,8 @@ import { type CalendarEvent, eventReminders, type Todo, todoReminders } from './
 type ReminderKind = Extract<NotificationKind, 'task_reminder' | 'calendar_event'>;
 
 const inTurn = createQueue();
-let clearings = 0;
-const newest: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
+let timesCleared = 0;
+const latestCall: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
 
 async function cancelKind(kind: ReminderKind) {
   for (const { id, data } of await notifications.scheduled()) {
@@ -22,18 +22,18 @@ async function cancelKind(kind: ReminderKind) {
   }
 }
 
-/** Replaces all scheduled reminders of one kind. Of several calls, only the newest does anything. */
+/** Replaces all scheduled reminders of one kind. Of several waiting calls, only the latest does anything. */
 function replaceReminders(
   kind: ReminderKind,
   ownerId: string | null,
   plans: (owner: string) => NotificationPlan[],
 ) {
   if (!ownerId || ownerId !== session.getUserId()) return Promise.resolve();
-  newest[kind] += 1;
-  const mine = newest[kind];
-  const clearingsBefore = clearings;
+  latestCall[kind] += 1;
+  const thisCall = latestCall[kind];
+  const timesClearedBefore = timesCleared;
   const isCurrent = () =>
-    mine === newest[kind] && clearingsBefore === clearings && ownerId === session.getUserId();
+    thisCall === latestCall[kind] && timesClearedBefore === timesCleared && ownerId === session.getUserId();
 
   return inTurn(async () => {
     if (!isCurrent() || !(await ensureNotificationPermission()) || !isCurrent()) return;
@@ -57,7 +57,7 @@ export const syncCalendarNotifications = (events: readonly CalendarEvent[], owne
   replaceReminders('calendar_event', ownerId, (owner) => eventReminders(events, owner, t, Date.now()));
 
 export function clearAllReminderNotifications(): Promise<void> {
-  clearings += 1;
+  timesCleared += 1;
   return inTurn(notifications.cancelAll).catch(() => {});
 }
 

@@ -20,6 +20,7 @@ async function openBuiltApp(appId: string, isCurrent: () => boolean) {
   pushPage({ pathname: '/app-run', params });
 }
 
+/** Goes back to a page that already shows the conversation. Returns false if there is none. */
 export type ReturnTo = (conversation: Conversation) => boolean;
 
 function openRoute(route: string, returnTo: ReturnTo) {

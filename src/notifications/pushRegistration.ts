@@ -6,50 +6,57 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { notifications } from '@/platform/system/notifications';
 import { ensureNotificationPermission, hasNotificationPermission } from './notificationPermission';
 
-/** `asks`: the user may be asked for permission. */
-type Attempt = { asks: boolean; done: Promise<boolean> };
+type Attempt = {
+  /** Whether the user may be asked to allow notifications. */
+  mayAskUser: boolean;
+  done: Promise<boolean>;
+};
 
 /** Each account gets a new record: a running request compares records to learn whether it is outdated. */
 type Registration = { ownerId: string | null; registered: boolean; attempt: Attempt | null };
 
-const none = (ownerId: string | null = null): Registration => ({ ownerId, registered: false, attempt: null });
+const unregistered = (ownerId: string | null = null): Registration => ({
+  ownerId,
+  registered: false,
+  attempt: null,
+});
 
-let registration = none();
+let registration = unregistered();
 /** Kept after a failed registration, so that signing out still unregisters the token. */
 let pushToken: string | null = null;
 let registering: Promise<unknown> = Promise.resolve();
 let unregistering: Promise<unknown> = Promise.resolve();
 
-/** Set from sign-out until the server has unregistered the device or the push token is dropped. */
-const LEAVING_KEY = 'duriv.push.leaving';
+/** Stored from sign-out until the server has unregistered the device or the push token is dropped. */
+const UNREGISTRATION_KEY = 'duriv.push.leaving';
 const inTurn = createQueue();
 
 /**
- * Drops the push token, so that the next user of the device sees no notifications of the account that signed
- * out.
+ * If the server couldn't unregister the device, drops the push token, so that the next user of the device
+ * sees no notifications of the account that signed out.
  */
-const endLeaving = () =>
+const dropLeftoverToken = () =>
   inTurn(async () => {
-    if ((await keyValueStorage.getItem(LEAVING_KEY)) === null) return;
+    if ((await keyValueStorage.getItem(UNREGISTRATION_KEY)) === null) return;
     await notifications.dropPushToken();
-    await keyValueStorage.removeItem(LEAVING_KEY);
+    await keyValueStorage.removeItem(UNREGISTRATION_KEY);
   });
 
-const tryToEndLeaving = () => void endLeaving().catch(() => {});
+const tryToDropLeftoverToken = () => void dropLeftoverToken().catch(() => {});
 
 /** If the last sign-out left a push token behind, drops it now or when the network returns. */
 export function finishEarlierSignOut() {
-  subscribeNetworkReconnect(tryToEndLeaving);
-  tryToEndLeaving();
+  subscribeNetworkReconnect(tryToDropLeftoverToken);
+  tryToDropLeftoverToken();
 }
 
-async function register(mine: Registration, asks: boolean): Promise<boolean> {
-  const isCurrent = () => registration === mine && session.getUserId() === mine.ownerId;
+async function register(ownRegistration: Registration, mayAskUser: boolean): Promise<boolean> {
+  const isCurrent = () => registration === ownRegistration && session.getUserId() === ownRegistration.ownerId;
 
-  const permitted = await (asks ? ensureNotificationPermission() : hasNotificationPermission());
+  const permitted = await (mayAskUser ? ensureNotificationPermission() : hasNotificationPermission());
   if (!permitted || !isCurrent()) return false;
   await unregistering;
-  await endLeaving();
+  await dropLeftoverToken();
   const token = await notifications.pushToken();
   if (!token) return false;
   await registering;
@@ -61,40 +68,42 @@ async function register(mine: Registration, asks: boolean): Promise<boolean> {
   const sent = api.registerPushToken(token, 'android', accessToken);
   registering = sent.catch(() => {});
   await sent;
-  if (isCurrent()) mine.registered = true;
-  return mine.registered;
+  if (isCurrent()) ownRegistration.registered = true;
+  return ownRegistration.registered;
 }
 
-async function start(asks: boolean): Promise<boolean> {
+async function registerOnce(mayAskUser: boolean): Promise<boolean> {
   const ownerId = session.getUserId();
   if (!ownerId) return false;
-  if (registration.ownerId !== ownerId) registration = none(ownerId);
-  const mine = registration;
-  if (mine.registered) return true;
+  if (registration.ownerId !== ownerId) registration = unregistered(ownerId);
+  const ownRegistration = registration;
+  if (ownRegistration.registered) return true;
 
-  const running = mine.attempt;
-  if (running) {
-    if (await running.done) return true;
-    return asks && !running.asks && session.getUserId() === ownerId ? start(true) : false;
+  const runningAttempt = ownRegistration.attempt;
+  if (runningAttempt) {
+    if (await runningAttempt.done) return true;
+    return mayAskUser && !runningAttempt.mayAskUser && session.getUserId() === ownerId
+      ? registerOnce(true)
+      : false;
   }
-  const attempt: Attempt = { asks, done: register(mine, asks).catch(() => false) };
-  mine.attempt = attempt;
+  const attempt: Attempt = { mayAskUser, done: register(ownRegistration, mayAskUser).catch(() => false) };
+  ownRegistration.attempt = attempt;
   const result = await attempt.done;
-  if (mine.attempt === attempt) mine.attempt = null;
+  if (ownRegistration.attempt === attempt) ownRegistration.attempt = null;
   return result;
 }
 
-export const requestNotificationPermissionAndRegisterPushToken = () => start(true);
+export const requestNotificationPermissionAndRegisterPushToken = () => registerOnce(true);
 
 export const registerForPushToken = async (): Promise<void> => {
-  await start(false);
+  await registerOnce(false);
 };
 
 export const isPushRegisteredFor = (userId: string) =>
   registration.registered && registration.ownerId === userId;
 
 export function resetPushRegistrationState() {
-  registration = none();
+  registration = unregistered();
   pushToken = null;
 }
 
@@ -104,18 +113,18 @@ export const currentPushToken = () => pushToken;
 export function unregisterForPushToken(): Promise<void> {
   const token = pushToken;
   const accessToken = session.getAccessToken();
-  const before = registering;
+  const registeringBefore = registering;
   resetPushRegistrationState();
-  const leave = async () => {
-    await keyValueStorage.setItem(LEAVING_KEY, '1').catch(() => {});
-    await before;
+  const unregister = async () => {
+    await keyValueStorage.setItem(UNREGISTRATION_KEY, '1').catch(() => {});
+    await registeringBefore;
     // The server can be asked only with a session and the token from this run.
-    if (!token || !accessToken) return endLeaving();
+    if (!token || !accessToken) return dropLeftoverToken();
     await api
       .unregisterPushToken(token, accessToken)
-      .then(() => keyValueStorage.removeItem(LEAVING_KEY), endLeaving);
+      .then(() => keyValueStorage.removeItem(UNREGISTRATION_KEY), dropLeftoverToken);
   };
-  const done = leave().catch(() => {});
-  unregistering = done;
-  return done;
+  const finished = unregister().catch(() => {});
+  unregistering = finished;
+  return finished;
 }

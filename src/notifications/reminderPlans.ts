@@ -4,8 +4,8 @@ import type { NotificationPlan } from '@/platform/system/notificationTypes';
 import type { NotificationData } from './notificationData';
 import { CHANNEL_ID } from './notificationPermission';
 
-const MOST_REMINDERS = 30;
-const OWN_CALENDAR = 'duriv';
+const MAX_REMINDERS = 30;
+const OWN_CALENDAR_PROVIDER = 'duriv';
 
 export type Todo = { id: string | number; title?: string | null; due_at?: string | null };
 export type CalendarEvent = {
@@ -21,7 +21,7 @@ function upcoming<T>(items: readonly T[], timeOf: (item: T) => string | null | u
     .map((item) => ({ item, at: timestampMillis(timeOf(item)) }))
     .filter(({ at }) => at > now)
     .sort((a, b) => a.at - b.at)
-    .slice(0, MOST_REMINDERS);
+    .slice(0, MAX_REMINDERS);
 }
 
 const plan = (at: number, title: string, body: string, data: NotificationData): NotificationPlan => ({
@@ -32,7 +32,8 @@ const plan = (at: number, title: string, body: string, data: NotificationData): 
   channelId: CHANNEL_ID,
 });
 
-const todayRoute = (visit: string) => `/(tabs)/mine?tab=chat&tabNonce=${encodeURIComponent(visit)}`;
+/** A new `tabNonce` makes the page switch to the tab again, even if the page is already open. */
+const todayRoute = (visitId: string) => `/(tabs)/mine?tab=chat&tabNonce=${encodeURIComponent(visitId)}`;
 
 export const todoReminders = (todos: readonly Todo[], ownerId: string, t: Translate, now: number) =>
   upcoming(todos, ({ due_at }) => due_at, now).map(({ item: { id, title }, at }) =>
@@ -52,7 +53,9 @@ export const eventReminders = (
   now: number,
 ) =>
   upcoming(
-    events.filter(({ deleted_at, external_provider }) => !deleted_at && external_provider === OWN_CALENDAR),
+    events.filter(
+      ({ deleted_at, external_provider }) => !deleted_at && external_provider === OWN_CALENDAR_PROVIDER,
+    ),
     ({ start_at }) => start_at,
     now,
   ).map(({ item: { id, title }, at }) =>

@@ -31,7 +31,7 @@ export const forgetFile = (id: string) => known.delete(id);
 
 export async function sizeOf(uri: string): Promise<number> {
   const info = await fileInfo(uri);
-  return info.exists && !info.folder ? info.size : 0;
+  return info.exists && !info.isFolder ? info.size : 0;
 }
 
 /** Waits for running changes before it looks on disk. */

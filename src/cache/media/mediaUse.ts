@@ -69,7 +69,7 @@ async function trim() {
     if (name.endsWith('-index.json')) continue;
     const info = await fileInfo(MEDIA_FOLDER + name);
     if (wasCleared()) return;
-    if (!info.exists || info.folder) continue;
+    if (!info.exists || info.isFolder) continue;
     if (!UNFINISHED.test(name)) {
       files.push({ name, size: info.size, usedAt: lastUse.get(name) ?? info.modifiedAt });
     } else if (info.modifiedAt < Date.now() - UNFINISHED_MS) {

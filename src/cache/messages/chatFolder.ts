@@ -3,7 +3,7 @@ import { storedJson } from '@/cache/storedJson';
 import { isRecord } from '@/lib/isRecord';
 import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
-import { readJson, sweepUnfinished } from '@/platform/files/safeFiles';
+import { readJson, removeTemporaryFiles } from '@/platform/files/safeFiles';
 import { appState } from '@/platform/system/appState';
 import { createFileQueue } from './fileQueue';
 import type { HistoryMessage } from './historyPages';
@@ -44,7 +44,7 @@ appState.subscribe((phase) => {
 });
 
 function folderReady(): Promise<void> {
-  ready ??= sweepUnfinished(FOLDER);
+  ready ??= removeTemporaryFiles(FOLDER);
   return ready;
 }
 

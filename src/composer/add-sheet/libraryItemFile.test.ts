@@ -10,7 +10,7 @@ const pick = (name: string, kind: 'photo' | 'video', size?: number) => {
   jest
     .mocked(fileInfo)
     .mockResolvedValue(
-      size === undefined ? { exists: false } : { exists: true, folder: false, size, modifiedAt: 0 },
+      size === undefined ? { exists: false } : { exists: true, isFolder: false, size, modifiedAt: 0 },
     );
   return pickedFile({
     id: '7',

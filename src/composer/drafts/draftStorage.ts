@@ -5,7 +5,7 @@ import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, oneOf, record, text } from '@/lib/readers';
 import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, fileInfo, listFolder, removeFile } from '@/platform/files/fileSystem';
-import { readJson, sweepUnfinished } from '@/platform/files/safeFiles';
+import { readJson, removeTemporaryFiles } from '@/platform/files/safeFiles';
 import type { KeptDraft } from './composerDrafts';
 import { emptyDraft, readParts } from './draft';
 import { recordingsOf } from './keptTakes';
@@ -146,7 +146,7 @@ async function withoutSent(found: readonly StoredDraft[]): Promise<StoredDraft[]
 }
 
 export async function draftsOnDevice(): Promise<StoredDraft[]> {
-  await sweepUnfinished(FOLDER);
+  await removeTemporaryFiles(FOLDER);
   await writeLeftovers();
   // Includes texts that the last browser page couldn't write.
   const files = [...unwrittenTexts().keys(), ...(await fileNames()).map((name) => FOLDER + name)];

@@ -1,6 +1,6 @@
 import { pickedFrom } from '@/composer/attachments/pickers';
 import type { PickedFile } from '@/files/pickedFile';
-import { keepBrowserFiles } from '@/platform/files/browserPicks';
+import { copyBrowserFiles } from '@/platform/files/browserPicks';
 
 export type FileReceiver = {
   /** Called with pasted or dropped files. Only in browsers. */
@@ -17,7 +17,7 @@ export function receiveFiles(given: Iterable<File>, taker: FileReceiver) {
 }
 
 async function copyAndGive(given: Iterable<File>, { onFiles, onFilesLost }: FileReceiver) {
-  const files = await Promise.allSettled([...given].map((file) => keepBrowserFiles([file])));
+  const files = await Promise.allSettled([...given].map((file) => copyBrowserFiles([file])));
   const kept = files.flatMap((file) => (file.status === 'fulfilled' ? file.value : []));
   if (kept.length) onFiles?.(kept.map(pickedFrom));
   if (kept.length < files.length) onFilesLost?.();

@@ -11,9 +11,9 @@ export const GOOGLE_STATUS = {
 
 /** Versions of Google's library return the token in different places. */
 function readSignIn(result: unknown): GoogleSignIn {
-  const answer = isRecord(result) ? result : {};
-  if (answer.type === 'cancelled') return { cancelled: true };
-  const token = answer.idToken ?? (isRecord(answer.data) ? answer.data.idToken : null);
+  const response = isRecord(result) ? result : {};
+  if (response.type === 'cancelled') return { cancelled: true };
+  const token = response.idToken ?? (isRecord(response.data) ? response.data.idToken : null);
   return { cancelled: false, idToken: typeof token === 'string' && token ? token : null };
 }
 

@@ -8,8 +8,8 @@ export async function appendToFile(from: string, to: string): Promise<void> {
   try {
     const target = new File(to).open(FileMode.Append);
     try {
-      for (let left = source.size ?? 0; left > 0; left -= BLOCK_BYTES) {
-        target.writeBytes(source.readBytes(Math.min(left, BLOCK_BYTES)));
+      for (let remainingBytes = source.size ?? 0; remainingBytes > 0; remainingBytes -= BLOCK_BYTES) {
+        target.writeBytes(source.readBytes(Math.min(remainingBytes, BLOCK_BYTES)));
         // Each block is copied synchronously; the pause lets the screen redraw.
         await pause(0);
       }

@@ -12,7 +12,8 @@ export function pathOf(uri: string): string {
   return decodeURIComponent(path).replace(/\/$/, '');
 }
 
-export const insideOf = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
+/** All keys that start with the path and "/". The character "0" follows "/" in Unicode. */
+export const keysInside = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
 
 export async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
   const value: unknown = await answerOf(store.get(path));
@@ -25,7 +26,7 @@ async function fileAt(store: IDBObjectStore, uri: string): Promise<Blob> {
   return content;
 }
 
-export async function putFolders(store: IDBObjectStore, path: string) {
+export async function makeFoldersAt(store: IDBObjectStore, path: string) {
   for (let folder = path; folder; folder = folder.slice(0, folder.lastIndexOf('/'))) {
     const entry = await entryAt(store, folder);
     if (entry?.content) throw new Error(`A file is in the way: ${folder}`);
@@ -33,19 +34,19 @@ export async function putFolders(store: IDBObjectStore, path: string) {
   }
 }
 
-export const changeFiles = (work: (store: IDBObjectStore) => Promise<void>) =>
+export const inFilesTransaction = (work: (store: IDBObjectStore) => Promise<void>) =>
   inDatabase('files', 'readwrite', work);
 
 export const writeContent = (uri: string, content: Blob): Promise<void> =>
-  changeFiles(async (store) => {
+  inFilesTransaction(async (store) => {
     const path = pathOf(uri);
-    await putFolders(store, path.slice(0, path.lastIndexOf('/')));
+    await makeFoldersAt(store, path.slice(0, path.lastIndexOf('/')));
     if ((await entryAt(store, path))?.content === null) throw new Error(`A folder is in the way: ${path}`);
     store.put({ content, modifiedAt: Date.now() } satisfies Entry, path);
   });
 
 export const appendContent = (uri: string, added: Blob): Promise<void> =>
-  changeFiles(async (store) => {
+  inFilesTransaction(async (store) => {
     const before = await fileAt(store, uri);
     const content = new Blob([before, added], { type: before.type });
     store.put({ content, modifiedAt: Date.now() } satisfies Entry, pathOf(uri));

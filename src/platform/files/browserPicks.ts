@@ -4,7 +4,7 @@ import { addressIn } from './fileAddress';
 import { PICKED_COPIES } from './pickedCopies';
 import type { PickedMedia } from './systemPickers';
 
-const lengthOf = (file: File) =>
+const videoDurationMs = (file: File) =>
   new Promise<number | null>((resolve) => {
     const video = document.createElement('video');
     const address = URL.createObjectURL(file);
@@ -19,10 +19,10 @@ const lengthOf = (file: File) =>
   });
 
 /** After a reload, the page can no longer read the chosen file, so its content is copied. */
-async function keep(file: File): Promise<PickedMedia> {
+async function copyIntoApp(file: File): Promise<PickedMedia> {
   const uri = addressIn(datedFolder(PICKED_COPIES), file.name || 'file');
   const isVideo = file.type.startsWith('video/');
-  const [durationMs] = await Promise.all([isVideo ? lengthOf(file) : null, writeContent(uri, file)]);
+  const [durationMs] = await Promise.all([isVideo ? videoDurationMs(file) : null, writeContent(uri, file)]);
   return {
     uri,
     name: file.name || null,
@@ -34,16 +34,16 @@ async function keep(file: File): Promise<PickedMedia> {
   };
 }
 
-export const keepBrowserFiles = (files: Iterable<File>): Promise<PickedMedia[]> =>
-  Promise.all([...files].map(keep));
+export const copyBrowserFiles = (files: Iterable<File>): Promise<PickedMedia[]> =>
+  Promise.all([...files].map(copyIntoApp));
 
-type Choice = { accept?: string; limit?: number; capture?: string };
+type FileDialogOptions = { accept?: string; limit?: number; capture?: string };
 
 export async function chooseFiles({
   accept = '',
   limit = Number.POSITIVE_INFINITY,
   capture,
-}: Choice): Promise<PickedMedia[]> {
+}: FileDialogOptions): Promise<PickedMedia[]> {
   const input = document.createElement('input');
   input.type = 'file';
   input.accept = accept;
@@ -54,25 +54,25 @@ export async function chooseFiles({
     input.addEventListener('cancel', () => resolve([]));
     input.click();
   });
-  return keepBrowserFiles(chosen.slice(0, limit));
+  return copyBrowserFiles(chosen.slice(0, limit));
 }
 
 const carriesFiles = ({ dataTransfer }: DragEvent) => dataTransfer?.types.includes('Files') === true;
 
 /** Without `preventDefault`, the browser would leave the app to open the dropped files. */
-export function watchDrops(take: (files: FileList) => void): () => void {
-  const over = (event: DragEvent) => {
+export function watchDrops(onDrop: (files: FileList) => void): () => void {
+  const handleDragOver = (event: DragEvent) => {
     if (carriesFiles(event)) event.preventDefault();
   };
-  const drop = (event: DragEvent) => {
+  const handleDrop = (event: DragEvent) => {
     if (!carriesFiles(event) || !event.dataTransfer) return;
     event.preventDefault();
-    take(event.dataTransfer.files);
+    onDrop(event.dataTransfer.files);
   };
-  document.addEventListener('dragover', over);
-  document.addEventListener('drop', drop);
+  document.addEventListener('dragover', handleDragOver);
+  document.addEventListener('drop', handleDrop);
   return () => {
-    document.removeEventListener('dragover', over);
-    document.removeEventListener('drop', drop);
+    document.removeEventListener('dragover', handleDragOver);
+    document.removeEventListener('drop', handleDrop);
   };
 }

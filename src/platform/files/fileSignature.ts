@@ -1,7 +1,9 @@
 import { readStart } from '@/platform/files/fileSystem';
 
+/** Bytes 8 to 12 of files in the MPEG-4 container, after "ftyp". */
 const HEIF_BRANDS = ['heic', 'heix', 'hevc', 'mif1', 'msf1'];
 
+/** Recognises pictures and videos by their first bytes. */
 export async function sniffExtension(uri: string): Promise<string | null> {
   const bytes = await readStart(uri, 16).catch(() => new Uint8Array());
   const text = String.fromCharCode(...bytes);

@@ -24,7 +24,7 @@ export type FileInfo =
   | { exists: false }
   | {
       exists: true;
-      folder: boolean;
+      isFolder: boolean;
       size: number;
       modifiedAt: number;
     };
@@ -33,7 +33,7 @@ export async function fileInfo(uri: string): Promise<FileInfo> {
   const info = await getInfoAsync(uri);
   if (!info.exists) return { exists: false };
   const { isDirectory, size, modificationTime } = info;
-  return { exists: true, folder: isDirectory, size, modifiedAt: (modificationTime || 0) * 1000 };
+  return { exists: true, isFolder: isDirectory, size, modifiedAt: (modificationTime || 0) * 1000 };
 }
 
 export const readText = (uri: string): Promise<string> => readAsStringAsync(uri);
@@ -57,7 +57,7 @@ export const makeFolder = (uri: string): Promise<void> => makeDirectoryAsync(uri
 
 export async function listFolder(uri: string): Promise<string[]> {
   const info = await fileInfo(uri);
-  return info.exists && info.folder ? readDirectoryAsync(uri) : [];
+  return info.exists && info.isFolder ? readDirectoryAsync(uri) : [];
 }
 
 export const removeFile = (uri: string): Promise<void> => deleteAsync(uri, { idempotent: true });
@@ -66,7 +66,7 @@ export const removeFile = (uri: string): Promise<void> => deleteAsync(uri, { ide
 export async function moveFile(from: string, to: string): Promise<void> {
   await makeFolder(folderOf(to));
   const target = await fileInfo(to);
-  if (target.exists && target.folder) await removeFile(to);
+  if (target.exists && target.isFolder) await removeFile(to);
   await moveAsync({ from, to });
 }
 
@@ -83,4 +83,5 @@ export async function copyFile(from: string, to: string): Promise<void> {
   if (!isCopied) await copyAsync({ from, to });
 }
 
+/** A URI that image views can show. Browsers need another one for file:// URIs. */
 export const displayUri = async (uri: string): Promise<string> => uri;

@@ -1,11 +1,11 @@
 import { fromBase64, toBase64 } from '@/lib/base64';
 import { answerOf, inDatabase } from '../storage/browserDatabase';
 import {
-  changeFiles,
   entryAt,
-  insideOf,
+  inFilesTransaction,
+  keysInside,
+  makeFoldersAt,
   pathOf,
-  putFolders,
   readContent,
   writeContent,
 } from './browserFiles';
@@ -17,18 +17,18 @@ export const cacheFolder: string = 'file:///cache/';
 export async function fileInfo(uri: string): Promise<FileInfo> {
   if (!uri.startsWith('file:')) {
     const content = await readContent(uri).catch(() => null);
-    return content ? { exists: true, folder: false, size: content.size, modifiedAt: 0 } : { exists: false };
+    return content ? { exists: true, isFolder: false, size: content.size, modifiedAt: 0 } : { exists: false };
   }
   const path = pathOf(uri);
   return inDatabase('files', 'readonly', async (store) => {
     const entry = await entryAt(store, path);
     if (!entry) return { exists: false };
     if (entry.content)
-      return { exists: true, folder: false, size: entry.content.size, modifiedAt: entry.modifiedAt };
+      return { exists: true, isFolder: false, size: entry.content.size, modifiedAt: entry.modifiedAt };
     let size = 0;
-    for (const key of await answerOf(store.getAllKeys(insideOf(path))))
+    for (const key of await answerOf(store.getAllKeys(keysInside(path))))
       size += (await entryAt(store, String(key)))?.content?.size ?? 0;
-    return { exists: true, folder: true, size, modifiedAt: entry.modifiedAt };
+    return { exists: true, isFolder: true, size, modifiedAt: entry.modifiedAt };
   });
 }
 
@@ -45,53 +45,55 @@ export const writeBase64 = async (uri: string, data: string): Promise<void> =>
 
 function deleteAt(store: IDBObjectStore, path: string) {
   store.delete(path);
-  store.delete(insideOf(path));
+  store.delete(keysInside(path));
 }
 
 export const makeFolder = (uri: string): Promise<void> =>
-  changeFiles((store) => putFolders(store, pathOf(uri)));
+  inFilesTransaction((store) => makeFoldersAt(store, pathOf(uri)));
 
 export async function listFolder(uri: string): Promise<string[]> {
   const path = pathOf(uri);
-  const keys = await inDatabase('files', 'readonly', (store) => answerOf(store.getAllKeys(insideOf(path))));
+  const keys = await inDatabase('files', 'readonly', (store) => answerOf(store.getAllKeys(keysInside(path))));
   return keys.map((key) => String(key).slice(path.length + 1)).filter((name) => !name.includes('/'));
 }
 
 export async function removeFile(uri: string): Promise<void> {
   const path = pathOf(uri);
-  await changeFiles(async (store) => deleteAt(store, path));
-  for (const one of [...shown.keys()]) if (`${pathOf(one)}/`.startsWith(`${path}/`)) release(one);
+  await inFilesTransaction(async (store) => deleteAt(store, path));
+  for (const one of [...objectUrls.keys()])
+    if (`${pathOf(one)}/`.startsWith(`${path}/`)) revokeObjectUrl(one);
 }
 
 export const moveFile = (from: string, to: string): Promise<void> =>
-  changeFiles(async (store) => {
+  inFilesTransaction(async (store) => {
     const [source, target] = [pathOf(from), pathOf(to)];
-    const moved = await entryAt(store, source);
-    if (!moved) throw new Error(`No such file: ${from}`);
+    const sourceEntry = await entryAt(store, source);
+    if (!sourceEntry) throw new Error(`No such file: ${from}`);
     if (source === target) return;
-    const inside: [IDBValidKey, unknown][] = [];
-    for (const key of await answerOf(store.getAllKeys(insideOf(source)))) {
-      inside.push([key, await answerOf(store.get(key))]);
+    const children: [IDBValidKey, unknown][] = [];
+    for (const key of await answerOf(store.getAllKeys(keysInside(source)))) {
+      children.push([key, await answerOf(store.get(key))]);
     }
     for (const path of [source, target]) deleteAt(store, path);
-    await putFolders(store, target.slice(0, target.lastIndexOf('/')));
-    store.put(moved, target);
-    for (const [key, entry] of inside) store.put(entry, `${target}${String(key).slice(source.length)}`);
+    await makeFoldersAt(store, target.slice(0, target.lastIndexOf('/')));
+    store.put(sourceEntry, target);
+    for (const [key, entry] of children) store.put(entry, `${target}${String(key).slice(source.length)}`);
   });
 
 export const copyFile = async (from: string, to: string): Promise<void> =>
   writeContent(to, await readContent(from));
 
-const shown = new Map<string, { modifiedAt: number; address: string }>();
+/** Object URLs that views may be showing, by the file's URI. */
+const objectUrls = new Map<string, { modifiedAt: number; address: string }>();
 
-function release(uri: string) {
-  const known = shown.get(uri);
+function revokeObjectUrl(uri: string) {
+  const known = objectUrls.get(uri);
   if (known) URL.revokeObjectURL(known.address);
-  shown.delete(uri);
+  objectUrls.delete(uri);
 }
 
 /** HTML gets no type: opened in a new tab, a typed page would run with the app's origin. */
-async function addressFor(content: Blob): Promise<string> {
+async function displayAddressOf(content: Blob): Promise<string> {
   if (content.type.startsWith('image/svg'))
     return `data:image/svg+xml,${encodeURIComponent(await content.text())}`;
   return URL.createObjectURL(/html|xml/.test(content.type) ? content.slice() : content);
@@ -100,11 +102,11 @@ async function addressFor(content: Blob): Promise<string> {
 export async function displayUri(uri: string): Promise<string> {
   if (!uri.startsWith('file:')) return uri;
   const info = await fileInfo(uri);
-  const known = shown.get(uri);
+  const known = objectUrls.get(uri);
   if (info.exists && known?.modifiedAt === info.modifiedAt) return known.address;
-  release(uri);
+  revokeObjectUrl(uri);
   const content = await readContent(uri);
-  const address = await addressFor(content);
-  if (info.exists) shown.set(uri, { modifiedAt: info.modifiedAt, address });
+  const address = await displayAddressOf(content);
+  if (info.exists) objectUrls.set(uri, { modifiedAt: info.modifiedAt, address });
   return address;
 }

@@ -13,26 +13,26 @@ import {
 
 export type { UploadAnswer };
 
-const REAL_TYPE = /^[\w.+-]+\/[\w.+*-]+(?:$|;)/;
+const VALID_MIME_TYPE = /^[\w.+-]+\/[\w.+*-]+(?:$|;)/;
 
 export function appendFile(form: FormData, fieldName: string, { uri, name, mime }: FormFile) {
   // Android refuses to send a file with a malformed type.
-  const file: unknown = { uri, name, type: REAL_TYPE.test(mime) ? mime : 'application/octet-stream' };
+  const file: unknown = { uri, name, type: VALID_MIME_TYPE.test(mime) ? mime : 'application/octet-stream' };
   // React Native's `FormData` takes an object with a URI in place of a Blob.
   form.append(fieldName, file as Blob);
 }
 
 type Part = { fieldName: string; name?: unknown; headers: Readonly<Record<string, string>> };
 
-const quoted = (name: string) => `"${name.replace(/["\r\n]/g, encodeURIComponent)}"`;
+const quoteName = (name: string) => `"${name.replace(/["\r\n]/g, encodeURIComponent)}"`;
 
 /** React Native percent-encodes file names, and the server would store the encoded names. */
 function withPlainNames(form: FormData): FormData {
   const phoneForm = form as FormData & { getParts(): Part[] };
   const parts = phoneForm.getParts().map((part) => {
     if (typeof part.name !== 'string') return part;
-    const named = `form-data; name=${quoted(part.fieldName)}; filename=${quoted(part.name)}`;
-    return { ...part, headers: { ...part.headers, 'content-disposition': named } };
+    const disposition = `form-data; name=${quoteName(part.fieldName)}; filename=${quoteName(part.name)}`;
+    return { ...part, headers: { ...part.headers, 'content-disposition': disposition } };
   });
   phoneForm.getParts = () => parts;
   return form;
@@ -41,25 +41,25 @@ function withPlainNames(form: FormData): FormData {
 export const uploadForm = ({ form, ...options }: FormUpload): Promise<UploadAnswer> =>
   sendForm({ ...options, form: withPlainNames(form) });
 
-const CONTINUED = 206;
+const PARTIAL_CONTENT = 206;
 
 /** Also saves the body of an error response. If the connection breaks, an existing file stays unchanged. */
 export async function downloadFile(options: FileDownload): Promise<DownloadAnswer> {
-  const { url, toUri, headers, onProgress, signal, continues } = options;
-  const unfinished = `${toUri}.download`;
+  const { url, toUri, headers, onProgress, signal, resumes } = options;
+  const partialUri = `${toUri}.download`;
   await makeFolder(folderOf(toUri));
-  const begun = continues ? await fileInfo(unfinished) : null;
-  const begunBytes = begun?.exists ? begun.size : 0;
+  const partialFile = resumes ? await fileInfo(partialUri) : null;
+  const partialBytes = partialFile?.exists ? partialFile.size : 0;
   if (signal?.aborted) throw abortError();
 
   const task = createDownloadResumable(
     url,
-    unfinished,
+    partialUri,
     { headers: { ...headers } },
     onProgress &&
       (({ totalBytesWritten, totalBytesExpectedToWrite }) =>
         onProgress(totalBytesWritten, totalBytesExpectedToWrite)),
-    begunBytes ? String(begunBytes) : undefined,
+    partialBytes ? String(partialBytes) : undefined,
   );
   // Also called after success, to remove the task's event listeners.
   const stop = () => {
@@ -69,17 +69,20 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
   try {
     const answer = await task.downloadAsync();
     if (!answer || signal?.aborted) throw abortError();
-    if (begunBytes && answer.status !== CONTINUED) {
+    if (partialBytes && answer.status !== PARTIAL_CONTENT) {
       // A status other than 206 means that the server didn't continue the download, so the download starts
       // again.
-      await removeFile(unfinished);
+      await removeFile(partialUri);
       return await downloadFile(options);
     }
-    await moveFile(unfinished, toUri);
-    const named = Object.entries(answer.headers).map(([name, value]) => [name.toLowerCase(), value]);
-    return { status: answer.status, headers: Object.fromEntries(named) };
+    await moveFile(partialUri, toUri);
+    const lowerCaseHeaders = Object.entries(answer.headers).map(([name, value]) => [
+      name.toLowerCase(),
+      value,
+    ]);
+    return { status: answer.status, headers: Object.fromEntries(lowerCaseHeaders) };
   } catch (error) {
-    if (!continues || signal?.aborted) await removeFile(unfinished).catch(() => {});
+    if (!resumes || signal?.aborted) await removeFile(partialUri).catch(() => {});
     throw error;
   } finally {
     signal?.removeEventListener('abort', stop);

@@ -12,16 +12,16 @@ import {
 
 export type { UploadAnswer };
 
-const filesOf = new WeakMap<FormData, { fieldName: string; file: FormFile }[]>();
+const filesToAppend = new WeakMap<FormData, { fieldName: string; file: FormFile }[]>();
 
 export function appendFile(form: FormData, fieldName: string, file: FormFile) {
-  filesOf.set(form, [...(filesOf.get(form) ?? []), { fieldName, file }]);
+  filesToAppend.set(form, [...(filesToAppend.get(form) ?? []), { fieldName, file }]);
 }
 
 export async function uploadForm(options: FormUpload): Promise<UploadAnswer> {
   const { form } = options;
-  const files = filesOf.get(form) ?? [];
-  filesOf.delete(form);
+  const files = filesToAppend.get(form) ?? [];
+  filesToAppend.delete(form);
   for (const { fieldName, file } of files) {
     const content = await readContent(file.uri);
     form.append(fieldName, new Blob([content], { type: file.mime }), file.name);
@@ -34,12 +34,12 @@ export async function downloadFile(options: FileDownload): Promise<DownloadAnswe
   const answer = await fetch(url, { headers, signal });
   const total = Number(answer.headers.get('content-length') ?? -1);
   const pieces: Uint8Array<ArrayBuffer>[] = [];
-  let written = 0;
+  let receivedBytes = 0;
   const reader = answer.body?.getReader();
   for (let next = await reader?.read(); next?.value; next = await reader?.read()) {
     pieces.push(next.value);
-    written += next.value.length;
-    onProgress?.(written, total);
+    receivedBytes += next.value.length;
+    onProgress?.(receivedBytes, total);
   }
   if (signal?.aborted) throw abortError();
   await writeContent(toUri, new Blob(pieces, { type: answer.headers.get('content-type') ?? '' }));

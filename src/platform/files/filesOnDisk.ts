@@ -3,15 +3,15 @@ import { addressIn } from './fileAddress';
 
 export async function sizeOnDisk(uri: string): Promise<number | undefined> {
   const info = await fileInfo(uri).catch(() => null);
-  return info?.exists && !info.folder ? info.size : undefined;
+  return info?.exists && !info.isFolder ? info.size : undefined;
 }
 
-export async function removeOldFiles(folder: string, keptMs: number): Promise<void> {
-  const oldest = Date.now() - keptMs;
+export async function removeOldFiles(folder: string, maxAgeMs: number): Promise<void> {
+  const oldestAllowed = Date.now() - maxAgeMs;
   for (const name of await listFolder(folder)) {
     const uri = addressIn(folder, name);
     const info = await fileInfo(uri).catch(() => null);
-    const isOld = info?.exists && info.modifiedAt > 0 && info.modifiedAt < oldest;
+    const isOld = info?.exists && info.modifiedAt > 0 && info.modifiedAt < oldestAllowed;
     if (isOld) await removeFile(uri).catch(() => {});
   }
 }

@@ -25,7 +25,7 @@ export type FileDownload = {
   onProgress?: TransferProgress;
   signal?: AbortSignal;
   /** Continues an interrupted download where it stopped, even after an app restart. Ignored in browsers. */
-  continues?: boolean;
+  resumes?: boolean;
 };
 
 export type DownloadAnswer = Omit<UploadAnswer, 'body'>;
@@ -40,7 +40,7 @@ const readHeaders = (lines: string): Record<string, string> =>
     }),
   );
 
-/** `fetch` reports no upload progress. */
+/** Uses XMLHttpRequest, because `fetch` reports no upload progress. */
 export const sendForm = ({
   url,
   form,
@@ -50,21 +50,21 @@ export const sendForm = ({
 }: FormUpload): Promise<UploadAnswer> =>
   new Promise((resolve, reject) => {
     if (signal?.aborted) throw abortError();
-    const call = new XMLHttpRequest();
-    const stop = () => call.abort();
-    call.open('POST', url);
-    for (const [name, value] of Object.entries(headers)) call.setRequestHeader(name, value);
-    if (onProgress) call.upload.onprogress = ({ loaded, total }) => onProgress(loaded, total);
-    call.onload = () =>
+    const request = new XMLHttpRequest();
+    const stop = () => request.abort();
+    request.open('POST', url);
+    for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+    if (onProgress) request.upload.onprogress = ({ loaded, total }) => onProgress(loaded, total);
+    request.onload = () =>
       resolve({
-        status: call.status,
-        headers: readHeaders(call.getAllResponseHeaders() ?? ''),
-        body: call.responseText,
+        status: request.status,
+        headers: readHeaders(request.getAllResponseHeaders() ?? ''),
+        body: request.responseText,
       });
-    call.onerror = () => reject(new Error('Network request failed'));
-    call.ontimeout = () => reject(new Error('Network request timed out'));
-    call.onabort = () => reject(abortError());
-    call.onloadend = () => signal?.removeEventListener('abort', stop);
+    request.onerror = () => reject(new Error('Network request failed'));
+    request.ontimeout = () => reject(new Error('Network request timed out'));
+    request.onabort = () => reject(abortError());
+    request.onloadend = () => signal?.removeEventListener('abort', stop);
     signal?.addEventListener('abort', stop);
-    call.send(form);
+    request.send(form);
   });

@@ -6,23 +6,23 @@ import { LONGEST_TEXT } from '@/platform/storage/textStorage';
 
 const FOLDER = `${documentFolder}duriv-long-texts/`;
 /** Stored in the key-value storage when the text itself is too long and lies in a file. */
-const IN_FILE = 'in a file';
+const STORED_IN_FILE = 'in a file';
 
-const fileOf = (key: string) => `${FOLDER}${stableFileName(key)}.json`;
+const fileUriOf = (key: string) => `${FOLDER}${stableFileName(key)}.json`;
 
 export async function readLongText(key: string): Promise<string | null> {
   const text = await keyValueStorage.getItem(key);
-  return text === IN_FILE ? readText(fileOf(key)) : text;
+  return text === STORED_IN_FILE ? readText(fileUriOf(key)) : text;
 }
 
 export async function writeLongText(key: string, text: string): Promise<void> {
   const isLong = text.length > LONGEST_TEXT;
-  if (isLong) await writeSafely(fileOf(key), text);
-  await keyValueStorage.setItem(key, isLong ? IN_FILE : text);
-  if (!isLong) await removeFile(fileOf(key)).catch(() => {});
+  if (isLong) await writeSafely(fileUriOf(key), text);
+  await keyValueStorage.setItem(key, isLong ? STORED_IN_FILE : text);
+  if (!isLong) await removeFile(fileUriOf(key)).catch(() => {});
 }
 
 export async function removeLongTexts(keys: readonly string[]): Promise<void> {
   await keyValueStorage.removeMany(keys);
-  await Promise.allSettled(keys.map((key) => removeFile(fileOf(key))));
+  await Promise.allSettled(keys.map((key) => removeFile(fileUriOf(key))));
 }

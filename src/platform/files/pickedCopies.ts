@@ -1,11 +1,13 @@
 import { addressIn } from '@/platform/files/fileAddress';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 
+/** Chosen in the system's file picker. */
 export const PICKED_COPIES = `${cacheFolder}picked/`;
+/** Shared by other apps. */
 export const INCOMING_COPIES = `${cacheFolder}incoming/`;
-/** Written by `copyLibraryAsset`. */
+/** Chosen in the app's own photo picker. */
 export const LIBRARY_COPIES = `${cacheFolder}library-picks/`;
-
+/** Written by the library that opens the camera. */
 export const TAKEN_PHOTOS = `${cacheFolder}ImagePicker/`;
 
 /** The audio recorder and the image library never delete their own files. */

@@ -1,15 +1,15 @@
 import { listFolder, moveFile, readText, removeFile, writeText } from '@/platform/files/fileSystem';
 
-const UNFINISHED = '.tmp';
+const TEMPORARY_EXTENSION = '.tmp';
 
 /** Moves a temporary file into place, so that a crash leaves either the old text or the new one. */
 export async function writeSafely(uri: string, text: string): Promise<void> {
-  const unfinished = uri + UNFINISHED;
+  const temporaryUri = uri + TEMPORARY_EXTENSION;
   try {
-    await writeText(unfinished, text);
-    await moveFile(unfinished, uri);
+    await writeText(temporaryUri, text);
+    await moveFile(temporaryUri, uri);
   } catch (error) {
-    await removeFile(unfinished).catch(() => {});
+    await removeFile(temporaryUri).catch(() => {});
     throw error;
   }
 }
@@ -22,8 +22,8 @@ export async function readJson(uri: string): Promise<unknown> {
   }
 }
 
-export async function sweepUnfinished(folder: string): Promise<void> {
+export async function removeTemporaryFiles(folder: string): Promise<void> {
   const names = await listFolder(folder).catch(() => []);
-  const unfinished = names.filter((name) => name.endsWith(UNFINISHED));
-  await Promise.allSettled(unfinished.map((name) => removeFile(folder + name)));
+  const temporaryNames = names.filter((name) => name.endsWith(TEMPORARY_EXTENSION));
+  await Promise.allSettled(temporaryNames.map((name) => removeFile(folder + name)));
 }

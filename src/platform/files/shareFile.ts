@@ -8,16 +8,16 @@ import { copyFile, fileInfo, listFolder, removeFile } from './fileSystem';
 import { SHARE_COPIES } from './sharedCopies';
 
 /** Other apps may read a shared file long after receiving it. */
-const KEPT_MS = 86_400_000;
+const MAX_AGE_MS = 86_400_000;
 
-const inUse = new Set<string>();
+const foldersInUse = new Set<string>();
 
-async function removeOld() {
+async function removeOldCopies() {
   for (const name of await listFolder(SHARE_COPIES)) {
     const folder = addressIn(SHARE_COPIES, name);
     const info = await fileInfo(folder);
-    const isOld = info.exists && info.modifiedAt > 0 && info.modifiedAt < Date.now() - KEPT_MS;
-    if (isOld && !inUse.has(name)) await removeFile(folder);
+    const isOld = info.exists && info.modifiedAt > 0 && info.modifiedAt < Date.now() - MAX_AGE_MS;
+    if (isOld && !foldersInUse.has(name)) await removeFile(folder);
   }
 }
 
@@ -35,28 +35,29 @@ export async function shareFileAs(
 ): Promise<void> {
   if (!isCurrent()) return;
   if (!(await canShareFiles())) throw new Error('sharing unavailable');
-  const safe = safeFileName(name);
+  const safeName = safeFileName(name);
   const folder = randomUuid();
-  const copy = addressIn(`${addressIn(SHARE_COPIES, folder)}/`, safe);
-  inUse.add(folder);
+  const copy = addressIn(`${addressIn(SHARE_COPIES, folder)}/`, safeName);
+  foldersInUse.add(folder);
   try {
-    const named =
-      nameOf(uri) === safe
+    const uriToShare =
+      nameOf(uri) === safeName
         ? uri
         : await copyFile(uri, copy).then(
             () => copy,
             () => uri,
           );
-    removeOld().catch(() => {});
+    removeOldCopies().catch(() => {});
     // In the background, Android ignores the request to open the share sheet.
     await untilInFront();
-    if (isCurrent()) await duringSystemDialog(() => shareAsync(named, mime ? { mimeType: mime } : {}));
+    if (isCurrent()) await duringSystemDialog(() => shareAsync(uriToShare, mime ? { mimeType: mime } : {}));
     else await removeFile(addressIn(SHARE_COPIES, folder));
   } finally {
-    inUse.delete(folder);
+    foldersInUse.delete(folder);
   }
 }
 
+/** Android needs no other way for videos. */
 export const shareVideoAs = shareFileAs;
 
 export { forgetSharedFiles } from './sharedCopies';

@@ -13,12 +13,12 @@ export async function shareFileAs(
   isCurrent: () => boolean = () => true,
 ): Promise<void> {
   if (!isCurrent()) return;
-  const safe = safeFileName(name);
+  const safeName = safeFileName(name);
   const address = await displayUri(uri);
   const content = await (await fetch(address)).blob();
   if (!isCurrent()) return;
-  const files = [new File([content], safe, { type: mime || content.type })];
-  if (!(await shareInBrowser({ files }))) downloadAs(address, safe);
+  const files = [new File([content], safeName, { type: mime || content.type })];
+  if (!(await shareInBrowser({ files }))) downloadAs(address, safeName);
 }
 
 export const shareVideoAs = shareFileAs;

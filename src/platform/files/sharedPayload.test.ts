@@ -23,5 +23,5 @@ test.each([
   ['only words', [words], null, 'Look', [words]],
   ['only words, with colours', [], null, 'Look', [words]],
 ])('%s arrives whole, and once', (_, told, rest, left, arrived) =>
-  expect(withSkippedShare(told, { file: rest, words: left })).toEqual(arrived),
+  expect(withSkippedShare(told, { file: rest, text: left })).toEqual(arrived),
 );

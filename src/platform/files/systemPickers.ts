@@ -96,10 +96,15 @@ export async function takePhoto({ quality }: { quality: number }): Promise<Picke
   return assets?.[0] ? { ...toMedia(assets[0]), name: null } : null;
 }
 
-type Offered = { uri: string; name?: string | null; mimeType?: string | null; size?: number };
+type OriginalFile = { uri: string; name?: string | null; mimeType?: string | null; size?: number };
 
 /** Copies the file, because Android may soon withdraw the permission to read the original. */
-async function copyOf({ uri, name = null, mimeType = null, size }: Offered): Promise<PickedDocument> {
+async function copyIntoApp({
+  uri,
+  name = null,
+  mimeType = null,
+  size,
+}: OriginalFile): Promise<PickedDocument> {
   const copy = addressIn(datedFolder(PICKED_COPIES), safeFileName(name ?? nameOf(uri)));
   await copyFile(uri, copy);
   return { uri: copy, name, mimeType, size: size ?? (await sizeOnDisk(copy)) ?? null };
@@ -111,18 +116,18 @@ async function copyOf({ uri, name = null, mimeType = null, size }: Offered): Pro
  */
 async function pickCopies(
   choice: { multiple: boolean; type?: string[] },
-  largest = Number.POSITIVE_INFINITY,
+  maxBytes = Number.POSITIVE_INFINITY,
 ): Promise<PickedDocument[]> {
   const { assets } = await getDocumentAsync({ ...choice, copyToCacheDirectory: false });
   const copies = (assets ?? []).map(async (file) => {
     const { uri, name, mimeType = null, size } = file;
-    return size && size > largest ? { uri, name, mimeType, size } : copyOf(file);
+    return size && size > maxBytes ? { uri, name, mimeType, size } : copyIntoApp(file);
   });
   return Promise.all(copies);
 }
 
-/** Files above `largest` bytes aren't copied: they will be refused and could fill the device's storage. */
-export const pickAnyFiles = (largest: number) => pickCopies({ multiple: true }, largest);
+/** Files above `maxBytes` aren't copied: they will be refused and could fill the device's storage. */
+export const pickAnyFiles = (maxBytes: number) => pickCopies({ multiple: true }, maxBytes);
 
 export async function pickAnyFile(): Promise<PickedDocument | null> {
   const [file] = await pickCopies({ multiple: false });
@@ -162,6 +167,6 @@ async function photoTakenSince(time: number): Promise<PickedMedia[]> {
 export async function interruptedPick(openedAt: number): Promise<PickedMedia[]> {
   const result = await getPendingResultAsync();
   if (result && 'assets' in result) return (result.assets ?? []).map(toMedia);
-  const late = await Promise.all((await takeInterruptedPicks()).map(copyOf));
-  return late.length ? late.map(mediaOf) : photoTakenSince(openedAt);
+  const interruptedPicks = await Promise.all((await takeInterruptedPicks()).map(copyIntoApp));
+  return interruptedPicks.length ? interruptedPicks.map(mediaOf) : photoTakenSince(openedAt);
 }

@@ -18,7 +18,7 @@ const rest = record({}, { file: text, words: text });
 /** Shared content that the sharing library omits. Returned only once; never rejects. */
 export async function takeSkippedShare(): Promise<SkippedShare> {
   const { file, words } = rest(await native?.takeSkippedShare().catch(() => null)) ?? {};
-  return { file: file ? { uri: file, mimeType: null } : null, words: words?.trim() ?? '' };
+  return { file: file ? { uri: file, mimeType: null } : null, text: words?.trim() ?? '' };
 }
 
 const about = record({}, { name: text, mimeType: text });

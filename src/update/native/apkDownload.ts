@@ -69,7 +69,7 @@ async function keepBuilds(isWanted: (code: number) => boolean) {
 async function downloadOn(download: FileDownload): Promise<DownloadAnswer> {
   for (let tries = 1; ; tries += 1) {
     try {
-      return await downloadFile({ ...download, continues: true });
+      return await downloadFile({ ...download, resumes: true });
     } catch (error) {
       if (download.signal?.aborted || tries === MOST_TRIES) throw error;
       await pause(TRY_AGAIN_MS);

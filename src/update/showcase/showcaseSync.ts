@@ -64,7 +64,7 @@ async function removeOldSets() {
   for (const set of await listFolder(cacheFolder + root)) {
     const folder = `${root}${set}/`;
     const info = await fileInfo(cacheFolder + folder);
-    const isKept = info.exists && info.folder && kept.some((dir) => dir.startsWith(folder));
+    const isKept = info.exists && info.isFolder && kept.some((dir) => dir.startsWith(folder));
     const inside = isKept ? await listFolder(cacheFolder + folder) : [];
     const old = inside.map((language) => `${folder}${language}/`).filter((dir) => !kept.includes(dir));
     for (const path of isKept ? old : [folder]) await removeFile(cacheFolder + path);

@@ -43,7 +43,7 @@ export function notePosterDecoded(uri: string) {
 
 export async function isPicture(uri: string): Promise<boolean> {
   const info = await fileInfo(uri);
-  return info.exists && !info.folder && info.size >= LEAST_PICTURE_BYTES;
+  return info.exists && !info.isFolder && info.size >= LEAST_PICTURE_BYTES;
 }
 
 /** The slide on screen, which stays visible during a restart. */

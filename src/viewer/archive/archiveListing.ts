@@ -1,6 +1,6 @@
 import { partsOf } from '@/files/folderPaths';
 import { getUiLanguage } from '@/i18n/translation';
-import { compareCodes, compareNames } from '@/lib/compareNames';
+import { compareCodeUnits, compareNames } from '@/lib/compareNames';
 import { isRecord } from '@/lib/isRecord';
 
 /** Names in an archive can be anything, also "__proto__", so they are never used as keys of plain objects. */
@@ -145,7 +145,7 @@ export function archiveFolderAt(root: ArchiveFolder, path: string): ArchiveFolde
 }
 
 const byName = (one: { name: string }, other: { name: string }) =>
-  compareNames(one.name, other.name, getUiLanguage()) || compareCodes(one.name, other.name);
+  compareNames(one.name, other.name, getUiLanguage()) || compareCodeUnits(one.name, other.name);
 
 export const archiveChildren = ({ folders, files }: ArchiveFolder): (ArchiveFolder | ArchiveFile)[] => [
   ...[...folders.values()].sort(byName),

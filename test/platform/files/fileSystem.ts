@@ -63,7 +63,7 @@ export const fileInfo: typeof Device.fileInfo = (uri) =>
     if (!entry) return { exists: false };
     const files = entry.content ? [entry] : inside(path).map(([, one]) => one);
     const size = files.reduce((sum, one) => sum + (one.content?.length ?? 0), 0);
-    return { exists: true, folder: entry.content === null, size, modifiedAt: entry.modifiedAt };
+    return { exists: true, isFolder: entry.content === null, size, modifiedAt: entry.modifiedAt };
   });
 
 export const readText: typeof Device.readText = (uri) => readStep(() => contentAt(uri).toString('utf8'));

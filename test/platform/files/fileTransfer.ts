@@ -102,10 +102,10 @@ export const downloadFile: typeof Device.downloadFile = async ({
   headers,
   onProgress,
   signal,
-  continues,
+  resumes,
 }) => {
   const unfinished = `${toUri}.download`;
-  const isBegun = continues && (await fileInfo(unfinished)).exists;
+  const isBegun = resumes && (await fileInfo(unfinished)).exists;
   const pieces = isBegun ? [Buffer.from(fileBytes(unfinished))] : [];
   const range = pieces.map(({ length }) => ['Range', `bytes=${length}-`]);
   try {
@@ -121,7 +121,7 @@ export const downloadFile: typeof Device.downloadFile = async ({
     await removeFile(unfinished);
     return { status: answer.status, headers: answer.headers };
   } catch (error) {
-    if (continues && !signal?.aborted) await putFileBytes(unfinished, Buffer.concat(pieces));
+    if (resumes && !signal?.aborted) await putFileBytes(unfinished, Buffer.concat(pieces));
     throw error;
   }
 };
