@@ -1,5 +1,6 @@
 import { API_PREFIX, apiBaseUrl } from '@/api/origins/apiOrigins';
 import { ApiError } from '@/api/request/apiError';
+import { isUuid } from '@/lib/isUuid';
 import { parseUrl } from '@/lib/parseUrl';
 
 const BASE = `${API_PREFIX}/payment/admin-usage`;
@@ -16,9 +17,7 @@ const PAGES = [
   '/servers',
 ];
 const EXPORT = '/thread/export';
-const UUID = '[\\da-f]{8}-[\\da-f]{4}-[\\da-f]{4}-[\\da-f]{4}-[\\da-f]{12}';
-const FILE = new RegExp(`^/thread/files/(?:attachment|library)/${UUID}$`, 'i');
-const WHOLE_UUID = new RegExp(`^${UUID}$`, 'i');
+const FILE_PREFIX = /^\/thread\/files\/(?:attachment|library)\//;
 
 const PAGE_PARAMETERS = ['days', 'q', 'offset', 'limit', 'user_id', 'conversation_id', 'day'];
 const PARAMETERS: Readonly<Record<string, readonly string[]>> = {
@@ -26,34 +25,46 @@ const PARAMETERS: Readonly<Record<string, readonly string[]>> = {
   '/servers': ['range', 'at', 'step', 'by'],
 };
 
-/** Accepts only requests that an administration page (a web page) may make with the user's token. */
+/**
+ * The administration pages are web pages that ask the app to make requests with the user's token. This accepts
+ * only the requests that they need, and returns the path without `API_PREFIX`.
+ */
 export function adminUsagePath(path: unknown, download = false): string {
-  if (typeof path !== 'string') throw refused('request');
+  if (typeof path !== 'string') throw unsupported('request');
   const { page, query } = parsePath(path);
-  const known = download ? page === EXPORT || FILE.test(page) : PAGES.includes(page);
-  if (!known) throw refused('request');
-
-  if (download) {
-    const rightFormat = page !== EXPORT || ['json', 'markdown'].includes(query.get('format') ?? '');
-    if (!WHOLE_UUID.test(query.get('conversation_id') ?? '') || !rightFormat) throw refused('download');
-  }
-  const allowed = download
-    ? ['conversation_id', ...(page === EXPORT ? ['format'] : [])]
-    : (PARAMETERS[page] ?? PAGE_PARAMETERS);
+  const parameters = download ? downloadParameters(page, query) : pageParameters(page);
   const keys = [...query.keys()];
-  if (new Set(keys).size < keys.length || !keys.every((key) => allowed.includes(key)))
-    throw refused('parameter');
+  const hasDuplicates = new Set(keys).size < keys.length;
+  if (hasDuplicates || !keys.every((key) => parameters.includes(key))) throw unsupported('parameter');
   return path.slice(API_PREFIX.length);
 }
 
-const refused = (what: 'request' | 'download' | 'parameter') =>
+const unsupported = (what: 'request' | 'download' | 'parameter') =>
   new ApiError(400, `Unsupported administration ${what}`);
 
+function pageParameters(page: string): readonly string[] {
+  if (!PAGES.includes(page)) throw unsupported('request');
+  return PARAMETERS[page] ?? PAGE_PARAMETERS;
+}
+
+function downloadParameters(page: string, query: URLSearchParams): readonly string[] {
+  const isExport = page === EXPORT;
+  const isFile = FILE_PREFIX.test(page) && isUuid(page.replace(FILE_PREFIX, ''));
+  if (!isExport && !isFile) throw unsupported('request');
+  const hasFormat = ['json', 'markdown'].includes(query.get('format') ?? '');
+  if (!isUuid(query.get('conversation_id')) || (isExport && !hasFormat)) throw unsupported('download');
+  return isExport ? ['conversation_id', 'format'] : ['conversation_id'];
+}
+
 function parsePath(path: string): { page: string; query: URLSearchParams } {
-  if (path.length > LONGEST_PATH || !path.startsWith(BASE) || path.includes('#')) throw refused('request');
-  const [plain = ''] = path.split('?', 1);
+  if (path.length > LONGEST_PATH || !path.startsWith(BASE) || path.includes('#')) {
+    throw unsupported('request');
+  }
+  const [pathname = ''] = path.split('?', 1);
   const target = parseUrl(path, apiBaseUrl());
   // The URL parser resolves dot segments and escapes. If that changes the path, the request is refused.
-  if (target?.origin !== new URL(apiBaseUrl()).origin || target.pathname !== plain) throw refused('request');
-  return { page: plain.slice(BASE.length), query: target.searchParams };
+  if (target?.origin !== new URL(apiBaseUrl()).origin || target.pathname !== pathname) {
+    throw unsupported('request');
+  }
+  return { page: pathname.slice(BASE.length), query: target.searchParams };
 }

@@ -12,13 +12,19 @@ import { toBase64 } from '@/lib/base64';
 
 const FRAME_TIMEOUT_MS = 8000;
 
+/**
+ * What a live picture shows: a linked computer or the cloud browser. `chat` and `app` select the browser of a
+ * chat or app.
+ */
 export type LiveFrameTarget =
   | { kind: 'device'; deviceId: string; source: 'screen' | 'browser'; app?: string }
   | {
       kind: 'cloud';
       app?: string;
       chat?: string;
+      /** A single picture for a preview, not for a viewer. */
       peek?: boolean;
+      /** The last picture that the server kept of a browser that has gone to sleep. */
       kept?: boolean;
     };
 
@@ -31,24 +37,36 @@ export type LiveFrameUrls = {
 
 const flag = (on: boolean | undefined) => (on ? '1' : undefined);
 
+/**
+ * `ack`: the server waits for an "ack" message before it sends the next frame. `resume`: turns the sharing on
+ * again that somebody has stopped on the computer.
+ */
 export function liveFrameUrls(target: LiveFrameTarget, { ack = false, resume = false } = {}): LiveFrameUrls {
   const token = currentAccessToken();
-  const stream = { token, encoding: 'base64' };
+  const socketQuery = { token, encoding: 'base64' };
   if (target.kind === 'device') {
     const app = target.app || undefined;
     const base = apiRoot() + path`/session/local-devices/${target.deviceId}/stream`;
-    const shown = { source: target.source, app };
+    const screenQuery = { source: target.source, app };
     return {
-      socket: withQuery(socketAddress(base), { ...stream, ...shown, resume: flag(resume && !app) }),
-      frame: withQuery(`${base}/frame.jpg`, shown),
+      socket: withQuery(socketAddress(base), {
+        ...socketQuery,
+        ...screenQuery,
+        resume: flag(resume && !app),
+      }),
+      frame: withQuery(`${base}/frame.jpg`, screenQuery),
     };
   }
   const base = `${apiRoot()}/browser/stream`;
-  const shown = { chat: target.chat || undefined, app: target.app || undefined };
+  const browserQuery = { chat: target.chat || undefined, app: target.app || undefined };
   return {
-    socket: withQuery(socketAddress(base), { ...stream, ...shown, ack: flag(ack) }),
-    frame: withQuery(`${base}/frame.jpg`, { peek: flag(target.peek), ...shown, kept: flag(target.kept) }),
-    control: withQuery(`${socketAddress(base)}/control`, { token, ...shown }),
+    socket: withQuery(socketAddress(base), { ...socketQuery, ...browserQuery, ack: flag(ack) }),
+    frame: withQuery(`${base}/frame.jpg`, {
+      peek: flag(target.peek),
+      ...browserQuery,
+      kept: flag(target.kept),
+    }),
+    control: withQuery(`${socketAddress(base)}/control`, { token, ...browserQuery }),
   };
 }
 
@@ -61,7 +79,7 @@ const socketAddress = (address: string) => address.replace(/^http/, 'ws');
 export async function fetchLiveFrame(target: LiveFrameTarget, signal?: AbortSignal): Promise<string> {
   const userId = session.getUserId();
   const scope = createAbortScope(signal, FRAME_TIMEOUT_MS);
-  const load = async () => {
+  const requestFrame = async () => {
     if (session.getUserId() !== userId || scope.signal.aborted) throw viewerClosed();
     const headers = { Authorization: `Bearer ${currentAccessToken()}`, 'Cache-Control': 'no-cache' };
     const { frame } = liveFrameUrls(target);
@@ -69,11 +87,11 @@ export async function fetchLiveFrame(target: LiveFrameTarget, signal?: AbortSign
   };
   try {
     await untilAborted(ensureValidAccessToken(), scope.signal);
-    const token = session.getAccessToken();
-    let answer = await load();
+    const oldToken = session.getAccessToken();
+    let answer = await requestFrame();
     if (answer.status === 401 && session.getRefreshToken()) {
-      await untilAborted(replaceToken(token), scope.signal);
-      answer = await load();
+      await untilAborted(replaceToken(oldToken), scope.signal);
+      answer = await requestFrame();
     }
     if (!answer.ok) throw new ApiError(answer.status, 'Frame unavailable');
     // Not a blob: Android copies blobs back and forth and never frees them.

@@ -14,11 +14,11 @@ import { session } from '@/api/session/session';
 import { parseUrl } from '@/lib/parseUrl';
 import { encodeUriPart } from '@/lib/uriPart';
 
-/** List rows ask for their picture addresses at every render, so the results are cached. */
-const KEPT_ADDRESSES = 2000;
-const shown = new Map<string, string>();
-let shownToken: string | null = null;
-let shownEpoch = 0;
+/** Results of `mediaUrl`: list rows ask for their addresses at every render. */
+const MAX_CACHED_URLS = 2000;
+const cachedUrls = new Map<string, string>();
+let cachedForToken: string | null = null;
+let cachedForEpoch = 0;
 
 /**
  * The address for displaying a picture, video or file. It may contain the access token: send, store or log
@@ -28,17 +28,17 @@ export function mediaUrl(value: unknown): string {
   if (typeof value !== 'string' || !value) return '';
   if (value.startsWith('data:')) return value;
   const token = session.getAccessToken();
-  if (token !== shownToken || apiRouteEpoch() !== shownEpoch || shown.size >= KEPT_ADDRESSES) {
-    shown.clear();
-    shownToken = token;
-    shownEpoch = apiRouteEpoch();
+  if (token !== cachedForToken || apiRouteEpoch() !== cachedForEpoch || cachedUrls.size >= MAX_CACHED_URLS) {
+    cachedUrls.clear();
+    cachedForToken = token;
+    cachedForEpoch = apiRouteEpoch();
   }
-  const known = shown.get(value);
+  const known = cachedUrls.get(value);
   if (known !== undefined) return known;
 
   const address = onOriginInUse(value.trim());
   const result = token && isOwnMediaUrl(address) ? withToken(address, token) : address;
-  shown.set(value, result);
+  cachedUrls.set(value, result);
   return result;
 }
 
@@ -47,8 +47,9 @@ export function mediaUrl(value: unknown): string {
  * other.site.
  */
 const withPlainSlashes = (address: string) =>
-  address.replace(/^https?:[^?#]*/i, (place) => place.replaceAll('\\', '/'));
+  address.replace(/^https?:[^?#]*/i, (beforeQuery) => beforeQuery.replaceAll('\\', '/'));
 
+/** Other origins of our server may be out of reach for this user. */
 function onOriginInUse(value: string): string {
   const address = toApi(withPlainSlashes(value));
   if (/^\/(?!\/)/.test(address)) return intlOrigin() + address;
@@ -64,10 +65,11 @@ export function withToken(address: string, token: string): string {
   return `${target}${target.includes('?') ? '&' : '?'}token=${encodeURIComponent(token)}${fragment}`;
 }
 
-const parsed = (address: string) => parseUrl(address, /^\/(?!\/)/.test(address) ? apiBaseUrl() : undefined);
+const parseApiUrl = (address: string) =>
+  parseUrl(address, /^\/(?!\/)/.test(address) ? apiBaseUrl() : undefined);
 
 export function isOwnApiUrl(address: string): boolean {
-  const target = parsed(address);
+  const target = parseApiUrl(address);
   return target !== null && isApiOrigin(target.origin);
 }
 
@@ -77,8 +79,9 @@ export function isOwnApiUrl(address: string): boolean {
  */
 const ENCODED_PARENT_PATH = /(?:\.|%2e){2}%(?:2f|5c)|%(?:2f|5c)(?:\.|%2e){2}/i;
 
+/** The path of an address on our server; "" for all others. */
 export function ownPath(address: string): string {
-  const target = parsed(address);
+  const target = parseApiUrl(address);
   const isOurs = target && isApiOrigin(target.origin) && !ENCODED_PARENT_PATH.test(target.pathname);
   return isOurs ? target.pathname : '';
 }
@@ -100,7 +103,8 @@ export function mediaImageSource(value: unknown): MediaSource {
   return { uri: withoutToken(uri), ...(token && { headers: { Authorization: `Bearer ${token}` } }) };
 }
 
-function outsideAddress(address: string): string | null {
+/** Null if the address leads to our server, or isn't a web address. */
+function otherSiteUrl(address: string): string | null {
   const full = address.startsWith('//') ? `https:${address}` : address;
   // Image views and players also accept "https:site" and "\\site" as addresses of other sites.
   const target = parseUrl(full) ?? parseUrl(full, apiBaseUrl());
@@ -108,20 +112,26 @@ function outsideAddress(address: string): string | null {
   return /^https?:\/\//i.test(full) ? full : target.href;
 }
 
-/** Load such an address only after the user's tap: the request tells the other site who reads the message. */
-export const isFromOutside = (address: string): boolean => outsideAddress(address.trim()) !== null;
+/**
+ * Whether the address leads to another site. Load such a file only after the user's tap: the request tells the
+ * site who reads the message.
+ */
+export const isFromOutside = (address: string): boolean => otherSiteUrl(address.trim()) !== null;
 
 /** Pictures of other sites are loaded through our server, so that those sites don't see the user. */
 export function chatImageUrl(value: unknown): string {
   if (typeof value !== 'string') return '';
   const address = value.trim();
   if (address.startsWith('data:')) return address;
-  const outside = outsideAddress(address);
-  return outside === null ? mediaUrl(address) : `${apiRoot()}/img?url=${encodeUriPart(outside)}`;
+  const otherSite = otherSiteUrl(address);
+  return otherSite === null ? mediaUrl(address) : `${apiRoot()}/img?url=${encodeUriPart(otherSite)}`;
 }
 
+/** `version` changes with the picture, so that caches fetch the new one. */
 export function videoAvatarImageUrl(id: string, size: 'thumb' | 'full' = 'thumb', version?: string | number) {
-  const token = id.startsWith('photo:') ? `&token=${encodeURIComponent(session.getAccessToken() ?? '')}` : '';
-  const change = version ? `&v=${encodeURIComponent(version)}` : '';
-  return `${apiRoot()}/voice-call/avatar-image?id=${encodeURIComponent(id)}&size=${size}${token}${change}`;
+  // Avatars made from a user's own photo are private; all others are the same for everybody.
+  const isPrivate = id.startsWith('photo:');
+  const token = isPrivate ? `&token=${encodeURIComponent(session.getAccessToken() ?? '')}` : '';
+  const cacheVersion = version ? `&v=${encodeURIComponent(version)}` : '';
+  return `${apiRoot()}/voice-call/avatar-image?id=${encodeURIComponent(id)}&size=${size}${token}${cacheVersion}`;
 }

@@ -4,10 +4,11 @@ import { type RequestOptions, request } from '@/api/request/request';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 
+/** Carries the token that the server returns for the right password of a share. */
 export const SHARE_UNLOCK_HEADER = 'X-Share-Unlock';
 
-const unlocking = (unlock: string | null | undefined): Record<string, string> =>
-  unlock ? { [SHARE_UNLOCK_HEADER]: unlock } : {};
+const unlockHeader = (unlockToken: string | null | undefined): Record<string, string> =>
+  unlockToken ? { [SHARE_UNLOCK_HEADER]: unlockToken } : {};
 
 type QueryValues = Readonly<Record<string, string | number | boolean | null | undefined>>;
 
@@ -17,11 +18,11 @@ export function sharedFileUrl(
   query: string | QueryValues = '',
 ) {
   const address = url(`/knowledge-base/shared/${encodeURIComponent(shareToken)}/${path}`);
-  const members = typeof query === 'string' ? query.replace(/^[?&]+/, '') : queryOf(query);
-  return members ? `${address}?${members}` : address;
+  const queryString = typeof query === 'string' ? query.replace(/^[?&]+/, '') : encodeQuery(query);
+  return queryString ? `${address}?${queryString}` : address;
 }
 
-const queryOf = (values: QueryValues) =>
+const encodeQuery = (values: QueryValues) =>
   Object.entries(values)
     .flatMap(([key, value]) =>
       value === null || value === undefined || value === ''
@@ -33,23 +34,24 @@ const queryOf = (values: QueryValues) =>
 export const sharedConversationFileUrl = (shareToken: string, fileId: string) =>
   url(`/share/conversation/${encodeURIComponent(shareToken)}/files/${encodeURIComponent(fileId)}`);
 
-export async function shareRequestHeaders(unlock?: string | null): Promise<Record<string, string>> {
+export async function shareRequestHeaders(unlockToken?: string | null): Promise<Record<string, string>> {
   await ensureValidAccessToken();
   const token = session.getAccessToken();
-  return { ...(token && { Authorization: `Bearer ${token}` }), ...unlocking(unlock) };
+  return { ...(token && { Authorization: `Bearer ${token}` }), ...unlockHeader(unlockToken) };
 }
 
+/** Shares can be viewed without an account. */
 export async function shareViewerRequest(
   path: string,
   options: RequestOptions = {},
-  unlock?: string | null,
+  unlockToken?: string | null,
 ): Promise<unknown> {
-  const signedOut = !session.getAccessToken() && !session.getRefreshToken();
+  const isSignedOut = !session.getAccessToken() && !session.getRefreshToken();
   try {
     return await request(path, {
       ...options,
-      anonymous: options.anonymous || signedOut,
-      headers: { ...options.headers, ...unlocking(unlock) },
+      anonymous: options.anonymous || isSignedOut,
+      headers: { ...options.headers, ...unlockHeader(unlockToken) },
     });
   } catch (error) {
     throw withShareError(error);

@@ -15,20 +15,24 @@ import {
 export type ConnectionStatus = 'online' | 'connecting' | 'offline' | 'restored';
 
 const CHECK_TIMEOUT_MS = 5000;
+/** How long the next check waits after the first failed one, the second one and so on. */
 const CHECK_DELAYS_MS = [1500, 3000, 5000, 8000, 12_000, 15_000];
+const FAILURE_CHECK_DELAY_MS = 1000;
+const SETTLING_CHECK_DELAY_MS = 2500;
+const RETURN_CHECK_DELAY_MS = 800;
 const RESTORED_MS = 1800;
 const OFFLINE_CONFIRM_MS = 1500;
-/** For this long after a return to the app or a change of network, failed requests are normal. */
-const QUIET_MS = 10_000;
+/** For this long after a return to the app or a change of network, some requests fail although all is well. */
+const SETTLING_MS = 10_000;
 
 const status = createStore<ConnectionStatus>('online');
 
 let watching = false;
-let foreground = appState.current() !== 'background';
+let inForeground = appState.current() !== 'background';
 let foregroundAt = Date.now();
 let networkChangedAt = 0;
 let networkSignature = '';
-let disconnected = false;
+let deviceIsOffline = false;
 
 let failedChecks = 0;
 let checking = false;
@@ -41,8 +45,9 @@ export const useConnectionStatus = () => status.use();
 
 const isUnreachable = (now: ConnectionStatus) => now === 'connecting' || now === 'offline';
 const unreachable = () => isUnreachable(status.get());
-const justChanged = () => Date.now() - Math.max(foregroundAt, networkChangedAt) < QUIET_MS;
+const isSettling = () => Date.now() - Math.max(foregroundAt, networkChangedAt) < SETTLING_MS;
 
+/** The device has no network, or the server doesn't answer. */
 export const isCutOff = () => isDefinitelyOffline() || unreachable();
 
 export function useCutOff(): boolean {
@@ -54,23 +59,25 @@ export function subscribeCutOff(listener: () => void): () => void {
   return combineUnsubscribes(subscribeDefiniteOffline(listener), status.subscribe(listener));
 }
 
-export const networkErrorIsNoise = () => !foreground || justChanged() || status.get() !== 'online';
+/** Whether a failed request needs no message of its own, because the cause is shown already or passes quickly. */
+export const networkErrorIsNoise = () => !inForeground || isSettling() || status.get() !== 'online';
 
 /** Call this when the server has answered. That counts more than what the device says of its network. */
 export function noteRequestSuccess() {
   cancelCheck();
   failedChecks = 0;
   if (!unreachable()) return;
-  enter('restored');
-  restoredTimer = setTimeout(() => enter('online'), RESTORED_MS);
+  setStatus('restored');
+  restoredTimer = setTimeout(() => setStatus('online'), RESTORED_MS);
   noteReconnect();
 }
 
 export function noteRequestFailure() {
-  if (watching && foreground && status.get() !== 'offline') checkAfter(justChanged() ? 2500 : 1000);
+  if (!watching || !inForeground || status.get() === 'offline') return;
+  checkAfter(isSettling() ? SETTLING_CHECK_DELAY_MS : FAILURE_CHECK_DELAY_MS);
 }
 
-function enter(next: ConnectionStatus) {
+function setStatus(next: ConnectionStatus) {
   if (next !== 'restored') clearTimeout(restoredTimer);
   status.set(next);
 }
@@ -84,24 +91,24 @@ function checkAfter(delayMs: number) {
   if (checking || checkTimer !== undefined) return;
   checkTimer = setTimeout(() => {
     checkTimer = undefined;
-    void check();
+    void checkServer();
   }, delayMs);
 }
 
-async function check() {
-  if (!foreground || checking) return;
+async function checkServer() {
+  if (!inForeground || checking) return;
   checking = true;
-  const answered = await backendAnswers();
+  const serverAnswered = await serverAnswers();
   checking = false;
-  if (answered) return noteRequestSuccess();
+  if (serverAnswered) return noteRequestSuccess();
 
   failedChecks += 1;
-  if (disconnected || !foreground) return;
-  if (failedChecks >= 2) enter('connecting');
+  if (deviceIsOffline || !inForeground) return;
+  if (failedChecks >= 2) setStatus('connecting');
   checkAfter(CHECK_DELAYS_MS[failedChecks - 1] ?? Math.max(...CHECK_DELAYS_MS));
 }
 
-async function backendAnswers(): Promise<boolean> {
+async function serverAnswers(): Promise<boolean> {
   const scope = createAbortScope(null, CHECK_TIMEOUT_MS);
   try {
     const answer = await untilAborted(
@@ -129,15 +136,15 @@ export function watchConnection() {
 
 function noteForeground(active: boolean) {
   if (!active) cancelCheck();
-  else if (!foreground) {
+  else if (!inForeground) {
     foregroundAt = Date.now();
     if (status.get() === 'connecting' || failedChecks > 0) {
       failedChecks = 0;
-      checkAfter(800);
+      checkAfter(RETURN_CHECK_DELAY_MS);
     }
-    if (disconnected) confirmOffline();
+    if (deviceIsOffline) confirmOffline();
   }
-  foreground = active;
+  inForeground = active;
 }
 
 function noteNetwork({ type, connected }: NetworkState) {
@@ -145,12 +152,12 @@ function noteNetwork({ type, connected }: NetworkState) {
   if (networkSignature && networkSignature !== signature) networkChangedAt = Date.now();
   networkSignature = signature;
 
-  disconnected = connected === false;
-  if (disconnected) return confirmOffline();
+  deviceIsOffline = connected === false;
+  if (deviceIsOffline) return confirmOffline();
   clearTimeout(offlineTimer);
   offlineTimer = undefined;
   if (unreachable()) {
-    enter('connecting');
+    setStatus('connecting');
     failedChecks = 0;
     cancelCheck();
     checkAfter(0);
@@ -163,8 +170,8 @@ function confirmOffline() {
   offlineTimer = setTimeout(async () => {
     offlineTimer = undefined;
     const now = await network.current().catch(() => null);
-    if (now?.connected !== false || !foreground) return;
+    if (now?.connected !== false || !inForeground) return;
     cancelCheck();
-    enter('offline');
+    setStatus('offline');
   }, OFFLINE_CONFIRM_MS);
 }

@@ -16,6 +16,7 @@ export function noteReconnect() {
   reconnected.emit();
 }
 
+/** True while the device reports that it has no network. */
 const definitelyOffline = createStore(false);
 
 export const isDefinitelyOffline = definitelyOffline.get;

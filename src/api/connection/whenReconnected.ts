@@ -1,16 +1,17 @@
 import { isCutOff, subscribeCutOff } from './connectionStatus';
 
-const awaited = new Map<string, () => void>();
-let stop: (() => void) | null = null;
+const waitingTasks = new Map<string, () => void>();
+let unsubscribe: (() => void) | null = null;
 
-export function whenReconnected(name: string, go: () => void) {
-  awaited.set(name, go);
-  stop ??= subscribeCutOff(() => {
+/** Runs `task` once when the server can be reached again. A later task of the same name replaces it. */
+export function whenReconnected(name: string, task: () => void) {
+  waitingTasks.set(name, task);
+  unsubscribe ??= subscribeCutOff(() => {
     if (isCutOff()) return;
-    stop?.();
-    stop = null;
-    const all = [...awaited.values()];
-    awaited.clear();
-    for (const one of all) one();
+    unsubscribe?.();
+    unsubscribe = null;
+    const tasks = [...waitingTasks.values()];
+    waitingTasks.clear();
+    for (const run of tasks) run();
   });
 }

@@ -18,25 +18,26 @@ export const SEVERAL_ORIGINS = CN_APP_ORIGIN !== PRIMARY_ORIGIN;
 
 export const API_ORIGINS: readonly string[] = [...new Set([PRIMARY_ORIGIN, ...ALIAS_ORIGINS, CN_APP_ORIGIN])];
 
-let base = PRIMARY_ORIGIN;
+/** The origin in use. */
+let currentOrigin = PRIMARY_ORIGIN;
 let epoch = 0;
 const routeChanged = createEvent();
 
-export const apiBaseUrl = () => base;
+export const apiBaseUrl = () => currentOrigin;
 
-export const apiRoot = () => apiRootOf(base);
+export const apiRoot = () => apiRootOf(currentOrigin);
 
 export const apiRootOf = (origin: string) =>
   SEVERAL_ORIGINS && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
 
 /** The origin of the web pages, for paths such as "/legal". */
-export const intlOrigin = () => (base === CN_APP_ORIGIN ? PRIMARY_ORIGIN : base);
+export const intlOrigin = () => (currentOrigin === CN_APP_ORIGIN ? PRIMARY_ORIGIN : currentOrigin);
 
 export const isApiOrigin = (origin: string) => API_ORIGINS.includes(origin);
 
 export function setApiBaseUrl(origin: string) {
-  if (origin === base || (origin !== PRIMARY_ORIGIN && origin !== CN_APP_ORIGIN)) return;
-  base = origin;
+  if (origin === currentOrigin || (origin !== PRIMARY_ORIGIN && origin !== CN_APP_ORIGIN)) return;
+  currentOrigin = origin;
   epoch += 1;
   routeChanged.emit();
 }
@@ -45,7 +46,7 @@ export function setApiBaseUrl(origin: string) {
 export const apiRouteEpoch = () => epoch;
 export const subscribeApiRoute = routeChanged.subscribe;
 
-function createReport() {
+function createReportHook() {
   let handler = () => {};
   return {
     report: () => handler(),
@@ -55,9 +56,9 @@ function createReport() {
   };
 }
 
-const networkFailure = createReport();
-const networkSuccess = createReport();
-const mediaFailure = createReport();
+const networkFailure = createReportHook();
+const networkSuccess = createReportHook();
+const mediaFailure = createReportHook();
 
 /** Requests and pictures report failure and success here; `originProber` listens and chooses the origin. */
 export const reportNetworkFailure = networkFailure.report;
@@ -73,6 +74,7 @@ export function toApi(address: string): string {
   return path === null ? address : apiRoot() + path;
 }
 
+/** The path below the API's root; null for addresses that don't lead to our API. */
 function apiPath(address: string): string | null {
   const roots = [API_PREFIX, CN_APP_ROOT, ...API_ORIGINS.map((origin) => origin + API_PREFIX)];
   const root = roots.find((known) => address.startsWith(`${known}/`));
@@ -98,6 +100,7 @@ const onInternationalOrigin = (address: string) =>
     ? PRIMARY_ORIGIN + API_PREFIX + address.slice(CN_APP_ROOT.length)
     : address;
 
+/** The names of JSON fields that hold an address, such as "preview_url" or "src". */
 const ADDRESS_FIELD =
   /(?:ur[il]|src|href|link|path|address|avatar|image|icon|cover|poster|preview|thumbnail)$/i;
 
@@ -108,26 +111,29 @@ const ADDRESS_FIELD =
 export function keptApiUrls(key: string, value: unknown): unknown {
   if (typeof value !== 'string') return value;
   if (ADDRESS_FIELD.test(key)) return canonicalApiUrl(value);
-  const kept = withoutTokens(value, FULL_ADDRESSES);
-  return /\s/.test(kept) ? kept : onInternationalOrigin(kept);
+  const text = withoutTokens(value, FULL_ADDRESSES);
+  const isSentence = /\s/.test(text);
+  return isSentence ? text : onInternationalOrigin(text);
 }
 
-const OWN_ORIGIN = API_ORIGINS.map(escapeRegExp).join('|');
+const ANY_OWN_ORIGIN = API_ORIGINS.map(escapeRegExp).join('|');
 
-const FULL_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN})/(?!/)[^\\s"'<>]*`, 'g');
-const ANY_ADDRESSES = new RegExp(`(?:${OWN_ORIGIN}|(?<=^|[\\s"'(<]))/(?!/)[^\\s"'<>]*`, 'g');
+/** Finds "https://our.origin/path" in a text. */
+const FULL_ADDRESSES = new RegExp(`(?:${ANY_OWN_ORIGIN})/(?!/)[^\\s"'<>]*`, 'g');
+/** Also finds "/path". */
+const ANY_ADDRESSES = new RegExp(`(?:${ANY_OWN_ORIGIN}|(?<=^|[\\s"'(<]))/(?!/)[^\\s"'<>]*`, 'g');
 
 function withoutTokens(text: string, addresses: RegExp): string {
   if (!text.includes('token=')) return text;
   return text.replace(addresses, (address) => {
     // Links to shared chats contain a share token, which has to stay.
     const path = address.replace(/^https?:\/\/[^/]*|\?.*/g, '');
-    const guarded = apiPath(address) !== null || AUTHED_MEDIA_PATH.test(path);
-    return guarded ? withoutToken(address) : address;
+    const hasAccessToken = apiPath(address) !== null || AUTHED_MEDIA_PATH.test(path);
+    return hasAccessToken ? withoutToken(address) : address;
   });
 }
 
 export const withoutToken = (address: string) =>
   address
     .replace(/&token=[\w.~+/=%-]*/g, '')
-    .replace(/\?token=[\w.~+/=%-]*(&?)/, (_, more: string) => (more ? '?' : ''));
+    .replace(/\?token=[\w.~+/=%-]*(&?)/, (_, nextParameter: string) => (nextParameter ? '?' : ''));

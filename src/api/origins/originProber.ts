@@ -29,15 +29,16 @@ import {
 import type { NetworkRegion } from './originSamples';
 import { type ProbeFindings, rememberFindings, takeSamples } from './probeFindings';
 
-// The service has two origins: the primary one and an "edge" in mainland China. Which one is faster depends
-// on the user's network, so both are measured regularly and whenever requests fail.
+// The service has two origins: the primary one and an "edge" in mainland China. For users in mainland China the
+// edge is normally better, for all others the primary one: that is their home. Both are measured regularly and
+// whenever requests fail. While the app is away from home, it looks more often whether it can return.
 
 const ORIGIN_KEY = 'qel.apiOrigin.v1';
 
-let running: Promise<void> | null = null;
+let runningProbe: Promise<void> | null = null;
 let probedAt = 0;
 let switchedAt = 0;
-let backoffUntil = 0;
+let edgeBlockedUntil = 0;
 let edgeFailures = 0;
 let awayProbes = 0;
 let mediaFailedAt = 0;
@@ -45,9 +46,9 @@ let networkSignature = '';
 let watching = false;
 let reprobeTimer: ReturnType<typeof setTimeout> | undefined;
 
-const usableEdge = () => (mainlandApiAllowed() && Date.now() >= backoffUntil ? EDGE : null);
-const homeRoute = () => ownRoute(onMainland(), mainlandApiAllowed(), PRIMARY, EDGE);
-const away = () => apiBaseUrl() !== homeRoute();
+const usableEdge = () => (mainlandApiAllowed() && Date.now() >= edgeBlockedUntil ? EDGE : null);
+const homeOrigin = () => ownRoute(onMainland(), mainlandApiAllowed(), PRIMARY, EDGE);
+const isAway = () => apiBaseUrl() !== homeOrigin();
 
 /** Await this before the first request with a token. */
 export async function restoreApiOrigin(): Promise<void> {
@@ -67,7 +68,7 @@ export async function restoreApiOrigin(): Promise<void> {
   });
   setMediaFailureHandler(noteMediaFailure);
   appState.subscribe((phase) => {
-    if (phase === 'active') void probeApiOrigin(away());
+    if (phase === 'active') void probeApiOrigin(isAway());
   });
   network.subscribe(noteNetwork);
 }
@@ -77,24 +78,24 @@ export async function restoreApiOrigin(): Promise<void> {
  * `urgent`.
  */
 export function probeApiOrigin(urgent = false): Promise<void> {
-  if (running) return running;
+  if (runningProbe) return runningProbe;
   if (!SEVERAL_ORIGINS || Date.now() - probedAt < (urgent ? FORCED_GAP_MS : REPROBE_MS))
     return Promise.resolve();
-  running = probe(urgent)
+  runningProbe = probe(urgent)
     .catch(() => {})
     .then(() => {
-      running = null;
+      runningProbe = null;
       if (watching) planNextProbe();
     });
-  return running;
+  return runningProbe;
 }
 
 function planNextProbe() {
-  awayProbes = away() ? awayProbes + 1 : 0;
-  const delay = reprobeDelay(away(), awayProbes - 1, backoffUntil - Date.now(), onMainland());
+  awayProbes = isAway() ? awayProbes + 1 : 0;
+  const delay = reprobeDelay(isAway(), awayProbes - 1, edgeBlockedUntil - Date.now(), onMainland());
   clearTimeout(reprobeTimer);
   reprobeTimer = setTimeout(() => {
-    if (appState.current() === 'active') void probeApiOrigin(away());
+    if (appState.current() === 'active') void probeApiOrigin(isAway());
   }, delay);
 }
 
@@ -108,7 +109,7 @@ async function switchOrigin(origin: string): Promise<void> {
 }
 
 /** A new origin is normally kept for a while. After this, the next probe may leave it at once. */
-const endHold = () => {
+const allowImmediateSwitch = () => {
   switchedAt = 0;
 };
 
@@ -116,8 +117,8 @@ function noteFailure() {
   if (apiBaseUrl() === EDGE && backsOffEntry(onMainland())) {
     edgeFailures += 1;
     if (edgeFailures < EDGE_FAILURE_LIMIT) return;
-    backoffUntil = Date.now() + REPROBE_MS;
-    void switchOrigin(PRIMARY).then(endHold);
+    edgeBlockedUntil = Date.now() + REPROBE_MS;
+    void switchOrigin(PRIMARY).then(allowImmediateSwitch);
   }
   void probeApiOrigin(true);
 }
@@ -131,9 +132,9 @@ function noteMediaFailure() {
 function noteNetwork({ type, connected }: NetworkState) {
   const signature = `${type}:${connected}`;
   if (networkSignature && signature !== networkSignature && connected) {
-    endHold();
+    allowImmediateSwitch();
     edgeFailures = 0;
-    backoffUntil = 0;
+    edgeBlockedUntil = 0;
     void probeApiOrigin(true);
   }
   networkSignature = signature;
@@ -141,47 +142,50 @@ function noteNetwork({ type, connected }: NetworkState) {
 
 async function probe(urgent: boolean): Promise<void> {
   const edge = usableEdge();
-  const found = await takeSamples(edge, async (first, net) => {
-    if (edge && (urgent || first.broken.primary || first.broken.edge)) await leaveDeadOrigin(first, net);
+  const findings = await takeSamples(edge, async (firstPass, region) => {
+    const { refusesMedia } = firstPass;
+    if (edge && (urgent || refusesMedia.primary || refusesMedia.edge))
+      await leaveDeadOrigin(firstPass, region);
   });
   probedAt = Date.now();
-  const isOnMainland = rememberFindings(found);
-  if (isOnMainland) backoffUntil = 0;
+  const inMainlandChina = rememberFindings(findings);
+  if (inMainlandChina) edgeBlockedUntil = 0;
 
-  const edgeNow = usableEdge();
-  if (edgeNow !== edge) {
-    if (!edgeNow && apiBaseUrl() === EDGE) {
+  // The servers may have just allowed or forbidden the edge. Then the origins are measured again.
+  const edgeAfterwards = usableEdge();
+  if (edgeAfterwards !== edge) {
+    if (!edgeAfterwards && apiBaseUrl() === EDGE) {
       await switchOrigin(PRIMARY);
-      endHold();
+      allowImmediateSwitch();
     }
     probedAt = 0;
     // Deferred, because no probe can start before this one has ended.
     setTimeout(() => void probeApiOrigin(true), 0);
-  } else if (edge) await moveToBetterOrigin(found);
+  } else if (edge) await moveToBetterOrigin(findings);
   else await switchOrigin(PRIMARY);
 }
 
-async function moveToBetterOrigin(found: ProbeFindings): Promise<void> {
+async function moveToBetterOrigin(findings: ProbeFindings): Promise<void> {
   const mainland = onMainland();
   const current = apiBaseUrl();
-  const primary = median(found.primary);
-  const edge = median(found.edge);
+  const primary = median(findings.primary);
+  const edge = median(findings.edge);
   const choice = chooseRoute({ current, primary, edge, mainland, PRIMARY, EDGE });
-  const backHome =
-    choice === homeRoute() && homeAnswered(choice === EDGE ? found.edge : found.primary, mainland);
-  if (!holdsBack(Date.now(), switchedAt, current === EDGE ? edge : primary, backHome))
-    await switchOrigin(choice);
+  const latenciesOfChoice = choice === EDGE ? findings.edge : findings.primary;
+  const returnsHome = choice === homeOrigin() && homeAnswered(latenciesOfChoice, mainland);
+  const currentMs = current === EDGE ? edge : primary;
+  if (!holdsBack(Date.now(), switchedAt, currentMs, returnsHome)) await switchOrigin(choice);
 }
 
 /** Leaves a silent origin after the first pass if the other one answers. */
-async function leaveDeadOrigin(found: ProbeFindings, net: NetworkRegion | undefined): Promise<void> {
+async function leaveDeadOrigin(firstPass: ProbeFindings, region: NetworkRegion | undefined): Promise<void> {
   const onEdge = apiBaseUrl() === EDGE;
-  const [here = Infinity] = onEdge ? found.edge : found.primary;
-  const [there = Infinity] = onEdge ? found.primary : found.edge;
-  if (Number.isFinite(here) || !Number.isFinite(there)) return;
-  const mainland = onMainland(net);
-  const leavingHome = mainland === onEdge;
-  if (movesAtOnce(mainland, leavingHome, onEdge ? found.broken.edge : found.broken.primary)) {
-    await switchOrigin(onEdge ? PRIMARY : EDGE);
-  }
+  const [currentMs = Infinity] = onEdge ? firstPass.edge : firstPass.primary;
+  const [otherMs = Infinity] = onEdge ? firstPass.primary : firstPass.edge;
+  if (Number.isFinite(currentMs) || !Number.isFinite(otherMs)) return;
+  const mainland = onMainland(region);
+  const leavesHome = mainland === onEdge;
+  const { refusesMedia } = firstPass;
+  const linkBroken = onEdge ? refusesMedia.edge : refusesMedia.primary;
+  if (movesAtOnce(mainland, leavesHome, linkBroken)) await switchOrigin(onEdge ? PRIMARY : EDGE);
 }

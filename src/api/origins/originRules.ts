@@ -10,13 +10,18 @@ export const SAMPLE_TIMEOUT_MS = 6000;
  */
 export const EDGE_SLOW_MS = 4000;
 export const EDGE_SLOW_FACTOR = 2;
+/** How long a new origin is kept, see `holdsBack`. */
 export const SWITCH_HOLD_MS = 300_000;
 /** The minimum time between the end of a probe and an urgent one. */
 export const FORCED_GAP_MS = 15_000;
-/** The first delay between probes while the app isn't on the user's normal origin. The delay doubles each time. */
+/**
+ * The first delay between probes while the app isn't on the user's normal origin. The delay doubles each time, in
+ * mainland China up to the limit below.
+ */
 export const FALLBACK_REPROBE_MS = 60_000;
-export const MEDIA_FAILURE_GAP_MS = 60_000;
 export const MAINLAND_AWAY_REPROBE_MS = 120_000;
+/** Pictures often fail together: after one has started a probe, the others are ignored for this long. */
+export const MEDIA_FAILURE_GAP_MS = 60_000;
 /** Failed requests in a row after which users outside mainland China leave the edge. */
 export const EDGE_FAILURE_LIMIT = 3;
 /** This file doesn't exist: a working origin answers 404, a broken one rejects the token first. */
@@ -81,6 +86,7 @@ export const ownRoute = (mainland: boolean, edgeAllowed: boolean, PRIMARY: strin
 export const holdsBack = (now: number, switchedAt: number, currentMs: number, backHome: boolean) =>
   now - switchedAt < SWITCH_HOLD_MS && Number.isFinite(currentMs) && !backHome;
 
+/** The time until the next probe. `backoffLeftMs` is how long the edge still stays unused. */
 export function reprobeDelay(
   away: boolean,
   awayProbes: number,

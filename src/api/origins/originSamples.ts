@@ -8,8 +8,11 @@ export type NetworkRegion = 'cn' | 'global';
 export type HealthSample = {
   /** Infinity if the origin didn't answer or answered with an error. */
   ms: number;
+  /** Where the server believes the user's network to be. */
   net?: NetworkRegion;
+  /** Whether the app may use the origin in mainland China. */
   appApiCn?: boolean;
+  /** Whether a mainland site exists beside the international one. */
   appSite?: boolean;
 };
 

@@ -7,6 +7,7 @@ export type ImageBlock = {
   name?: string;
   mime?: string;
   alt?: string;
+  /** The file's path in the sandbox, which is the conversation's folder on the server. */
   sandboxPath?: string;
   /** The photo was sent at full size. */
   original?: boolean;

@@ -22,13 +22,15 @@ const sentConversation = record(
     message_id: id,
     match_time: text,
     is_user_message: flag,
-    /** Text to look for in the chat that a search has found. */
+    /** This field and the next four are only sent by searches. This one is the text to scroll to in the chat. */
     locate: text,
     excerpt: text,
+    /** The matches in `excerpt`: start and end of each. */
     ranges: list(list(number)),
     terms: list(text),
     sender: record({}, { role: text, name: nameText }),
     conversation_hits: number,
+    /** The library file to which the chat belongs. */
     kb_file_id: id,
     kb_file_name: text,
     kb_auto_save_paused: flag,

@@ -6,6 +6,6 @@ export type Person = Read<typeof person>;
 
 type Account = { readonly username?: string | null; readonly official?: boolean | null };
 
-/** Identifies people whom the user doesn't know yet: display names can be copied, user names can't. */
+/** "@username", to identify people whom the user doesn't know yet: anybody can copy a display name. */
 export const accountName = ({ username, official }: Account): string =>
   official ? t('friendProfile.official') : username ? `@${username}` : '';

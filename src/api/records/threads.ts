@@ -36,6 +36,7 @@ const threadItem = record(
     storage_region: text,
     chat_model: text,
     reasoning_effort: text,
+    /** Shown by this device until the server lists the chat. */
     temp: flag,
   },
 );

@@ -3,7 +3,7 @@ import { encodeUriPart } from '@/lib/uriPart';
 type Value = string | number | boolean;
 type Query = Readonly<Record<string, Value | null | undefined>>;
 
-/** Escapes "." and ".." twice, because they would lead to another path. */
+/** One part of a path. Escapes "." and ".." twice, because they would lead to another path. */
 export const segment = (value: string | number): string => {
   const piece = String(value);
   return /^\.{1,2}$/.test(piece) ? piece.replaceAll('.', '%252E') : encodeUriPart(piece);
@@ -13,7 +13,7 @@ export const segment = (value: string | number): string => {
 export const path = (pieces: TemplateStringsArray, ...values: readonly (string | number)[]): string =>
   pieces.reduce((text, piece, index) => text + segment(values[index - 1] ?? '') + piece);
 
-const given = (query: Query): [string, string][] =>
+const definedEntries = (query: Query): [string, string][] =>
   Object.entries(query).flatMap(([key, value]) => (value == null ? [] : [[key, String(value)]]));
 
 const append = (address: string, query: string) => (query ? `${address}?${query}` : address);
@@ -21,11 +21,11 @@ const append = (address: string, query: string) => (query ? `${address}?${query}
 export const withQuery = (address: string, query: Query): string =>
   append(
     address,
-    given(query)
+    definedEntries(query)
       .map(([key, value]) => `${key}=${encodeUriPart(value)}`)
       .join('&'),
   );
 
 /** Like `withQuery`, but encodes a space as "+", as web forms do. */
 export const withFormQuery = (address: string, query: Query): string =>
-  append(address, new URLSearchParams(given(query)).toString());
+  append(address, new URLSearchParams(definedEntries(query)).toString());

@@ -5,8 +5,9 @@ export type CallOptions = Pick<RequestOptions, 'signal' | 'ownerId' | 'timeoutMs
 
 export const SHORT_MS = 10_000;
 
-export async function answerOf<T>(call: Promise<unknown>, answer: Reader<T>): Promise<T> {
-  const value = answer(await call);
+/** Checks an answer. */
+export async function answerOf<T>(call: Promise<unknown>, read: Reader<T>): Promise<T> {
+  const value = read(await call);
   if (value === undefined) throw new Error('Unexpected answer');
   return value;
 }
@@ -27,6 +28,7 @@ export const patch = sendBy('PATCH');
 export const remove = <T>(address: string, answer: Reader<T>, options?: RequestOptions): Promise<T> =>
   call(address, answer, { ...options, method: 'DELETE' });
 
+/** For requests whose success doesn't matter to the user. */
 export const inBackground = (work: Promise<unknown>) => {
   work.catch(() => {});
 };

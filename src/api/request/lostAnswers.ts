@@ -11,7 +11,7 @@ import { isGone } from './apiError';
  */
 
 /** A phone may wake up hours after it sent a request: a retry that late could undo a newer choice. */
-const SOON_MS = 10_000;
+const RETRY_WINDOW_MS = 10_000;
 
 export async function retryOnce<T>(send: () => Promise<T>): Promise<T> {
   const userId = session.getUserId();
@@ -19,7 +19,7 @@ export async function retryOnce<T>(send: () => Promise<T>): Promise<T> {
   try {
     return await send();
   } catch (failure) {
-    const isLate = Date.now() - sentAt > SOON_MS;
+    const isLate = Date.now() - sentAt > RETRY_WINDOW_MS;
     if (readFailure(failure).status !== 0 || isLate || session.getUserId() !== userId) throw failure;
     return send();
   }
@@ -40,42 +40,42 @@ export async function sendOrFind<Answer, Found>(
   try {
     return await send();
   } catch (failure) {
-    const mayAsk = isUnanswered(failure) && session.getUserId() === userId;
-    const found = mayAsk && (await find().catch(() => null));
+    const maySearch = isUnanswered(failure) && session.getUserId() === userId;
+    const found = maySearch && (await find().catch(() => null));
     if (!found) throw failure;
     return found;
   }
 }
 
-type Listed = { readonly id: string };
+type HasId = { readonly id: string };
 
 /** For `find`: the items that weren't in the list before the request. Empty if the old list isn't known. */
-export const addedItems = <Item extends Listed>(
-  before: readonly Listed[] | null | undefined,
+export const addedItems = <Item extends HasId>(
+  before: readonly HasId[] | null | undefined,
   now: readonly Item[] | null | undefined,
 ): readonly Item[] => (before ? (now ?? []).filter(({ id }) => !before.some((one) => one.id === id)) : []);
 
 /**
- * Like `sendOrFind`, but if `find` fails as well, the next try for the same `what` starts with `find`. The
- * first `find` is kept, because it knows the list from before the first try.
+ * Like `sendOrFind`, but if `find` fails as well, the next try of the same `action` starts with the first `find`,
+ * which knows the list from before the first request. `action` is a name such as "copy ID".
  */
 export function createSendOrFind<Found>() {
-  const inDoubt = new Map<string, Find<Found>>();
+  const unansweredFinds = new Map<string, Find<Found>>();
   return async <Answer>(
-    what: string,
+    action: string,
     send: () => Promise<Answer>,
     find: Find<Found>,
   ): Promise<Answer | Found> => {
-    const key = `${session.getUserId()} ${what}`;
-    const first = inDoubt.get(key);
-    const found = await first?.();
+    const key = `${session.getUserId()} ${action}`;
+    const earlierFind = unansweredFinds.get(key);
+    const found = await earlierFind?.();
     try {
-      const answer = found || (await sendOrFind(send, first ?? find));
-      inDoubt.delete(key);
+      const answer = found || (await sendOrFind(send, earlierFind ?? find));
+      unansweredFinds.delete(key);
       return answer;
     } catch (failure) {
-      if (isUnanswered(failure)) inDoubt.set(key, first ?? find);
-      else inDoubt.delete(key);
+      if (isUnanswered(failure)) unansweredFinds.set(key, earlierFind ?? find);
+      else unansweredFinds.delete(key);
       throw failure;
     }
   };

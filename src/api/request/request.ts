@@ -37,6 +37,7 @@ const PHONE_PATHS = /^\/me\/(?:contact-change|phone-gate)\b/;
 export type RequestOptions = {
   method?: string;
   body?: unknown;
+  /** Without the access token. */
   anonymous?: boolean;
   headers?: Readonly<Record<string, string>>;
   signal?: AbortSignal | null;
@@ -44,12 +45,13 @@ export type RequestOptions = {
   asText?: boolean;
   /** Per attempt; 0: no limit. */
   timeoutMs?: number;
+  /** The request goes on if the app or page is closed meanwhile. */
   keepalive?: boolean;
   /** The account that makes the request. Fails with "Session changed" if another account is signed in. */
   ownerId?: string | null;
 };
 
-type Repeat = 'refresh' | 'consent' | 'phone' | 'origin';
+type RepeatReason = 'refresh' | 'consent' | 'phone' | 'origin';
 
 /** Returns the parsed JSON, the text if it isn't JSON, or null if the body is empty. Fails with `ApiError`. */
 export const request = (path: string, options: RequestOptions = {}): Promise<unknown> =>
@@ -57,15 +59,15 @@ export const request = (path: string, options: RequestOptions = {}): Promise<unk
 
 type Call = { path: string; options: RequestOptions; userId: string | null };
 
-async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown> {
+async function attempt(call: Call, earlierRepeats: readonly RepeatReason[]): Promise<unknown> {
   const { path, options } = call;
   const { method = 'GET', body, anonymous = false, keepalive } = options;
   assertRequestOwner(options.ownerId, options.signal);
 
-  const repeatAfter = (reason: Repeat) => {
+  const repeatAfter = (reason: RepeatReason) => {
     // The account may have changed while the token was refreshed or the user was asked.
     if (call.userId && !anonymous && session.getUserId() !== call.userId) throw sessionChanged();
-    return attempt(call, [...repeated, reason]);
+    return attempt(call, [...earlierRepeats, reason]);
   };
 
   const token = session.getAccessToken();
@@ -76,7 +78,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
   // When the app changes to the other origin, pending GET requests are repeated there at once instead of
   // waiting for their timeout.
   const unsubscribeRoute = subscribeApiRoute(() => {
-    originLeft = method === 'GET' && !repeated.includes('origin');
+    originLeft = method === 'GET' && !earlierRepeats.includes('origin');
     if (originLeft) scope.abort();
   });
   let answer: Response;
@@ -91,7 +93,7 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
     noteCreditUnitFrom(answer.headers);
     assertRequestOwner(options.ownerId, options.signal);
     readUpdateHint(answer);
-    if (answer.status === 401 && !anonymous && !repeated.includes('refresh')) {
+    if (answer.status === 401 && !anonymous && !earlierRepeats.includes('refresh')) {
       await replaceToken(token);
       return await repeatAfter('refresh');
     }
@@ -114,12 +116,12 @@ async function attempt(call: Call, repeated: readonly Repeat[]): Promise<unknown
 
   const code = apiErrorCode(parsed);
   if (answer.status === 403) {
-    const asksConsent = code === AI_DATA_CONSENT_REQUIRED && path !== CONSENT_PATH;
-    if (asksConsent && !repeated.includes('consent') && (await requestAiDataConsent(true))) {
+    const needsConsent = code === AI_DATA_CONSENT_REQUIRED && path !== CONSENT_PATH;
+    if (needsConsent && !earlierRepeats.includes('consent') && (await requestAiDataConsent(true))) {
       return repeatAfter('consent');
     }
-    const asksPhone = code === PHONE_VERIFICATION_REQUIRED && method !== 'GET' && !PHONE_PATHS.test(path);
-    if (asksPhone && !repeated.includes('phone') && (await requestPhoneVerification(true))) {
+    const needsPhone = code === PHONE_VERIFICATION_REQUIRED && method !== 'GET' && !PHONE_PATHS.test(path);
+    if (needsPhone && !earlierRepeats.includes('phone') && (await requestPhoneVerification(true))) {
       return repeatAfter('phone');
     }
   }

@@ -14,15 +14,16 @@ const signedOut: Session = { user: null, access: null, refresh: null };
 
 /** The session is read from memory only. Storage is written afterwards, one write at a time. */
 let current = signedOut;
+/** Increases with each change. */
 let epoch = 0;
 const inTurn = createQueue();
 
-function change(next: Partial<Session>) {
+function update(next: Partial<Session>) {
   epoch += 1;
   current = { ...current, ...next };
 }
 
-const store = (values: Readonly<Record<string, string | null>>) =>
+const writeStored = (values: Readonly<Record<string, string | null>>) =>
   inTurn(async () => {
     const results = await Promise.allSettled(
       Object.entries(values).map(([key, value]) =>
@@ -60,16 +61,16 @@ export const session = {
   },
 
   async setAuth(user: User, access: string, refresh: string): Promise<void> {
-    change({ user, access, refresh });
-    await store({ [USER_KEY]: JSON.stringify(user), [ACCESS_KEY]: access, [REFRESH_KEY]: refresh });
+    update({ user, access, refresh });
+    await writeStored({ [USER_KEY]: JSON.stringify(user), [ACCESS_KEY]: access, [REFRESH_KEY]: refresh });
   },
 
   async setUser(user: User, expectedId: string = user.id): Promise<boolean> {
     const previous = current.user;
     if (previous?.id !== expectedId || user.id !== expectedId) return false;
-    change({ user });
+    update({ user });
     try {
-      await store({ [USER_KEY]: JSON.stringify(user) });
+      await writeStored({ [USER_KEY]: JSON.stringify(user) });
     } catch (error) {
       if (current.user === user) current = { ...current, user: previous };
       throw error;
@@ -78,21 +79,22 @@ export const session = {
   },
 
   async setTokens(access: string, refresh: string): Promise<void> {
-    change({ access, refresh });
+    update({ access, refresh });
     // The refresh token comes first: if the app ends between the two writes, it can still get a new access
     // token.
-    await store({ [REFRESH_KEY]: refresh, [ACCESS_KEY]: access });
+    await writeStored({ [REFRESH_KEY]: refresh, [ACCESS_KEY]: access });
   },
 
   /** Another browser window may have stored newer tokens than `old`: uses them. */
-  async readNewTokens(old: string): Promise<void> {
+  async readNewTokens(usedRefreshToken: string): Promise<void> {
     const { user, access, refresh } = await inTurn(readStored).catch(() => signedOut);
-    if (refresh && user?.id === current.user?.id && current.refresh === old) change({ access, refresh });
+    if (refresh && user?.id === current.user?.id && current.refresh === usedRefreshToken)
+      update({ access, refresh });
   },
 
   async clear(): Promise<void> {
-    change(signedOut);
-    await store({ [USER_KEY]: null, [ACCESS_KEY]: null, [REFRESH_KEY]: null });
+    update(signedOut);
+    await writeStored({ [USER_KEY]: null, [ACCESS_KEY]: null, [REFRESH_KEY]: null });
   },
 
   /** True if the token's expiry can't be read. */

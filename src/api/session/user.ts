@@ -42,9 +42,9 @@ const fieldTests: ReadonlyMap<string, (value: unknown) => boolean> = new Map(
 
 export function readUser(value: unknown): User | null {
   if (!isRecord(value)) return null;
-  const fits = ([name, member]: [string, unknown]) =>
+  const isValidField = ([name, member]: [string, unknown]) =>
     member === null || (fieldTests.get(name)?.(member) ?? true);
-  const user = Object.fromEntries(Object.entries(value).filter(fits));
+  const user = Object.fromEntries(Object.entries(value).filter(isValidField));
   return hasId(user) ? user : null;
 }
 

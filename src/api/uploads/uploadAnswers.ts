@@ -5,17 +5,17 @@ import { isRecord } from '@/lib/isRecord';
 export type UploadParser = (status: number, text: string) => unknown;
 
 const isSuccess = (status: number) => status >= 200 && status < 300;
-const plainMessage = (status: number) => `Upload failed (${status})`;
+const fallbackMessage = (status: number) => `Upload failed (${status})`;
 
 export const parseUploadResponse: UploadParser = (status, text) => {
   const body = parsedBody(text);
   if (isSuccess(status)) return body;
-  throw new ApiError(status, apiErrorMessage(body) ?? plainMessage(status));
+  throw new ApiError(status, apiErrorMessage(body) ?? fallbackMessage(status));
 };
 
-/** Its errors also have the code from the server. An error page that isn't JSON is never shown as message. */
+/** For servers that explain failures by a code. An error page that isn't JSON is never shown as message. */
 export const parseUploadWithErrorCode: UploadParser = (status, text) => {
   const body = parsedBody(text);
   if (isSuccess(status)) return body;
-  throw new ApiError(status, (isRecord(body) && apiErrorMessage(body)) || plainMessage(status), body);
+  throw new ApiError(status, (isRecord(body) && apiErrorMessage(body)) || fallbackMessage(status), body);
 };

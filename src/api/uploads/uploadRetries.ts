@@ -32,16 +32,16 @@ type TransferOptions = {
   onProgress: Progress;
 };
 
-type Transfer = (given: TransferOptions) => Promise<UploadAnswer>;
+type Transfer = (options: TransferOptions) => Promise<UploadAnswer>;
 
 export const upload = (
   path: string,
   transferSession: TransferSession,
   options: UploadOptions,
   transfer: Transfer,
-): Promise<unknown> => holdWhile(() => uploadNow(path, transferSession, options, transfer));
+): Promise<unknown> => holdWhile(() => uploadWithRetries(path, transferSession, options, transfer));
 
-async function uploadNow(
+async function uploadWithRetries(
   path: string,
   transferSession: TransferSession,
   options: UploadOptions,
@@ -66,18 +66,22 @@ async function uploadNow(
     await replaceToken(token);
     answer = await attempt();
   }
-  if (isRefusal(answer, PHONE_VERIFICATION_REQUIRED) && (await requestPhoneVerification(true))) {
+  if (isRefusedWith(answer, PHONE_VERIFICATION_REQUIRED) && (await requestPhoneVerification(true))) {
     answer = await attempt();
   }
-  const givesConsent = path === '/me/ai-data-consent';
-  if (!givesConsent && isRefusal(answer, AI_DATA_CONSENT_REQUIRED) && (await requestAiDataConsent(true))) {
+  const isConsentItself = path === '/me/ai-data-consent';
+  if (
+    !isConsentItself &&
+    isRefusedWith(answer, AI_DATA_CONSENT_REQUIRED) &&
+    (await requestAiDataConsent(true))
+  ) {
     answer = await attempt();
   }
   assertRequestOwner(ownerId, signal);
   return parse(answer.status, answer.body);
 }
 
-const isRefusal = ({ status, body }: UploadAnswer, code: string) =>
+const isRefusedWith = ({ status, body }: UploadAnswer, code: string) =>
   status === 403 && apiErrorCode(parsedBody(body)) === code;
 
 async function sendOnce(
@@ -90,10 +94,10 @@ async function sendOnce(
   const scope = createAbortScope(signal, timeoutMs);
   const sent = sendWithSessionFallback(
     transferSession,
-    (givenUp, onProgress) =>
+    (watchdogSignal, onProgress) =>
       transfer({
         headers,
-        signal: eitherOf(scope.signal, givenUp),
+        signal: anySignal(scope.signal, watchdogSignal),
         onProgress(bytes, total) {
           onProgress(bytes, total);
           if (total > 0) onPercent?.(Math.round((bytes / total) * 100));
@@ -114,7 +118,7 @@ async function sendOnce(
   }
 }
 
-function eitherOf(...signals: readonly AbortSignal[]): AbortSignal {
+function anySignal(...signals: readonly AbortSignal[]): AbortSignal {
   const source = new AbortController();
   for (const signal of signals) {
     if (signal.aborted) source.abort();

@@ -1,6 +1,9 @@
+/** A background transfer that hasn't sent anything after this time is given up. */
 export const FIRST_BYTE_MS = 15_000;
+/** A transfer is given up when nothing has moved for this long. */
 export const STALL_MS = 45_000;
 export const BACKGROUND_PAUSE_MS = 600_000;
+/** Larger files are sent as background transfers. */
 export const DAEMON_MIN_BYTES = 20_971_520;
 
 const TICK_MS = 5000;
@@ -45,49 +48,49 @@ export async function sendWithSessionFallback<T>(
   isActive: () => boolean,
 ): Promise<T> {
   const session = requested === 'background' && !backgroundUploadsPaused() ? 'background' : 'foreground';
-  let outcome = await watched(session, attempt, isActive);
+  let outcome = await transferWithWatchdog(session, attempt, isActive);
   if (!outcome.ok && session === 'background' && !outcome.sentAny && isActive()) {
     backgroundPausedUntil = Date.now() + BACKGROUND_PAUSE_MS;
-    outcome = await watched('foreground', attempt, isActive);
+    outcome = await transferWithWatchdog('foreground', attempt, isActive);
   }
   if (!outcome.ok) throw outcome.error;
   return outcome.value;
 }
 
-async function watched<T>(
+async function transferWithWatchdog<T>(
   session: TransferSession,
   attempt: TransferAttempt<T>,
   isActive: () => boolean,
 ): Promise<Outcome<T>> {
   const source = new AbortController();
-  let sentAny = false;
-  let sentAll = false;
-  let movedAt = Date.now();
-  let tickedAt = movedAt;
+  let hasStarted = false;
+  let isComplete = false;
+  let lastProgressAt = Date.now();
+  let lastTickAt = lastProgressAt;
   let ticker: ReturnType<typeof setInterval> | undefined;
 
   const noteProgress: Progress = (sent, total) => {
-    movedAt = Date.now();
-    sentAny ||= sent > 0;
-    sentAll ||= total > 0 && sent >= total;
+    lastProgressAt = Date.now();
+    hasStarted ||= sent > 0;
+    isComplete ||= total > 0 && sent >= total;
   };
-  const givenUp = new Promise<never>((_, reject) => {
+  const gaveUp = new Promise<never>((_, reject) => {
     ticker = setInterval(() => {
       const now = Date.now();
-      if (now - tickedAt > SUSPENDED_MS || !isActive()) movedAt = now;
-      tickedAt = now;
-      const patience = sentAny || session === 'foreground' ? STALL_MS : FIRST_BYTE_MS;
-      if (sentAll || now - movedAt <= patience) return;
-      reject(new UploadGivenUpError(session, sentAny));
+      if (now - lastTickAt > SUSPENDED_MS || !isActive()) lastProgressAt = now;
+      lastTickAt = now;
+      const maxSilenceMs = hasStarted || session === 'foreground' ? STALL_MS : FIRST_BYTE_MS;
+      if (isComplete || now - lastProgressAt <= maxSilenceMs) return;
+      reject(new UploadGivenUpError(session, hasStarted));
       source.abort();
     }, TICK_MS);
   });
 
   try {
     const transfer = attempt(source.signal, noteProgress, session);
-    return { ok: true, value: await Promise.race([transfer, givenUp]) };
+    return { ok: true, value: await Promise.race([transfer, gaveUp]) };
   } catch (error) {
-    return { ok: false, error, sentAny };
+    return { ok: false, error, sentAny: hasStarted };
   } finally {
     clearInterval(ticker);
   }

@@ -82,13 +82,13 @@ export type PhoneGateState = Read<typeof phoneGate>;
 
 const newTokens = orNull(record({ access_token: text, refresh_token: text }));
 
-function ownProfile(answer: unknown, ownerId: string | null | undefined): User {
+function readOwnProfile(answer: unknown, ownerId: string | null | undefined): User {
   const user = isRecord(answer) && answer.success === true ? readUser(answer.user) : null;
   if (!user || user.id !== ownerId) throw new ApiError(0, 'Invalid profile response');
   return user;
 }
 
-const tokensFor = (user: User, password: string) =>
+const signInForTokens = (user: User, password: string) =>
   post(
     '/login-with-password',
     { account: user.account_id || user.email || user.phone, password },
@@ -99,11 +99,12 @@ const tokensFor = (user: User, password: string) =>
 type PasswordOptions = CallOptions & { pushToken?: string | null };
 
 export const accountCalls = {
-  /** `opts` must contain `ownerId`. */
-  getProfile: async (opts: CallOptions) => ownProfile(await get('/me/profile', anything, opts), opts.ownerId),
+  /** Fails without `ownerId`. */
+  getProfile: async (opts: CallOptions) =>
+    readOwnProfile(await get('/me/profile', anything, opts), opts.ownerId),
   /** `image` is a data: URI; "" removes the picture. */
   setupProfile: async (name: string | undefined, image: string | undefined, opts: CallOptions) =>
-    ownProfile(
+    readOwnProfile(
       await retryOnce(() =>
         post('/me/profile', { name, image }, anything, { ...opts, timeoutMs: PROFILE_MS }),
       ),
@@ -148,7 +149,7 @@ export const accountCalls = {
       const tokens = await sendOrFind(
         () => post('/me/password', body, newTokens, rest),
         // If the answer was lost, signing in with the new password shows whether the server accepted it.
-        async () => user && tokensFor(user, newPassword),
+        async () => user && signInForTokens(user, newPassword),
       );
       if (tokens && ownerId && session.getUserId() === ownerId) {
         await adoptTokens(tokens.access_token, tokens.refresh_token);

@@ -14,6 +14,7 @@ import { anything, either, flag, id, list, number, type Read, record, text } fro
 
 const capabilities = record({}, { can_view_usage: flag });
 
+/** What an administrator sees of an account. */
 const userBrief = record(
   {},
   {
@@ -44,27 +45,34 @@ const isCount = (value: unknown, most: number) =>
   typeof value === 'number' && Number.isSafeInteger(value) && value > 0 && value <= most;
 const isNote = (value: unknown) => typeof value === 'string' && value.length <= LONGEST_NOTE;
 
-type Rules = Readonly<Record<string, (value: unknown) => boolean>>;
-const grantRules: Rules = { id: isUuid, user_id: isUuid, note: isNote };
-const creditRules: Rules = { ...grantRules, amount: (value) => isCount(value, Number.MAX_SAFE_INTEGER) };
-const membershipRules: Rules = { ...grantRules, tier: (value) => TIERS.includes(value) };
-const weekRules: Rules = { ...membershipRules, weeks: (value) => isCount(value, 4) };
-const monthRules: Rules = { ...membershipRules, months: (value) => isCount(value, 12) };
+/** The fields that a request's body must have, no more and no fewer. */
+type FieldChecks = Readonly<Record<string, (value: unknown) => boolean>>;
+const grantChecks: FieldChecks = { id: isUuid, user_id: isUuid, note: isNote };
+const creditChecks: FieldChecks = {
+  ...grantChecks,
+  amount: (value) => isCount(value, Number.MAX_SAFE_INTEGER),
+};
+const membershipChecks: FieldChecks = { ...grantChecks, tier: (value) => TIERS.includes(value) };
+const weekChecks: FieldChecks = { ...membershipChecks, weeks: (value) => isCount(value, 4) };
+const monthChecks: FieldChecks = { ...membershipChecks, months: (value) => isCount(value, 12) };
 
 const GRANTS = [
-  { address: `${ADMIN_USAGE}/grants`, rules: [creditRules] },
-  { address: `${ADMIN_USAGE}/memberships`, rules: [weekRules, monthRules] },
+  { address: `${ADMIN_USAGE}/grants`, allowedBodies: [creditChecks] },
+  { address: `${ADMIN_USAGE}/memberships`, allowedBodies: [weekChecks, monthChecks] },
 ];
 
-const fits = (body: Readonly<Record<string, unknown>>, rules: Rules) =>
-  Object.keys(body).every((name) => Object.hasOwn(rules, name)) &&
-  Object.entries(rules).every(([name, holds]) => holds(body[name]));
+const passesChecks = (body: Readonly<Record<string, unknown>>, checks: FieldChecks) =>
+  Object.keys(body).every((name) => Object.hasOwn(checks, name)) &&
+  Object.entries(checks).every(([name, isValid]) => isValid(body[name]));
 
-/** Accepts only gifts of credits or plans: an administration page (a web page) may not change anything else. */
+/**
+ * The administration pages are web pages that ask the app to make requests with the user's token. The only change
+ * that they may make is to give credits or a plan to somebody.
+ */
 function adminGrant(path: unknown, body: unknown) {
   const grant = { note: '', ...(isRecord(body) ? body : {}) };
   const kind = GRANTS.find(({ address }) => path === API_PREFIX + address);
-  if (!kind?.rules.some((rules) => fits(grant, rules))) {
+  if (!kind?.allowedBodies.some((checks) => passesChecks(grant, checks))) {
     throw new ApiError(400, 'Unsupported administration request');
   }
   return { address: kind.address, grant };
@@ -83,19 +91,19 @@ export const administrationCalls = {
     const { address, grant } = adminGrant(path, body);
     return post(address, grant, anything, { ownerId, signal });
   },
-  /** For the file downloader. If a download fails with 401, call this again with `forceRefresh`. */
+  /** What the file downloader needs. If a download fails with 401, call this again with `forceRefresh`. */
   async adminUsageDownloadOptions(
     path: unknown,
     ownerId: string | null,
     signal?: Signal,
     forceRefresh = false,
   ) {
-    const allowed = adminUsagePath(path, true);
+    const address = adminUsagePath(path, true);
     assertRequestOwner(ownerId, signal);
     await (forceRefresh ? doRefresh() : ensureValidAccessToken());
     assertRequestOwner(ownerId, signal);
     const token = session.getAccessToken();
     if (!token) throw new ApiError(401, 'Session expired');
-    return { url: url(allowed), headers: { Authorization: `Bearer ${token}` } };
+    return { url: url(address), headers: { Authorization: `Bearer ${token}` } };
   },
 };

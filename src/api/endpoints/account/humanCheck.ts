@@ -9,12 +9,13 @@ export type HumanCheckResult =
 /** Shows the challenge to the user. The promise must settle even if the user closes the screen. */
 export type HumanCheckRequester = (reason: string) => Promise<HumanCheckResult>;
 
-const CONFIG_KEPT_MS = 5 * 60_000;
+const CONFIG_CACHE_MS = 5 * 60_000;
 
-/** The last requester is used, so that the topmost screen shows the challenge. */
+/** The last one is asked, so that the topmost screen shows the challenge. */
 const requesters: HumanCheckRequester[] = [];
 const inTurn = createQueue();
 
+/** Placement "root" is for the app's own requester, which is asked only while no screen has one. */
 export function installHumanCheckRequester(
   requester: HumanCheckRequester,
   placement: 'root' | 'screen' = 'screen',
@@ -39,15 +40,16 @@ export const requestHumanCheck = (reason = 'send_code'): Promise<HumanCheckResul
 let config: { required: boolean; at: number } | null = null;
 
 /** Whether the server wants a human check before it sends a code. True if the server can't be asked. */
-export async function humanCheckRequired(force: boolean): Promise<boolean> {
-  if (!force && config && Date.now() - config.at < CONFIG_KEPT_MS) return config.required;
-  const required = await readRequired();
+export async function humanCheckRequired(skipCache: boolean): Promise<boolean> {
+  if (!skipCache && config && Date.now() - config.at < CONFIG_CACHE_MS) return config.required;
+  const required = await askServerIfRequired();
   if (required === null) return true;
   config = { required, at: Date.now() };
   return required;
 }
 
-async function readRequired(): Promise<boolean | null> {
+/** Null if the server can't be asked. */
+async function askServerIfRequired(): Promise<boolean | null> {
   try {
     const answer = await request('/human-check/config', { anonymous: true, timeoutMs: 10_000 });
     return !(isRecord(answer) && answer.required === false);
@@ -56,6 +58,7 @@ async function readRequired(): Promise<boolean | null> {
   }
 }
 
+/** The token proves that the user has passed a human check. It is empty if the server wants none. */
 export async function withHumanToken<T>(call: (humanToken: string) => Promise<T>): Promise<T> {
   try {
     return await call(await humanToken(false));
@@ -70,8 +73,8 @@ const refusesToken = (error: unknown) =>
   error.status === 403 &&
   (error.message === 'human_check_expired' || error.message === 'human_check_required');
 
-async function humanToken(force: boolean): Promise<string> {
-  if (!(await humanCheckRequired(force))) return '';
+async function humanToken(skipCache: boolean): Promise<string> {
+  if (!(await humanCheckRequired(skipCache))) return '';
   const result = await requestHumanCheck();
   if ('token' in result) return result.token;
   throw new ApiError(result.code === 'human_check_cancelled' ? 400 : 503, result.code, {

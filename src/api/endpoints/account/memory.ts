@@ -23,9 +23,11 @@ const memory = record(
   {},
   {
     enabled: flag,
+    /** Whether sensitive facts, for instance about health, may be remembered. */
     sensitive: flag,
     scope: text,
     use_account_memory: flag,
+    /** What the assistant knows about the user. */
     you: list(memoryEntry),
     topics: list(memoryEntry),
     facts: list(memoryFact),
@@ -37,25 +39,28 @@ const instructionsRecord = record({}, { instructions: text });
 
 const settings = orNull(record({}, { enabled: flag, sensitive: flag }));
 
-const of = (address: string, projectId?: string | null) =>
+const withProject = (address: string, projectId?: string | null) =>
   withQuery(address, { project_id: projectId || undefined });
 
 export const memoryCalls = {
   getMemory: (projectId?: string | null, opts?: CallOptions) =>
-    get(of('/memory', projectId), memory, { ...opts, timeoutMs: SHORT_MS }),
+    get(withProject('/memory', projectId), memory, { ...opts, timeoutMs: SHORT_MS }),
   clearMemory: (projectId?: string | null, opts?: CallOptions) =>
-    retryOnce(() => remove(of('/memory', projectId), anything, opts)),
+    retryOnce(() => remove(withProject('/memory', projectId), anything, opts)),
   forgetMemoryFact: (topicId: string, projectId?: string | null, opts?: CallOptions) =>
-    retryOnce(() => remove(of(path`/memory/topics/${topicId}`, projectId), anything, opts)),
+    retryOnce(() => remove(withProject(path`/memory/topics/${topicId}`, projectId), anything, opts)),
   editMemoryTopic: (
     topicId: string,
     body: { title: string; text: string },
     projectId?: string | null,
     opts?: CallOptions,
-  ) => retryOnce(() => put(of(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts)),
+  ) =>
+    retryOnce(() =>
+      put(withProject(path`/memory/topics/${topicId}`, projectId), body, orNull(memoryEntry), opts),
+    ),
   reviseMemoryTopic: (topicId: string, instruction: string, projectId?: string | null, opts?: CallOptions) =>
     post(
-      of(path`/memory/topics/${topicId}/revise`, projectId),
+      withProject(path`/memory/topics/${topicId}/revise`, projectId),
       { instruction },
       record({}, { changed: flag, topic: memoryEntry }),
       { ...opts, timeoutMs: REVISION_MS },

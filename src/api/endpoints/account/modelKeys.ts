@@ -3,7 +3,7 @@ import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/reques
 import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, otherwise, type Read, record, text } from '@/lib/readers';
 
-/** The server asks the other provider before it answers. */
+/** The server asks the provider of the key's models before it answers. */
 const PROVIDER_MS = 45_000;
 
 const models = list(record({ id }));
@@ -13,6 +13,7 @@ const modelKey = record(
   {
     name: text,
     provider: text,
+    /** The last characters of the key, to tell keys apart. */
     hint: text,
     models,
     base_url: text,

@@ -29,23 +29,23 @@ export type ChatModelPrices = Read<typeof modelPrices>;
 
 const inTurn = createQueue();
 
-function saveChoice(address: string, body: object): Promise<unknown> {
+function saveModelChoice(address: string, body: object): Promise<unknown> {
   const ownerId = session.getUserId();
   if (!ownerId) return Promise.reject(signInRequired());
   return inTurn(async () => {
-    assertSignedIn(ownerId);
+    assertSameAccount(ownerId);
     return put(address, body, anything, { ownerId });
   });
 }
 
 const signInRequired = () => new Error('Sign in required');
 
-function assertSignedIn(ownerId: string | null) {
+function assertSameAccount(ownerId: string | null) {
   if (session.getUserId() !== ownerId) throw new Error('Account changed');
 }
 
 /** The site (mainland or international) may have been changed on another device. */
-async function followSite(ownerId: string, globalSite: boolean | null | undefined) {
+async function storeSite(ownerId: string, globalSite: boolean | null | undefined) {
   const user = session.getUser();
   if (typeof globalSite !== 'boolean' || user?.id !== ownerId) return;
   if ((user.global_site === true) === globalSite) return;
@@ -56,10 +56,11 @@ async function followSite(ownerId: string, globalSite: boolean | null | undefine
 export const preferenceCalls = {
   async getPreferences(opts: CallOptions = {}): Promise<AccountPreferences> {
     const ownerId = opts.ownerId ?? session.getUserId();
+    // Waits for choices that are still being saved.
     await inTurn(async () => {});
-    assertSignedIn(ownerId);
+    assertSameAccount(ownerId);
     const answer = await get('/preferences', preferences, { ...opts, ownerId: ownerId ?? undefined });
-    if (ownerId) await followSite(ownerId, answer.global_site);
+    if (ownerId) await storeSite(ownerId, answer.global_site);
     return answer;
   },
   updatePreferences: async (body: Partial<AccountPreferences>, opts: CallOptions = {}) => {
@@ -68,9 +69,9 @@ export const preferenceCalls = {
     return retryOnce(() => put('/preferences', body, anything, { ...opts, ownerId }));
   },
   updateChatSelection: (model: string, effort: string) =>
-    saveChoice('/preferences', { preferred_model: model, preferred_reasoning_effort: effort }),
+    saveModelChoice('/preferences', { preferred_model: model, preferred_reasoning_effort: effort }),
   updateConversationSelection: (conversationId: string, model: string, effort: string) =>
-    saveChoice(path`/conversations/${conversationId}/selection`, { model, reasoning_effort: effort }),
+    saveModelChoice(path`/conversations/${conversationId}/selection`, { model, reasoning_effort: effort }),
   /** `menu` identifies the list of models: a changed list needs new prices. */
   getChatModelPrices: (opts?: CallOptions, menu?: string) =>
     get(withQuery('/chat-models/prices', { menu: menu || undefined }), modelPrices, opts),

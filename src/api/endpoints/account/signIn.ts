@@ -12,7 +12,7 @@ const anonymous = { anonymous: true };
 
 const user = (value: unknown) => readUser(value) ?? undefined;
 const signedIn = record({ user, access_token: text, refresh_token: text });
-const codeSent = orNull(record({}, { dev_code: text }));
+const sentCode = orNull(record({}, { dev_code: text }));
 
 const region = record(
   {},
@@ -27,7 +27,7 @@ const region = record(
 );
 export type ClientRegion = Read<typeof region>;
 
-async function enter(address: string, body: unknown) {
+async function requestSession(address: string, body: unknown) {
   const answer = await post(address, body, signedIn, anonymous);
   // If the device is full, the sign-in can't be stored and lasts until the app ends.
   await session.setAuth(answer.user, answer.access_token, answer.refresh_token).catch(() => {});
@@ -35,8 +35,8 @@ async function enter(address: string, body: unknown) {
   return answer;
 }
 
-async function signIn(address: string, body: unknown) {
-  const answer = await enter(address, body);
+async function signInAndUseReferral(address: string, body: unknown) {
+  const answer = await requestSession(address, body);
   clearPendingReferral();
   return answer;
 }
@@ -57,20 +57,22 @@ export const sendCode = <T>(
   withHumanToken((token) => post(address, token ? { ...body, human_token: token } : body, answer, options));
 
 export const signInCalls = {
-  login: (account: string, password: string) => signIn('/login-with-password', { account, password }),
-  loginWithGoogle: async (token: string) => signIn('/login', await withReferral({ token })),
-  loginWithWeChat: async (code: string) => signIn('/login-wechat', await withReferral({ code })),
+  login: (account: string, password: string) =>
+    signInAndUseReferral('/login-with-password', { account, password }),
+  loginWithGoogle: async (token: string) => signInAndUseReferral('/login', await withReferral({ token })),
+  loginWithWeChat: async (code: string) =>
+    signInAndUseReferral('/login-wechat', await withReferral({ code })),
   loginWithPhone: async (phone: string, code: string) =>
-    signIn('/login-phone', await withReferral({ phone, verification_code: code })),
+    signInAndUseReferral('/login-phone', await withReferral({ phone, verification_code: code })),
   loginWithEmailCode: async (email: string, code: string) =>
-    signIn('/login-email', await withReferral({ email, verification_code: code })),
+    signInAndUseReferral('/login-email', await withReferral({ email, verification_code: code })),
   resetPassword: (email: string, password: string, code: string) =>
-    enter('/reset-password', { email, password, verification_code: code }),
+    requestSession('/reset-password', { email, password, verification_code: code }),
 
   sendVerificationCode: (email: string, language: string) =>
-    sendCode('/send-verification-code', { email, language }, codeSent, anonymous),
+    sendCode('/send-verification-code', { email, language }, sentCode, anonymous),
   sendPhoneCode: (phone: string, language: string) =>
-    sendCode('/send-verification-code', { phone, language, email_first: true }, codeSent, anonymous),
+    sendCode('/send-verification-code', { phone, language, email_first: true }, sentCode, anonymous),
   clientRegion: (locale = '') =>
     get('/client-region', region, {
       anonymous: true,

@@ -6,7 +6,7 @@ import { anything, either, flag, id, list, number, oneOf, type Read, record, tex
 const CLEANUP_MS = 120_000;
 const amount = either(number, text);
 /** How many units of an amount make one credit. Servers send one of the two names. */
-const unit = { credit_unit: amount, unit: amount };
+const creditUnit = { credit_unit: amount, unit: amount };
 
 const storageItem = record(
   { id },
@@ -37,7 +37,7 @@ const storageUsage = record(
 );
 export type StorageUsage = Read<typeof storageUsage>;
 
-const freed = {
+const removedItems = {
   chats: number,
   files: number,
   bytes: number,
@@ -49,9 +49,10 @@ const autoCleanup = record(
     /** Chats and files are deleted after this many days without use; 0: never. */
     days: number,
     choices: list(number),
-    freed: record({}, freed),
-    cleaned: record({}, freed),
-    preview: record({}, { days: number, ...freed }),
+    /** `freed`: everything that was removed so far; `cleaned`: by this change of `days`; `preview`: would be removed. */
+    freed: record({}, removedItems),
+    cleaned: record({}, removedItems),
+    preview: record({}, { days: number, ...removedItems }),
   },
 );
 export type AutoCleanupState = Read<typeof autoCleanup>;
@@ -63,7 +64,7 @@ const usageItem = record(
     title: text,
     created_at: text,
     credits: amount,
-    ...unit,
+    ...creditUnit,
     gift: record(
       {},
       {
@@ -90,7 +91,7 @@ const balance = record(
     auto_refill: flag,
     month_grant: amount,
     month_used: amount,
-    ...unit,
+    ...creditUnit,
     allowance_grant: amount,
     allowance_used: amount,
     allowance_period: text,

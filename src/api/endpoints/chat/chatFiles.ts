@@ -30,7 +30,7 @@ import {
 } from '@/lib/readers';
 
 /** The gateway of the international origin refuses larger files. */
-const LARGEST_ABROAD = 95 * 1024 * 1024;
+const MAX_UPLOAD_ABROAD = 95 * 1024 * 1024;
 
 const sentFile = record(
   {},
@@ -44,6 +44,7 @@ const sentFile = record(
     mime: text,
     size: number,
     version: number,
+    /** "ai" or "user". */
     origin: text,
     updated_at: text,
     created_at: text,
@@ -107,6 +108,7 @@ export type ChatUpload = LocalFile & {
   size?: number | null;
   isImage?: boolean;
   isVideo?: boolean;
+  /** Sent at full size. */
   original?: boolean;
 };
 
@@ -115,12 +117,12 @@ const sandboxFileUrl = (conversationId: string, filePath: string): string =>
 
 function uploadAddress(conversationId: string, size: number): string {
   const address = path`/sandbox/${conversationId}/files/upload`;
-  const elsewhere = apiBaseUrl() !== CN_APP_ORIGIN && API_ORIGINS.includes(CN_APP_ORIGIN);
-  return elsewhere && size > LARGEST_ABROAD ? CN_APP_ROOT + address : address;
+  const isAbroad = apiBaseUrl() !== CN_APP_ORIGIN && API_ORIGINS.includes(CN_APP_ORIGIN);
+  return isAbroad && size > MAX_UPLOAD_ABROAD ? CN_APP_ROOT + address : address;
 }
 
 /** The server unpacks archives, so one file can become several. */
-async function uploadOne(
+async function uploadFile(
   conversationId: string,
   file: ChatUpload,
   options: Pick<UploadOptions, 'onPercent' | 'ownerId' | 'signal'>,
@@ -132,14 +134,14 @@ async function uploadOne(
     ...options,
   });
   const stored = await answerOf(upload, storedFiles);
-  const source = stored.length === 1 ? file : undefined;
-  return stored.map((one) => ({
+  const unpackedFrom = stored.length === 1 ? file : undefined;
+  return stored.map((uploaded) => ({
     type: 'attachment',
-    name: source?.name || one.original_filename || one.filename || 'file',
+    name: unpackedFrom?.name || uploaded.original_filename || uploaded.filename || 'file',
     // The address becomes part of the message, so it must not contain the access token.
-    href: canonicalApiUrl(sandboxFileUrl(conversationId, one.path)),
-    file_path: one.path,
-    size: one.size ?? source?.size ?? 0,
+    href: canonicalApiUrl(sandboxFileUrl(conversationId, uploaded.path)),
+    file_path: uploaded.path,
+    size: uploaded.size ?? unpackedFrom?.size ?? 0,
   }));
 }
 
@@ -170,7 +172,7 @@ export const chatFileCalls = {
     const blocks: FileBlock[] = [];
     const pictures: { href: string; uri: string }[] = [];
     for (const [index, file] of files.entries()) {
-      const stored = await uploadOne(conversationId, file, {
+      const stored = await uploadFile(conversationId, file, {
         signal,
         ownerId,
         onPercent: (percent) => onPercent?.(Math.round(((index + percent / 100) * 100) / files.length)),

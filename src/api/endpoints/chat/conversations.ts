@@ -6,19 +6,23 @@ import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, id, list, nameText, orNull, otherwise, record, text } from '@/lib/readers';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
 
-const created = record({ id }, { title: nameText });
+const createdConversation = record({ id }, { title: nameText });
 
 export const conversationCalls = {
-  mainConversation: () => get('/conversations/main', created),
+  mainConversation: () => get('/conversations/main', createdConversation),
   createConversation: (title?: string | null, projectId?: string | null, incognito = false) =>
     post(
       '/conversations',
       { title, project_id: projectId || undefined, incognito: incognito || undefined },
-      created,
+      createdConversation,
     ),
   /** Returns the chat that belongs to a file, a page or a routine's run. The first call creates it. */
   contextConversation: (kind: string, resourceId?: string | null, title?: string | null) =>
-    post('/conversations/context', { kind, resource_id: resourceId || null, title: title || null }, created),
+    post(
+      '/conversations/context',
+      { kind, resource_id: resourceId || null, title: title || null },
+      createdConversation,
+    ),
   async getConversation(conversationId: string, { throwOnError = false } = {}): Promise<Conversation | null> {
     try {
       return await get(path`/conversations/${conversationId}`, orNull(normalizeConversation));

@@ -62,13 +62,14 @@ const askDelivery = record({}, { delivered: flag });
 const steerOutcome = record({}, { ok: flag, sent: flag, withdrawn: flag });
 const cancellation = record({}, { success: flag, was_active: flag });
 
-const statusReads = new Map<string, Promise<unknown>>();
+/** By address: several screens may ask at the same time. */
+const runningStatusReads = new Map<string, Promise<unknown>>();
 
 function readStatus(address: string): Promise<unknown> {
-  const running = statusReads.get(address);
+  const running = runningStatusReads.get(address);
   if (running) return running;
-  const read = get(address, anything).finally(() => statusReads.delete(address));
-  statusReads.set(address, read);
+  const read = get(address, anything).finally(() => runningStatusReads.delete(address));
+  runningStatusReads.set(address, read);
   return read;
 }
 
@@ -77,6 +78,10 @@ const steerReceipt = record(
   {
     accepted: flag,
     created_at: either(number, text),
+    /**
+     * "steered": the running reply has read the message; "held": it still waits for the running reply; "queued":
+     * it starts the next turn; "returned": the reply ended without reading it.
+     */
     delivery: oneOf('held', 'queued', 'steered', 'returned'),
     session_id: text,
   },
@@ -97,8 +102,8 @@ function steerExtras({ skillId, scenarioIntent, connectorIds = [], language }: S
     scenario_intent: scenarioIntent || undefined,
     mention_connectors: connectors.length ? connectors : undefined,
   };
-  const spoken = Object.values(chosen).some(Boolean) && language;
-  return { ...chosen, language: spoken || undefined };
+  const hasExtras = Object.values(chosen).some(Boolean);
+  return { ...chosen, language: (hasExtras && language) || undefined };
 }
 
 const regeneration = record(
@@ -129,7 +134,7 @@ type RegenerateOptions = {
 };
 
 /** The gateway needs the conversation id in the query to find the server that writes the reply. */
-const control = <T>(
+const postControl = <T>(
   address: string,
   conversationId: string,
   body: object,
@@ -144,15 +149,15 @@ const control = <T>(
   );
 
 export const replyControlCalls = {
-  /** Never fails. `base` is the part of the reply that the client already has: the server sends only the rest. */
-  async streamingStatus(conversationId: string, base?: ResumeBase): Promise<StreamingStatus> {
+  /** Never fails. `currentBase` is what the client already has of the reply: the server sends only the rest. */
+  async streamingStatus(conversationId: string, currentBase?: ResumeBase): Promise<StreamingStatus> {
     try {
-      const held = snapshotResumeBase(base);
+      const base = snapshotResumeBase(currentBase);
       const address = withFormQuery(
         path`/conversations/${conversationId}/streaming-status`,
-        resumeQuery(held),
+        resumeQuery(base),
       );
-      return streamingStatus(applyResumeDelta(await readStatus(address), held)) ?? {};
+      return streamingStatus(applyResumeDelta(await readStatus(address), base)) ?? {};
     } catch {
       return { is_streaming: false, unknown: true };
     }
@@ -173,30 +178,35 @@ export const replyControlCalls = {
     extras: SteerExtras = {},
     continueReply = false,
   ): Promise<SteerReceipt> {
-    const kept: unknown = JSON.parse(JSON.stringify(content, keptApiUrls));
     const model = selection && {
       model: sendModel(selection.model, selection.effort),
       reasoning_effort: selection.effort,
     };
     const body = {
       message,
-      message_content: kept,
+      message_content: JSON.parse(JSON.stringify(content, keptApiUrls)),
       client_msg_id: clientMsgId,
       control_device_id: controlDeviceId,
       ...model,
       ...steerExtras(extras),
       continue_reply: continueReply || undefined,
     };
-    return control('/session/steer', conversationId, body, steerReceipt, { timeoutMs: STEER_MS });
+    return postControl('/session/steer', conversationId, body, steerReceipt, { timeoutMs: STEER_MS });
   },
   answerAsk: (conversationId: string, askId: string, answer: string) =>
-    control('/session/ask/answer', conversationId, { ask_id: askId, text: answer }, askDelivery, {
+    postControl('/session/ask/answer', conversationId, { ask_id: askId, text: answer }, askDelivery, {
       timeoutMs: CONTROL_MS,
     }),
   steerControl: (conversationId: string, clientMsgId: string, action: 'now' | 'withdraw') =>
-    control('/session/steer/control', conversationId, { client_msg_id: clientMsgId, action }, steerOutcome, {
-      timeoutMs: CONTROL_MS,
-    }),
+    postControl(
+      '/session/steer/control',
+      conversationId,
+      { client_msg_id: clientMsgId, action },
+      steerOutcome,
+      {
+        timeoutMs: CONTROL_MS,
+      },
+    ),
   /** Never fails: check `success` in the result. */
   async regenerate(conversationId: string, options: RegenerateOptions = {}): Promise<Regeneration> {
     const { retryFailed = false, assistantMessageId, clientMessageId, ownerId } = options;
@@ -206,12 +216,17 @@ export const replyControlCalls = {
       client_message_id: clientMessageId ?? '',
     };
     try {
-      return await control('/session/regenerate', conversationId, body, regeneration, { ownerId });
+      return await postControl('/session/regenerate', conversationId, body, regeneration, { ownerId });
     } catch {
       return { success: false };
     }
   },
-  /** `reason` "send_now": the user sent a message that interrupts the reply. */
+  /** `reason` is "send_now" if the user's next message interrupts the reply. */
   cancelByConversation: (conversationId: string, reason?: string) =>
-    control('/session/cancel-by-conversation', conversationId, { reason: reason || undefined }, cancellation),
+    postControl(
+      '/session/cancel-by-conversation',
+      conversationId,
+      { reason: reason || undefined },
+      cancellation,
+    ),
 };

@@ -17,82 +17,85 @@ export type CitationSource = Read<typeof citationSource>;
 const citationArtifact = record({}, { sources: list(orNull(citationSource)) });
 export type CitationArtifact = Read<typeof citationArtifact>;
 
-const value = either(text, number);
-const flightEnd = record({}, { time: value, city: value, name: value, id: value });
+const textOrNumber = either(text, number);
+const flightStop = record(
+  {},
+  { time: textOrNumber, city: textOrNumber, name: textOrNumber, id: textOrNumber },
+);
 
 const platformCardItem = record(
   {},
   {
-    id: value,
-    url: value,
-    title: value,
-    source: value,
-    snippet: value,
-    date: value,
-    image: value,
-    favicon: value,
-    author: value,
-    author_id: value,
-    author_url: value,
-    author_image: value,
-    handle: value,
+    id: textOrNumber,
+    url: textOrNumber,
+    title: textOrNumber,
+    source: textOrNumber,
+    snippet: textOrNumber,
+    date: textOrNumber,
+    image: textOrNumber,
+    favicon: textOrNumber,
+    author: textOrNumber,
+    author_id: textOrNumber,
+    author_url: textOrNumber,
+    author_image: textOrNumber,
+    handle: textOrNumber,
     verified: anything,
-    badge: value,
-    price: value,
-    old_price: value,
-    rating: value,
-    reviews: value,
-    duration: value,
-    stats: value,
-    stats_kind: value,
-    media_type: value,
-    media_url: value,
+    badge: textOrNumber,
+    price: textOrNumber,
+    old_price: textOrNumber,
+    rating: textOrNumber,
+    reviews: textOrNumber,
+    duration: textOrNumber,
+    stats: textOrNumber,
+    stats_kind: textOrNumber,
+    media_type: textOrNumber,
+    media_url: textOrNumber,
     vid: anything,
-    lat: value,
-    lng: value,
-    result_kind: value,
-    layout: value,
+    lat: textOrNumber,
+    lng: textOrNumber,
+    result_kind: textOrNumber,
+    layout: textOrNumber,
     action: record(
       {},
       {
-        type: value,
-        provider: value,
-        capability: value,
-        pickup: value,
-        destination: value,
-        message: value,
-        query: value,
-        copy_text: value,
-        native_url: value,
-        web_url: value,
+        type: textOrNumber,
+        provider: textOrNumber,
+        capability: textOrNumber,
+        pickup: textOrNumber,
+        destination: textOrNumber,
+        message: textOrNumber,
+        query: textOrNumber,
+        copy_text: textOrNumber,
+        native_url: textOrNumber,
+        web_url: textOrNumber,
       },
     ),
     property: record(
       {},
       {
-        saleable_area: value,
-        gross_area: value,
-        price_per_sqft: value,
-        rooms: value,
-        floor: value,
-        direction: value,
-        building_age: value,
-        district: value,
-        address: value,
-        agent_name: value,
-        agent_phone: value,
-        vr_url: value,
+        saleable_area: textOrNumber,
+        gross_area: textOrNumber,
+        price_per_sqft: textOrNumber,
+        rooms: textOrNumber,
+        floor: textOrNumber,
+        direction: textOrNumber,
+        building_age: textOrNumber,
+        district: textOrNumber,
+        address: textOrNumber,
+        agent_name: textOrNumber,
+        agent_phone: textOrNumber,
+        vr_url: textOrNumber,
       },
     ),
     flight: record(
       {},
       {
-        departure: flightEnd,
-        arrival: flightEnd,
-        duration: value,
-        price: value,
-        stops: value,
-        url: value,
+        departure: flightStop,
+        arrival: flightStop,
+        duration: textOrNumber,
+        price: textOrNumber,
+        stops: textOrNumber,
+        url: textOrNumber,
       },
     ),
   },
@@ -103,11 +106,13 @@ export const platformCard = record(
   {},
   {
     /** "web", "image", "video", "product", "place" or "listing". */
-    kind: value,
-    platform: value,
-    platform_id: value,
-    color: value,
-    mono: value,
+    kind: textOrNumber,
+    platform: textOrNumber,
+    platform_id: textOrNumber,
+    color: textOrNumber,
+    /** The letter that stands for a platform without a logo. */
+    mono: textOrNumber,
+    /** `vb` is the view box of an SVG, `body` its inner markup. */
     logo: record({}, { vb: text, body: text }),
     items: list(orNull(platformCardItem)),
   },
@@ -117,21 +122,21 @@ export type PlatformCard = Read<typeof platformCard>;
 export type CitationQuote = ReturnType<typeof citationQuoteFrom>;
 
 export function citationQuoteFrom(answer: unknown) {
-  const part = (name: string) => (isRecord(answer) && text(answer[name])) || '';
+  const textField = (name: string) => (isRecord(answer) && text(answer[name])) || '';
   return {
-    date: part('date'),
-    description: part('description'),
-    before: part('before'),
-    quote: part('quote'),
-    after: part('after'),
+    date: textField('date'),
+    description: textField('description'),
+    before: textField('before'),
+    quote: textField('quote'),
+    after: textField('after'),
   };
 }
 
-const place = (index: number) => Math.max(0, Math.floor(index));
+const wholeIndex = (index: number) => Math.max(0, Math.floor(index));
 
 type Signal = { signal?: AbortSignal | null };
 
-const quote = async (address: string, { signal }: Signal) =>
+const loadQuote = async (address: string, { signal }: Signal) =>
   citationQuoteFrom(await get(address, anything, { signal, timeoutMs: QUOTE_MS }));
 
 export const replySourceCalls = {
@@ -142,11 +147,11 @@ export const replySourceCalls = {
     get(withQuery(path`/platform/cards/${artifactId}`, { image_quality: 2, card_view: 3 }), platformCard),
   citationArtifact: (artifactId: string) => get(path`/citations/${artifactId}`, citationArtifact),
   citationQuote: (artifactId: string, index: number, claim: string, options: Signal = {}) => {
-    const query = { i: place(index), claim: firstCharacters(claim, LONGEST_CLAIM) };
-    return quote(withQuery(path`/citations/${artifactId}/quote`, query), options);
+    const query = { i: wholeIndex(index), claim: firstCharacters(claim, LONGEST_CLAIM) };
+    return loadQuote(withQuery(path`/citations/${artifactId}/quote`, query), options);
   },
   platformCardQuote: (artifactId: string, index: number, context: string, options: Signal = {}) => {
-    const query = { i: place(index), context: lastCharacters(context, LONGEST_CONTEXT) };
-    return quote(withQuery(path`/platform/cards/${artifactId}/quote`, query), options);
+    const query = { i: wholeIndex(index), context: lastCharacters(context, LONGEST_CONTEXT) };
+    return loadQuote(withQuery(path`/platform/cards/${artifactId}/quote`, query), options);
   },
 };

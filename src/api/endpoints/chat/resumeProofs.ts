@@ -10,7 +10,7 @@ export type ResumeProof = Readonly<Record<string, string>>;
 
 const MAX_OPEN_STEPS = 32;
 const SEPARATOR = '\u0001';
-const FINISHED = ['completed', 'error', 'cancelled'];
+const FINISHED_STATUSES = ['completed', 'error', 'cancelled'];
 const OPEN_STEP_KEYS = ['have_tools_n', 'have_tools_x', 'have_tools_open'];
 
 /** A copy, because the reply keeps growing while the request runs, and the answer refers to the older state. */
@@ -26,7 +26,7 @@ export function toolSignature(tool: unknown): string | null {
   if (tool.detailsOmitted === true || (tool.detailsTruncated === true && tool.detailsDeferred !== true))
     return null;
   const status = tool.status === 'failed' ? 'error' : String(tool.status ?? '');
-  if (!FINISHED.includes(status)) return null;
+  if (!FINISHED_STATUSES.includes(status)) return null;
   const offset = Number.isInteger(tool.text_offset) ? String(tool.text_offset) : '';
   return [id, status, offset, tool.input == null ? '0' : '1'].join(SEPARATOR);
 }
@@ -64,13 +64,13 @@ export function coveredToolProof(tools: readonly unknown[]): { lines: string[]; 
 export function resumeQuery(base: ResumeBase | null | undefined): ResumeProof {
   if (!base) return {};
   const proof: Record<string, string> = {};
-  const prove = (name: string, content: string) => {
+  const addProof = (name: string, content: string) => {
     if (!content) return;
     proof[`have_${name}_len`] = String(content.length);
     proof[`have_${name}_crc`] = crc32Utf16(content);
   };
-  prove('text', base.text);
-  prove('thinking', base.thinking);
+  addProof('text', base.text);
+  addProof('thinking', base.thinking);
 
   const finished = leadingSignatures(base.tools);
   if (finished.length) {
@@ -90,8 +90,8 @@ export function resumeQuery(base: ResumeBase | null | undefined): ResumeProof {
 /** Leaves out the parameters about running tool calls. Null if there are none, or if no proof would remain. */
 export function withoutOpenSteps(proof: ResumeProof): ResumeProof | null {
   if (!('have_tools_n' in proof)) return null;
-  const kept = Object.entries(proof).filter(([key]) => !OPEN_STEP_KEYS.includes(key));
-  return kept.some(([key]) => key !== 'have_session') ? Object.fromEntries(kept) : null;
+  const shortened = Object.entries(proof).filter(([key]) => !OPEN_STEP_KEYS.includes(key));
+  return shortened.some(([key]) => key !== 'have_session') ? Object.fromEntries(shortened) : null;
 }
 
 /**
@@ -107,8 +107,8 @@ export function packResumeProofs(bases: ReadonlyMap<string, ResumeBase | null | 
   const longer: { id: string; proof: ResumeProof; growth: number }[] = [];
   let total = 2;
 
-  for (const [id, given] of bases) {
-    const base = snapshotResumeBase(given);
+  for (const [id, currentBase] of bases) {
+    const base = snapshotResumeBase(currentBase);
     const full = resumeQuery(base);
     if (!base || !Object.keys(full).length) continue;
     const short = withoutOpenSteps(full) ?? full;
@@ -139,23 +139,23 @@ export function applyResumeDelta(state: unknown, base: ResumeBase | null | undef
     thinking_summary_offset: summaryOffset,
     tool_calls_offset: toolsOffset,
     tool_calls_open: openTools,
-    ...whole
+    ...completed
   } = state;
   const offsets = [textOffset, contentOffset, summaryOffset, toolsOffset];
   if (!offsets.some((offset) => typeof offset === 'number')) return state;
 
-  const held = snapshotResumeBase(base) ?? { text: '', thinking: '', tools: [] };
+  const known = snapshotResumeBase(base) ?? { text: '', thinking: '', tools: [] };
   if (typeof textOffset === 'number') {
-    whole.partial_content = held.text.slice(0, textOffset) + textOf(whole.partial_content);
+    completed.partial_content = known.text.slice(0, textOffset) + textOf(completed.partial_content);
   }
   if (typeof contentOffset === 'number') {
-    whole.thinking_content = held.thinking.slice(0, contentOffset) + textOf(whole.thinking_content);
+    completed.thinking_content = known.thinking.slice(0, contentOffset) + textOf(completed.thinking_content);
   }
   if (typeof summaryOffset === 'number') {
-    whole.thinking_summary = held.thinking.slice(0, summaryOffset) + textOf(whole.thinking_summary);
+    completed.thinking_summary = known.thinking.slice(0, summaryOffset) + textOf(completed.thinking_summary);
   }
   if (typeof toolsOffset === 'number') {
-    const tools = held.tools.slice(0, toolsOffset);
+    const tools = known.tools.slice(0, toolsOffset);
     for (const entry of Array.isArray(openTools) ? openTools : []) {
       if (!Array.isArray(entry) || entry.length !== 2) continue;
       const [position, tool]: unknown[] = entry;
@@ -168,7 +168,7 @@ export function applyResumeDelta(state: unknown, base: ResumeBase | null | undef
         tools[position] = tool;
       }
     }
-    whole.tool_calls = [...tools, ...(Array.isArray(whole.tool_calls) ? whole.tool_calls : [])];
+    completed.tool_calls = [...tools, ...(Array.isArray(completed.tool_calls) ? completed.tool_calls : [])];
   }
-  return whole;
+  return completed;
 }

@@ -40,6 +40,7 @@ const build = record(
 const release = record(
   {},
   {
+    /** By the way in which the app was installed: as a file, from Google Play, or from a Chinese app store. */
     android: build,
     play: build,
     cnstore: build,
@@ -49,6 +50,7 @@ const release = record(
 );
 export type AppRelease = Read<typeof release>;
 
+/** The pictures behind the announcement of a new version. */
 const showcase = record(
   {},
   {
@@ -76,6 +78,7 @@ const anonymous = (timeoutMs: number) => ({ anonymous: true, timeoutMs });
 
 export const appReleaseCalls = {
   appRelease: () => get('/app/release', orNull(release), anonymous(RELEASE_MS)),
+  /** Tells the server how a change to another version of the app went. */
   switchReport: (query: string) => get(`/app/release?${query}`, anything, anonymous(REPORT_MS)),
   appShowcase: (lang: string) =>
     get(withQuery('/app/showcase', { lang }), orNull(showcase), anonymous(RELEASE_MS)),

@@ -21,6 +21,7 @@ import {
 const STATE_MS = 8000;
 const CONTROL_MS = 15_000;
 
+/** The user shows the assistant how something is done in the browser, and gets a skill for it. */
 export const browserTeach = record(
   {},
   {
@@ -35,6 +36,7 @@ export const browserState = record(
   {},
   {
     active: flag,
+    /** Increases with each change. */
     seq: number,
     error: anything,
     url: text,
@@ -54,8 +56,8 @@ export const browserState = record(
 );
 export type BrowserState = Read<typeof browserState>;
 
-const control = record({}, { accepted: flag, resumed: flag, asked: flag });
-export type BrowserControlReply = Read<typeof control>;
+const controlReply = record({}, { accepted: flag, resumed: flag, asked: flag });
+export type BrowserControlReply = Read<typeof controlReply>;
 
 /** Positions are in pixels of the page. `ms` comes from a monotonic clock. */
 export type BrowserInputEvent = { readonly ms?: number } & (
@@ -76,9 +78,9 @@ const savedLogin = record({ id }, { host: text, origin: text, username: text, la
 export type SavedBrowserLogin = Read<typeof savedLogin>;
 const savedLogins = record({}, { enabled: flag, items: list(savedLogin) });
 
-const entry = { id, label: text, last4: text, default: flag, sites: list(anything) };
-const card = record({}, { ...entry, brand: text, exp: text });
-const bank = record({}, { ...entry, name: text });
+const savedEntry = { id, label: text, last4: text, default: flag, sites: list(anything) };
+const card = record({}, { ...savedEntry, brand: text, exp: text });
+const bank = record({}, { ...savedEntry, name: text });
 const autofill = record(
   {},
   {
@@ -98,28 +100,31 @@ export type AutofillEntry = { id?: string; label?: string; default?: boolean };
 
 type BrowserFrameOptions = {
   chat?: string;
-  /** `bind`, `own` and `prepare` only work together with `chat`. */
-  bind?: boolean;
+  /** Only with `chat`: asks for the chat's own browser instead of the account's. */
   own?: boolean;
+  /** Only with `chat`: wakes its browser if it sleeps. */
   prepare?: boolean;
   app?: string;
 };
-const on = (wanted: boolean | undefined) => (wanted ? 1 : undefined);
+const numberFlag = (wanted: boolean | undefined) => (wanted ? 1 : undefined);
 
 /** `app` and `chat` select the browser of an app or chat. If both are empty, the account's own browser is used. */
 export const cloudBrowserCalls = {
-  /** `after` is the `seq` of the last known state; `wait` is how long the server may wait for a newer one. */
+  /**
+   * The browser's state, without a picture. `after` is the `seq` of the last known state; `wait` is how long the
+   * server may wait for a newer one.
+   */
   browserFrame(
     after: number,
     wait: number,
     signal?: AbortSignal | null,
-    { chat, bind, own, prepare, app }: BrowserFrameOptions = {},
+    { chat, own, prepare, app }: BrowserFrameOptions = {},
   ): Promise<BrowserState> {
     const query = {
       after,
       wait,
       include_frame: false,
-      ...(chat && { chat, bind: on(bind), own: on(own), prepare: on(prepare) }),
+      ...(chat && { chat, own: numberFlag(own), prepare: numberFlag(prepare) }),
       app: app || undefined,
     };
     return get(withQuery('/browser/frame', query), browserState, { signal, timeoutMs: STATE_MS });
@@ -127,13 +132,13 @@ export const cloudBrowserCalls = {
   browserInput: (events: readonly BrowserInputEvent[], app = '', chat = '') =>
     post(`/browser/input${browserAppQuery(app, chat)}`, { events }, browserState),
   browserControl: (
-    taken: boolean,
+    hasControl: boolean,
     { app = '', chat = '', handback = false }: { app?: string; chat?: string; handback?: boolean } = {},
   ) =>
     post(
       `/browser/control${browserAppQuery(app)}`,
-      { on: taken, chat, handback: (handback && !taken) || undefined },
-      control,
+      { on: hasControl, chat, handback: (handback && !hasControl) || undefined },
+      controlReply,
       { timeoutMs: CONTROL_MS },
     ),
   browserDismissHandoff: (requestId: string, app = '') =>

@@ -2,12 +2,12 @@ import { segment } from '@/api/request/callPaths';
 
 const WORK_FOLDER = '/workspace/';
 
-const isUnsafeSegment = (part: string) =>
+const isUnsafe = (part: string) =>
   part === '' || part === '.' || part === '..' || part.includes('\\') || part.includes('\0');
 
 /** Fails if the path leads out of the work folder. */
 export function computerFilePath(path: string): string {
   const segments = (path.startsWith(WORK_FOLDER) ? path.slice(WORK_FOLDER.length) : path).split('/');
-  if (segments.some(isUnsafeSegment)) throw new Error('Invalid computer file path');
+  if (segments.some(isUnsafe)) throw new Error('Invalid computer file path');
   return `/computer/files/${segments.map(segment).join('/')}`;
 }

@@ -28,6 +28,7 @@ const localDevice = record(
   {
     name: text,
     online: flag,
+    /** The computer has no screen. */
     headless: flag,
     platform: text,
     /** Seconds since 1970. */
@@ -38,9 +39,9 @@ const localDevice = record(
 );
 export type LocalDevice = Read<typeof localDevice>;
 
-/** The computers that a chat may use. Missing until the user has chosen. */
-const allowed = either(oneOf('all'), list(id));
-export const computerChoice = { allowed, cloud: flag };
+/** The linked computers that a chat may use. Missing until the user has chosen. */
+const allowedComputers = either(oneOf('all'), list(id));
+export const computerChoice = { allowed: allowedComputers, cloud: flag };
 
 const conversationComputers = record({}, computerChoice);
 export type ConversationComputers = Read<typeof conversationComputers>;
@@ -79,6 +80,7 @@ const cloudComputer = record(
     /** `partial`: the server stopped counting early, so the numbers are too low. */
     storage: record({}, { bytes: number, partial: flag, files: number }),
     files: list(anything),
+    /** Seconds without use. */
     sleeps_after: number,
   },
 );
@@ -120,7 +122,7 @@ const screenReply = record(
 );
 export type DeviceScreenReply = Read<typeof screenReply>;
 
-function refusedAction(error: unknown): DeviceScreenReply {
+function replyForError(error: unknown): DeviceScreenReply {
   if (!(error instanceof ApiError)) throw error;
   const body = isRecord(error.responseBody) ? error.responseBody : {};
   return {
@@ -179,7 +181,7 @@ export const computerCalls = {
       action,
       screenReply,
       { signal },
-    ).catch(refusedAction),
+    ).catch(replyForError),
   answerLocalConfirm: (confirmId: string, decision: 'once' | 'always' | 'deny') =>
     post('/session/local-tools/confirm/answer', { confirm_id: confirmId, decision }, anything),
 

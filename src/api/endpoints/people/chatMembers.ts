@@ -31,7 +31,7 @@ const members = record(
 export type ConversationMembers = Read<typeof members>;
 
 const computer = record({ device_id: id }, { name: nameText, online: flag, platform: text });
-const choice = { cloud: flag, devices: list(id) };
+const computerChoice = { cloud: flag, devices: list(id) };
 
 const memberComputers = record(
   {},
@@ -39,8 +39,8 @@ const memberComputers = record(
     my_role: text,
     /** False until the owner has saved a choice; `default` is only a suggestion. */
     set: flag,
-    ...choice,
-    default: record({}, choice),
+    ...computerChoice,
+    default: record({}, computerChoice),
     computers: list(computer),
   },
 );
@@ -56,9 +56,9 @@ export const chatMemberCalls = {
     return sendOrFind(
       () => post(address, body, orNull(members), opts),
       async () => {
-        const now = await get(address, members, { ...opts, timeoutMs: SHORT_MS });
-        const added = now.members?.filter(({ user_id }) => body.user_ids.includes(user_id));
-        return added?.length === body.user_ids.length && { ...now, added };
+        const current = await get(address, members, { ...opts, timeoutMs: SHORT_MS });
+        const added = current.members?.filter(({ user_id }) => body.user_ids.includes(user_id));
+        return added?.length === body.user_ids.length && { ...current, added };
       },
     );
   },

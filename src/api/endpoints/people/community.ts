@@ -16,6 +16,7 @@ import {
 } from '@/lib/readers';
 import { sendReport } from './sendReport';
 
+/** The version of the server's answers that this app can read. */
 const API_VERSION = 2;
 
 const author = record({ id }, { name: nameText, avatar: text, official: flag });

@@ -17,7 +17,7 @@ const friend = record(
 );
 export type Friend = Read<typeof friend>;
 
-const sentLists = record(
+const unfilteredLists = record(
   {},
   {
     friends: list(friend),
@@ -26,15 +26,15 @@ const sentLists = record(
   },
 );
 
-const friendLists: typeof sentLists = (value) => {
-  const lists = sentLists(value);
+const friendLists: typeof unfilteredLists = (value) => {
+  const lists = unfilteredLists(value);
   // Hides the email address of people who haven't accepted the user's request yet.
-  return lists && { ...lists, outgoing: lists.outgoing?.map((asked) => ({ ...asked, email: null })) };
+  return lists && { ...lists, outgoing: lists.outgoing?.map((person) => ({ ...person, email: null })) };
 };
 
 export const confirmation = record({}, { success: flag });
 /** `room_id` is set if the two are friends now, and missing if a friend request was sent. */
-const befriended = record({}, { room_id: id });
+const friendshipResult = record({}, { room_id: id });
 
 export const friendCalls = {
   listFriends: (opts?: CallOptions) => get('/friends', friendLists, opts),
@@ -47,9 +47,9 @@ export const friendCalls = {
       return { success: true };
     }),
   befriendViaUser: (userId: string) =>
-    retryOnce(() => post(path`/friends/u/${userId}/befriend`, undefined, befriended)),
+    retryOnce(() => post(path`/friends/u/${userId}/befriend`, undefined, friendshipResult)),
   requestFriend: (userId: string) =>
     retryOnce(() =>
-      post(withQuery(path`/friends/u/${userId}/befriend`, { via: 'search' }), undefined, befriended),
+      post(withQuery(path`/friends/u/${userId}/befriend`, { via: 'search' }), undefined, friendshipResult),
     ),
 };

@@ -20,10 +20,10 @@ export function subscribeRoom(
   onDrop?: () => void,
 ): { abort(): void } {
   const ownerId = session.getUserId();
-  const stop = new AbortController();
-  const isCurrent = () => !stop.signal.aborted && session.getUserId() === ownerId;
+  const subscription = new AbortController();
+  const isCurrent = () => !subscription.signal.aborted && session.getUserId() === ownerId;
   let retryMs = FIRST_RETRY_MS;
-  let retry: ReturnType<typeof setTimeout> | undefined;
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
   let connection: AbortScope | undefined;
   const streamToken = createStreamToken();
 
@@ -32,11 +32,11 @@ export function subscribeRoom(
     subscribe(() => connection?.abort()),
   );
   const unsubscribe = () => {
-    for (const leave of subscriptions) leave();
+    for (const unsubscribeOne of subscriptions) unsubscribeOne();
   };
 
-  async function read() {
-    connection = createAbortScope(stop.signal);
+  async function readStream() {
+    connection = createAbortScope(subscription.signal);
     const token = session.getAccessToken();
     const answer = await streamingRequest({
       url: url(path`/rooms/${roomId}/stream`),
@@ -59,26 +59,26 @@ export function subscribeRoom(
     feed('\n\n');
   }
 
-  async function follow() {
+  async function readUntilUnsubscribed() {
     await streamToken.makeReady();
     while (isCurrent()) {
-      await read().catch(() => {});
+      await readStream().catch(() => {});
       connection?.cleanup();
       if (!isCurrent()) return;
       onDrop?.();
       await new Promise<void>((resolve) => {
-        retry = setTimeout(resolve, retryMs);
+        retryTimer = setTimeout(resolve, retryMs);
       });
       retryMs = Math.min(retryMs * 2, LONGEST_RETRY_MS);
       await streamToken.makeReady();
     }
   }
-  void follow().finally(unsubscribe);
+  void readUntilUnsubscribed().finally(unsubscribe);
 
   return {
     abort() {
-      stop.abort();
-      clearTimeout(retry);
+      subscription.abort();
+      clearTimeout(retryTimer);
       unsubscribe();
     },
   };

@@ -11,7 +11,7 @@ import { anything, flag, id, record, text } from '@/lib/readers';
 import { confirmation } from './friends';
 import { sendReport } from './sendReport';
 
-const delivery = record({}, { accepted: flag, id, room_id: id });
+const sentMessage = record({}, { accepted: flag, id, room_id: id });
 
 type RoomPageOptions = CallOptions & {
   /** Marks the room as read. Use it only with the newest page. */
@@ -45,7 +45,7 @@ export const roomCalls = {
     post(
       path`/rooms/${roomId}/messages`,
       { content, attachments, client_message_id: clientMessageId },
-      delivery,
+      sentMessage,
       opts,
     ),
   forwardRoomMessage: (
@@ -57,7 +57,7 @@ export const roomCalls = {
     post(
       path`/rooms/${roomId}/messages/${messageId}/forward`,
       { to_room_id: toRoomId, client_message_id: clientMessageId },
-      delivery,
+      sentMessage,
       opts,
     ),
   uploadRoomAttachment: (
@@ -71,9 +71,9 @@ export const roomCalls = {
     ),
   /** Only for display: the address contains the access token. */
   roomAttachmentDownloadUrl(address: string | null | undefined): string {
-    const shown = mediaUrl(address);
+    const displayUrl = mediaUrl(address);
     const token = session.getAccessToken();
-    return token && isOwnApiUrl(shown) ? withToken(shown, token) : shown;
+    return token && isOwnApiUrl(displayUrl) ? withToken(displayUrl, token) : displayUrl;
   },
   async transcribeRoomVoice(roomId: string, messageId: string, lang?: string | null, opts?: CallOptions) {
     await requireAiDataConsentForAction();

@@ -83,9 +83,9 @@ const sharedFile = record(
 export type SharedFileInfo = Read<typeof sharedFile>;
 
 /** The value for `SHARE_UNLOCK_HEADER`. Never store it. */
-const unlocked = record({}, { unlock: text });
+const unlockReply = record({}, { unlock: text });
 
-type Viewing = { signal?: AbortSignal | null };
+type ViewOptions = { signal?: AbortSignal | null };
 
 export const sharingCalls = {
   getShareAccess: (kind: SharedKind, resourceId: string, opts?: CallOptions) =>
@@ -146,21 +146,24 @@ export const sharingCalls = {
   removeSharedWithMe: (kind: string, resourceId: string, opts?: CallOptions) =>
     remove(path`/share-access/shared-with-me/${kind}/${resourceId}`, anything, opts),
 
-  getSharedConversation: (token: string, unlock?: string | null, { signal }: Viewing = {}) =>
-    answerOf(shareViewerRequest(path`/share/conversation/${token}`, { signal }, unlock), sharedConversation),
+  getSharedConversation: (token: string, unlockToken?: string | null, { signal }: ViewOptions = {}) =>
+    answerOf(
+      shareViewerRequest(path`/share/conversation/${token}`, { signal }, unlockToken),
+      sharedConversation,
+    ),
   unlockSharedConversation: (token: string, password: string) =>
     answerOf(
       shareViewerRequest(path`/share/conversation/${token}/unlock`, { method: 'POST', body: { password } }),
-      unlocked,
+      unlockReply,
     ),
-  getSharedFile: (token: string, unlock?: string | null, { signal }: Viewing = {}) =>
-    answerOf(shareViewerRequest(path`/knowledge-base/shared/${token}`, { signal }, unlock), sharedFile),
+  getSharedFile: (token: string, unlockToken?: string | null, { signal }: ViewOptions = {}) =>
+    answerOf(shareViewerRequest(path`/knowledge-base/shared/${token}`, { signal }, unlockToken), sharedFile),
   unlockSharedFile: (token: string, password: string) =>
     answerOf(
       shareViewerRequest(path`/knowledge-base/shared/${token}/unlock`, {
         method: 'POST',
         body: { password },
       }),
-      unlocked,
+      unlockReply,
     ),
 };

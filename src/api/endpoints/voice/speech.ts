@@ -8,12 +8,8 @@ import { recordingFile } from './recordingTypes';
 const myVoice = record({ id }, { name: text, speed: number });
 export type MyVoice = Read<typeof myVoice>;
 
-const preview = record(
-  {},
-  {
-    preview_audio: text,
-  },
-);
+/** `preview_audio` is the URL of a spoken sample. */
+const preview = record({}, { preview_audio: text });
 
 type VoicePreview = { text?: string; speed?: number; voiceKind?: string; voiceRef?: string };
 
@@ -35,9 +31,9 @@ export const speechCalls = {
     });
     return answerOf(upload, preview);
   },
-  async previewMyVoice({ text: words, speed, voiceKind, voiceRef }: VoicePreview = {}) {
+  async previewMyVoice({ text: sampleText, speed, voiceKind, voiceRef }: VoicePreview = {}) {
     await requireAiDataConsentForAction();
-    const body = { text: words || undefined, speed, voice_kind: voiceKind, voice_ref: voiceRef };
+    const body = { text: sampleText || undefined, speed, voice_kind: voiceKind, voice_ref: voiceRef };
     return post('/me/voice/preview', body, preview);
   },
   deleteMyLibVoice: (voiceId: string) => remove(path`/me/voices/${voiceId}`, anything),

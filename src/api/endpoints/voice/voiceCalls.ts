@@ -12,7 +12,7 @@ const BACKGROUND_MS = 20_000;
 const CLONE_UPLOAD_MS = 90_000;
 const AVATAR_UPLOAD_MS = 120_000;
 
-const config = record(
+const callConfig = record(
   {},
   {
     enabled: flag,
@@ -74,21 +74,23 @@ const avatars = record(
 );
 export type VideoAvatars = Read<typeof avatars>;
 
-const chosen = record({}, { selected: id });
+const selection = record({}, { selected: id });
 const clonedVoice = record({}, { clone, selected: id });
-const madeAvatar = record({}, { avatar });
+const avatarReply = record({}, { avatar });
 
-const explained = <T>(call: Promise<T>): Promise<T> =>
+const withExplanation = <T>(call: Promise<T>): Promise<T> =>
   call.catch((error: unknown) => {
     throw withVoiceCallError(error);
   });
 
-function withText(fields: Record<string, string>, optional: Record<string, string | undefined>) {
-  const given = Object.entries(optional).map(([name, value]) => [name, value?.trim() ?? ''] as const);
-  return { ...fields, ...Object.fromEntries(given.filter(([, value]) => value)) };
+/** Adds the optional fields that aren't empty. */
+function withFilledFields(fields: Record<string, string>, optional: Record<string, string | undefined>) {
+  const trimmed = Object.entries(optional).map(([name, value]) => [name, value?.trim() ?? ''] as const);
+  return { ...fields, ...Object.fromEntries(trimmed.filter(([, value]) => value)) };
 }
 
-const settings = (opts?: CallOptions) => ({ ...opts, timeoutMs: SETTINGS_MS });
+const withSettingsTimeout = (opts?: CallOptions) => ({ ...opts, timeoutMs: SETTINGS_MS });
+/** Lists name a clone "clone:ID". */
 const cloneAddress = (cloneId: string) => path`/voice-call/clones/${cloneId.replace(/^clone:/, '')}`;
 
 type CloneSample = {
@@ -102,10 +104,11 @@ type AvatarPhoto = { lang: string; name?: string; scene?: string; fileName?: str
 
 export const voiceCallCalls = {
   voiceCallConfig: (opts?: CallOptions) =>
-    get('/voice-call/config', config, { ...opts, timeoutMs: SHORT_MS }),
+    get('/voice-call/config', callConfig, { ...opts, timeoutMs: SHORT_MS }),
   voiceCallVoices: (lang: string, opts?: CallOptions) =>
-    explained(get(withQuery('/voice-call/voices', { lang }), voices, settings(opts))),
-  setVoiceCallVoice: (voice: string) => explained(put('/voice-call/voice', { voice }, chosen, settings())),
+    withExplanation(get(withQuery('/voice-call/voices', { lang }), voices, withSettingsTimeout(opts))),
+  setVoiceCallVoice: (voice: string) =>
+    withExplanation(put('/voice-call/voice', { voice }, selection, withSettingsTimeout())),
 
   async createVoiceClone(uri: string, sample: CloneSample) {
     await requireAiDataConsentForAction();
@@ -117,7 +120,7 @@ export const voiceCallCalls = {
         { uri, name: sample.fileName || file.name, mime: sample.mime || file.mime },
         {
           fieldName: 'file',
-          fields: withText({ source, lang }, { name }),
+          fields: withFilledFields({ source, lang }, { name }),
           timeoutMs: CLONE_UPLOAD_MS,
           parse: parseUploadWithErrorCode,
         },
@@ -126,15 +129,18 @@ export const voiceCallCalls = {
     );
   },
   renameVoiceClone: (cloneId: string, name: string) =>
-    explained(patch(cloneAddress(cloneId), { name }, clonedVoice, settings())),
-  deleteVoiceClone: (cloneId: string) => explained(remove(cloneAddress(cloneId), orNull(chosen), settings())),
+    withExplanation(patch(cloneAddress(cloneId), { name }, clonedVoice, withSettingsTimeout())),
+  deleteVoiceClone: (cloneId: string) =>
+    withExplanation(remove(cloneAddress(cloneId), orNull(selection), withSettingsTimeout())),
 
   videoAvatars: (lang: string, opts?: CallOptions) =>
-    explained(get(withQuery('/voice-call/avatars', { lang }), avatars, settings(opts))),
+    withExplanation(get(withQuery('/voice-call/avatars', { lang }), avatars, withSettingsTimeout(opts))),
   chooseVideoAvatar: (avatarId: string) =>
-    explained(put('/voice-call/avatar', { avatar: avatarId }, anything, settings())),
+    withExplanation(put('/voice-call/avatar', { avatar: avatarId }, anything, withSettingsTimeout())),
   setVideoAvatarVoice: (avatarId: string, voice: string) =>
-    explained(put('/voice-call/avatar-voice', { avatar: avatarId, voice }, anything, settings())),
+    withExplanation(
+      put('/voice-call/avatar-voice', { avatar: avatarId, voice }, anything, withSettingsTimeout()),
+    ),
   async createVideoAvatar(uri: string, photo: AvatarPhoto) {
     await requireAiDataConsentForAction();
     const { lang, name, scene } = photo;
@@ -144,24 +150,30 @@ export const voiceCallCalls = {
         { uri, name: photo.fileName || 'photo.jpg', mime: photo.mime || 'image/jpeg' },
         {
           fieldName: 'file',
-          fields: withText({ lang }, { name, scene }),
+          fields: withFilledFields({ lang }, { name, scene }),
           timeoutMs: AVATAR_UPLOAD_MS,
           parse: parseUploadWithErrorCode,
         },
       ),
-      madeAvatar,
+      avatarReply,
     );
   },
+  /** Generates a new background. `scene` describes it. */
   restageVideoAvatar: (avatarId: string, scene: string, lang: string) =>
-    explained(
-      post(path`/voice-call/avatars/${avatarId}/background`, { scene: scene.trim(), lang }, madeAvatar, {
+    withExplanation(
+      post(path`/voice-call/avatars/${avatarId}/background`, { scene: scene.trim(), lang }, avatarReply, {
         timeoutMs: BACKGROUND_MS,
       }),
     ),
   renameVideoAvatar: (avatarId: string, name: string, lang: string) =>
-    explained(
-      patch(withQuery(path`/voice-call/avatars/${avatarId}`, { lang }), { name }, anything, settings()),
+    withExplanation(
+      patch(
+        withQuery(path`/voice-call/avatars/${avatarId}`, { lang }),
+        { name },
+        anything,
+        withSettingsTimeout(),
+      ),
     ),
   deleteVideoAvatar: (avatarId: string) =>
-    explained(remove(path`/voice-call/avatars/${avatarId}`, anything, settings())),
+    withExplanation(remove(path`/voice-call/avatars/${avatarId}`, anything, withSettingsTimeout())),
 };

@@ -82,16 +82,16 @@ export type ConnectorCatalog = Read<typeof catalog>;
 
 const logos = record({}, { rev: text, logos: mapOf(either(text, logo)) });
 
-const outcome = { status: number, elapsed_ms: number, data: anything };
-const example = record({}, { ...outcome, captured_at: text });
+const answerFields = { status: number, elapsed_ms: number, data: anything };
+const example = record({}, { ...answerFields, captured_at: text });
 export type ConnectorExample = Read<typeof example>;
-const callResult = record({}, { ...outcome, ok: flag, error: text });
+const callResult = record({}, { ...answerFields, ok: flag, error: text });
 export type ConnectorCallResult = Read<typeof callResult>;
 
 const LONG_IDS = /("[^"\\]*(?:\\.[^"\\]*)*")|(?<![\d.])-?\d{16,}(?![\d.e])/gi;
 
 /** Reads ids of more than 15 digits as text, because JSON.parse would round them. */
-const withLongIds =
+const fromTextWithLongIds =
   <T>(read: Reader<T>): Reader<T> =>
   (json) =>
     typeof json === 'string'
@@ -109,7 +109,7 @@ export const connectorCalls = {
   getSocialPlatformExample: (platformId: string, endpointId: string, opts?: CallOptions) =>
     get(
       withQuery(path`/connectors/platforms/${platformId}/example`, { endpoint: endpointId }),
-      withLongIds(example),
+      fromTextWithLongIds(example),
       { ...opts, asText: true, timeoutMs: SHORT_MS },
     ),
   callSocialPlatformEndpoint: (
@@ -121,7 +121,7 @@ export const connectorCalls = {
     post(
       path`/connectors/platforms/${platformId}/call`,
       { endpoint: endpointId, params },
-      withLongIds(callResult),
+      fromTextWithLongIds(callResult),
       { ...opts, asText: true, timeoutMs: TEST_CALL_MS },
     ),
   favoriteSocialPlatform: (platformId: string, favorited: boolean, opts?: CallOptions) =>

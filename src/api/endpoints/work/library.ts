@@ -60,13 +60,13 @@ type Rendering = {
 const fileUrl = (kind: 'download' | 'preview', query: Record<string, string | number | undefined>) =>
   mediaUrl(withQuery(`${API_PREFIX}/knowledge-base/${kind}`, query));
 
-const renderedAs = ({ asSpreadsheet, asSlides, asPdf }: Rendering) => {
+const formatOf = ({ asSpreadsheet, asSlides, asPdf }: Rendering) => {
   if (asSpreadsheet) return 'spreadsheet-html-v9';
   if (asSlides) return 'slides';
   return asPdf ? 'pdf' : undefined;
 };
 
-const short = { timeoutMs: SHORT_MS };
+const shortTimeout = { timeoutMs: SHORT_MS };
 
 export const libraryCalls = {
   async uploadKbFiles(files: readonly LocalFile[], folder = '/', category = 'My Files') {
@@ -85,7 +85,7 @@ export const libraryCalls = {
   kbFileUrl: (fileId: string, rendering: Rendering = {}) =>
     fileUrl(rendering.download ? 'download' : 'preview', {
       file_id: fileId,
-      as: renderedAs(rendering),
+      as: formatOf(rendering),
       rev: rendering.rev || undefined,
       _cache_v: rendering.cacheVersion || undefined,
       conversation_id: rendering.conversationId || undefined,
@@ -107,25 +107,26 @@ export const libraryCalls = {
         conversation_id: conversationId || undefined,
       }),
       revisions,
-      short,
+      shortTimeout,
     ),
   kbRestoreRevision: (fileId: string, version: number) =>
-    post('/knowledge-base/revisions/restore', { file_id: fileId, version }, anything, short),
+    post('/knowledge-base/revisions/restore', { file_id: fileId, version }, anything, shortTimeout),
   kbFilesByIds: (fileIds: readonly string[], opts?: CallOptions) =>
     post(
       '/knowledge-base/get-files-by-ids',
       { file_ids: fileIds },
       otherwise(member('files', libraryFiles), []),
-      { ...opts, ...short },
+      { ...opts, ...shortTimeout },
     ),
-  kbAllFiles: () => get('/knowledge-base/all-files', otherwise(member('items', libraryFiles), []), short),
+  kbAllFiles: () =>
+    get('/knowledge-base/all-files', otherwise(member('items', libraryFiles), []), shortTimeout),
   async kbDeleteItem({ file_id, path: filePath }: { file_id?: string | null; path?: string | null }) {
     // An empty path would delete the whole library.
     if (!file_id && !filePath) throw new ApiError(400, 'Nothing to delete');
     return remove(withQuery('/knowledge-base/delete', file_id ? { file_id } : { path: filePath }), anything);
   },
   locateLibraryFile: (fileId: string) =>
-    get(path`/files/locate/${fileId}`, record({}, { conversation_id: id, message_id: id }), short),
+    get(path`/files/locate/${fileId}`, record({}, { conversation_id: id, message_id: id }), shortTimeout),
   saveComputerFileToLibrary: (filePath: string) =>
     post('/computer/save-to-library', { path: filePath }, libraryFile),
   deleteNote: (noteId: string) => remove(path`/notes/${noteId}`, anything),

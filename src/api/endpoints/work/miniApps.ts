@@ -18,7 +18,7 @@ import {
 } from '@/lib/readers';
 import { sendReport } from '../people/sendReport';
 
-const look = { preview_url: text, icon_url: text, icon_bg: text };
+const appearance = { preview_url: text, icon_url: text, icon_bg: text };
 
 const shareView = record({ key: text }, { page: text, label: text, role: text });
 export type AppShareView = Read<typeof shareView>;
@@ -39,7 +39,7 @@ const myApp = record(
     opened_at: text,
     origin_conversation_id: id,
     admin_panel: record({}, { label: text, page: text, view_key: text }),
-    ...look,
+    ...appearance,
   },
 );
 export type MyApp = Read<typeof myApp>;
@@ -115,12 +115,12 @@ const appSave = record(
     last_opened_at: text,
     owner_name: nameText,
     age_rating: text,
-    ...look,
+    ...appearance,
   },
 );
 export type AppSave = Read<typeof appSave>;
 
-const short = { timeoutMs: SHORT_MS };
+const shortTimeout = { timeoutMs: SHORT_MS };
 
 export const miniAppCalls = {
   listMyApps: () => get('/apps', list(myApp)),
@@ -133,13 +133,13 @@ export const miniAppCalls = {
   restoreAppRevision: (appId: string, revisionId: string) =>
     post(path`/apps/${appId}/revisions/${revisionId}/restore`, undefined, nothing),
 
-  getAppSite: (appId: string) => get(path`/apps/${appId}/site`, site, short),
+  getAppSite: (appId: string) => get(path`/apps/${appId}/site`, site, shortTimeout),
   publishAppSite: (appId: string, slug?: string | null) =>
     post(path`/apps/${appId}/site/publish`, { slug: slug || undefined }, site),
   unpublishAppSite: (appId: string) => post(path`/apps/${appId}/site/unpublish`, {}, site),
   setAppSiteSlug: (appId: string, slug: string) => put(path`/apps/${appId}/site`, { slug }, site),
   getAppAnalytics: (appId: string, days = 30) =>
-    get(withQuery(path`/apps/${appId}/analytics`, { days }), analytics, short),
+    get(withQuery(path`/apps/${appId}/analytics`, { days }), analytics, shortTimeout),
 
   openSharedApp: (url: string, password: string | null = null): Promise<OpenSharedAppReply> =>
     post('/apps/open', { url, password: password || null }, openReply).catch((error: unknown) => {

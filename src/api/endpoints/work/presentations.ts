@@ -6,7 +6,7 @@ import { list, member, otherwise, type Read, record, text } from '@/lib/readers'
 const template = record({ key: text }, { label: text, bg: text, title_color: text, accent: text });
 export type PresentationTemplate = Read<typeof template>;
 
-const exported = record({}, { path: text });
+const exportedFile = record({}, { path: text });
 
 export const presentationCalls = {
   presentationTemplates: () =>
@@ -23,6 +23,6 @@ export const presentationCalls = {
     post(
       '/presentation/export',
       { conversation_id: conversationId, html, title: title ?? null },
-      record({}, { pptx: exported, pdf: exported }),
+      record({}, { pptx: exportedFile, pdf: exportedFile }),
     ),
 };

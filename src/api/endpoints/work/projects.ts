@@ -54,14 +54,14 @@ export type ProjectPatch = {
   memory_scope?: MemoryScope;
 };
 
-const short = { timeoutMs: SHORT_MS };
+const shortTimeout = { timeoutMs: SHORT_MS };
 
 export const projectCalls = {
-  listProjects: () => get('/projects', projects, short),
-  listProjectsPage: () => get(withQuery('/projects', { include_archived: true }), projects, short),
+  listProjects: () => get('/projects', projects, shortTimeout),
+  listProjectsPage: () => get(withQuery('/projects', { include_archived: true }), projects, shortTimeout),
   createProject: (name: string, instructions = '', memoryScope: MemoryScope = 'default', description = '') =>
     post('/projects', { name, instructions, memory_scope: memoryScope, description }, project),
-  getProject: (projectId: string) => get(path`/projects/${projectId}`, project, short),
+  getProject: (projectId: string) => get(path`/projects/${projectId}`, project, shortTimeout),
   updateProject: (projectId: string, body: ProjectPatch) =>
     retryOnce(() => patch(path`/projects/${projectId}`, body, orNull(project))),
   deleteProject: (projectId: string) =>

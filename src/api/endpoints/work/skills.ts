@@ -5,18 +5,21 @@ import { flag, id, list, nameText, number, type Read, record, text } from '@/lib
 
 const IMPORT_MS = 30_000;
 
-const names = {
+const localizedNames = {
   name_zh: nameText,
   name_en: nameText,
   description_zh: text,
   description_en: text,
 };
-const skillPart = record({ id }, { ...names, slug: text, icon: text, category: text, installed: flag });
+const relatedSkill = record(
+  { id },
+  { ...localizedNames, slug: text, icon: text, category: text, installed: flag },
+);
 
 const skill = record(
   { id },
   {
-    ...names,
+    ...localizedNames,
     slug: text,
     icon: text,
     category: text,
@@ -31,10 +34,10 @@ const skill = record(
     pushed_at: text,
     instructions: text,
     /** `repo_entry` is the repository that contains this skill; `parts` are the skills of a repository. */
-    repo_entry: skillPart,
-    parts: list(skillPart),
+    repo_entry: relatedSkill,
+    parts: list(relatedSkill),
     skill_count: number,
-    matched: list(skillPart),
+    matched: list(relatedSkill),
     imported: number,
   },
 );
@@ -69,7 +72,7 @@ type SkillFilter = { category?: string; limit?: number; offset?: number };
 const deletion = record({}, { ok: flag });
 const installation = record({}, { ok: flag, installed: flag });
 
-const short = (opts?: CallOptions) => ({ ...opts, timeoutMs: SHORT_MS });
+const withShortTimeout = (opts?: CallOptions) => ({ ...opts, timeoutMs: SHORT_MS });
 
 export const skillCalls = {
   listSkills: ({ category, limit, offset }: SkillFilter = {}, opts?: CallOptions) =>
@@ -80,11 +83,12 @@ export const skillCalls = {
         offset: offset || undefined,
       }),
       skills,
-      short(opts),
+      withShortTimeout(opts),
     ),
   searchSkills: (query: string, opts?: CallOptions) =>
-    get(withQuery('/skills/search', { q: query }), skills, short(opts)),
-  getSkill: (skillId: string, opts?: CallOptions) => get(path`/skills/${skillId}`, skill, short(opts)),
+    get(withQuery('/skills/search', { q: query }), skills, withShortTimeout(opts)),
+  getSkill: (skillId: string, opts?: CallOptions) =>
+    get(path`/skills/${skillId}`, skill, withShortTimeout(opts)),
   createSkill: (body: SkillEdit, opts?: CallOptions) => post('/skills', body, skill, opts),
   updateSkill: (skillId: string, body: SkillEdit, opts?: CallOptions) =>
     retryOnce(() => patch(path`/skills/${skillId}`, body, skill, opts)),
@@ -93,12 +97,12 @@ export const skillCalls = {
   installSkill: (skillId: string, installed: boolean, opts?: CallOptions) =>
     retryOnce(() => put(path`/skills/${skillId}/install`, { installed }, installation, opts)),
   listSkillFiles: (skillId: string, opts?: CallOptions) =>
-    get(path`/skills/${skillId}/files`, skillFiles, short(opts)),
+    get(path`/skills/${skillId}/files`, skillFiles, withShortTimeout(opts)),
   readSkillFile: (skillId: string, filePath: string, opts?: CallOptions) =>
     get(
       `${path`/skills/${skillId}/files`}/${filePath.split('/').map(segment).join('/')}`,
       skillFile,
-      short(opts),
+      withShortTimeout(opts),
     ),
   importSkill: (url: string, opts?: CallOptions) =>
     post('/skills/import', { url }, skill, { ...opts, timeoutMs: IMPORT_MS }),

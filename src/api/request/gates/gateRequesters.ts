@@ -8,18 +8,20 @@ import { noteFault } from '@/lib/faults';
 type AiDataConsentRequester = (force: boolean) => Promise<boolean>;
 
 export type PhoneAsker = {
+  /** Whether the user still has to verify a phone number. */
   owed(): boolean;
+  /** Returns whether a phone number is verified. */
   request(force: boolean): Promise<boolean>;
 };
 
 function requesterSlot<T>() {
-  let held: T | null = null;
+  let installed: T | null = null;
   return {
-    get: () => held,
+    get: () => installed,
     install(next: T) {
-      held = next;
+      installed = next;
       return () => {
-        if (held === next) held = null;
+        if (installed === next) installed = null;
       };
     },
   };

@@ -1,25 +1,26 @@
 import { session } from '@/api/session/session';
 import { ensureValidAccessToken, replaceToken } from './tokenLifecycle';
 
+/** Keeps the access token valid for a stream that is opened again and again. */
 export function createStreamToken() {
-  let refused = false;
-  let renewed = false;
-  let used: string | null = null;
+  let wasRefused = false;
+  let hasRefreshed = false;
+  let lastToken: string | null = null;
   return {
     noteStatus(status: number) {
-      refused = status === 401;
-      if (status < 400) renewed = false;
+      wasRefused = status === 401;
+      if (status < 400) hasRefreshed = false;
     },
     /**
      * Call this each time before the stream is opened. After a 401 it refreshes the token once, even if the
      * token isn't due by the device's clock.
      */
     async makeReady(): Promise<void> {
-      if (refused && !renewed) {
-        renewed = true;
-        await replaceToken(used).catch(() => {});
+      if (wasRefused && !hasRefreshed) {
+        hasRefreshed = true;
+        await replaceToken(lastToken).catch(() => {});
       } else await ensureValidAccessToken();
-      used = session.getAccessToken();
+      lastToken = session.getAccessToken();
     },
   };
 }

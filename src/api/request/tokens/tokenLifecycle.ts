@@ -18,7 +18,7 @@ const authInvalidated = createEvent<[reason: InvalidationReason]>();
 let invalidated = false;
 let refreshing: Promise<void> | null = null;
 /** Resolves when the new tokens of a changed password or the like are stored. */
-let newTokens: Promise<unknown> | null = null;
+let tokenChange: Promise<unknown> | null = null;
 
 export const currentAccessToken = () => session.getAccessToken() ?? '';
 export const subscribeAccessToken = tokenRenewed.subscribe;
@@ -62,11 +62,11 @@ export async function adoptTokens(access: string, refresh: string): Promise<void
  */
 export async function whileTokensChange(change: () => Promise<void>): Promise<void> {
   const changing = change();
-  newTokens = changing.catch(() => {});
+  tokenChange = changing.catch(() => {});
   try {
     await changing;
   } finally {
-    newTokens = null;
+    tokenChange = null;
   }
 }
 
@@ -87,8 +87,8 @@ async function refreshTokens(): Promise<void> {
     // Another browser window may have used the refresh token and stored the new ones.
     await session.readNewTokens(token);
     // With a time limit, because the request that brings new tokens may itself be waiting for this refresh.
-    if (newTokens && session.getRefreshToken() === token)
-      await Promise.race([newTokens, pause(REFRESH_TIMEOUT_MS)]);
+    if (tokenChange && session.getRefreshToken() === token)
+      await Promise.race([tokenChange, pause(REFRESH_TIMEOUT_MS)]);
   }
   if (session.getRefreshToken() !== token) {
     if (userId && session.getUserId() === userId) return;
@@ -108,28 +108,28 @@ type Tokens = { access: string; refresh: string };
  * works only once, so the second server may refuse it while the first one's answer is still on its way.
  */
 function askForTokens(token: string): Promise<Tokens | null> {
-  const answered = new AbortController();
+  const settled = new AbortController();
   return new Promise<Tokens | null>((resolve, reject) => {
-    let waiting = 0;
+    let pendingRequests = 0;
     let failure: unknown;
-    const ask = async () => {
-      waiting += 1;
+    const askCurrentServer = async () => {
+      pendingRequests += 1;
       try {
-        const tokens = await askServer(token, answered.signal);
+        const tokens = await askServer(token, settled.signal);
         if (tokens) resolve(tokens);
       } catch (error) {
         failure ??= error;
       }
-      waiting -= 1;
-      if (waiting) return;
+      pendingRequests -= 1;
+      if (pendingRequests) return;
       // A server that didn't answer may have used the token: the next refresh will find out.
       if (failure) reject(failure);
       else resolve(null);
     };
-    const unsubscribe = subscribeApiRoute(ask);
-    answered.signal.addEventListener('abort', unsubscribe, { once: true });
-    void ask();
-  }).finally(() => answered.abort());
+    const unsubscribe = subscribeApiRoute(askCurrentServer);
+    settled.signal.addEventListener('abort', unsubscribe, { once: true });
+    void askCurrentServer();
+  }).finally(() => settled.abort());
 }
 
 async function askServer(token: string, signal: AbortSignal): Promise<Tokens | null> {
@@ -146,7 +146,7 @@ async function askServer(token: string, signal: AbortSignal): Promise<Tokens | n
     );
     noteCreditUnitFrom(answer.headers);
     if (answer.ok) return readTokens(await untilAborted(answer.json(), scope.signal));
-    if (await refusesToken(answer, scope.signal)) return null;
+    if (await isTokenRefusal(answer, scope.signal)) return null;
     throw new ApiError(answer.status, `Token refresh failed (${answer.status})`);
   } catch (error) {
     if (error instanceof ApiError) throw error;
@@ -158,7 +158,7 @@ async function askServer(token: string, signal: AbortSignal): Promise<Tokens | n
 }
 
 /** Proxies also answer 400 or 403, but only our server sends JSON with `detail`. */
-async function refusesToken(answer: Response, signal: AbortSignal): Promise<boolean> {
+async function isTokenRefusal(answer: Response, signal: AbortSignal): Promise<boolean> {
   if (answer.status === 401) return true;
   if (answer.status !== 400 && answer.status !== 403) return false;
   const body: unknown = await untilAborted(answer.json(), signal).catch(() => null);
