@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { GIVE_FILES_SCRIPT } from '@/work/app-runner/givenFiles';
+import { DOWNLOAD_SCRIPT } from '@/work/app-runner/pageDownloads';
 import { PAGE_WITHOUT_APP, type RunningApp, runApp } from './app';
 
 let app: RunningApp;
@@ -225,7 +225,7 @@ test('the script that phones add to apps gives the app each file behind a tapped
       give('b.txt', (link) => link.click());
       give('c.txt', (link) => link.dispatchEvent(new MouseEvent('click')));
     });
-  }, GIVE_FILES_SCRIPT);
+  }, DOWNLOAD_SCRIPT);
   await page.getByText('link').click();
   await button(page, 'Export').click();
   const posted = () => page.evaluate(() => Reflect.get(window, 'posted') as string[]);

@@ -123,13 +123,13 @@ function RuleGroup({ rules, disabled, onDelete }: RuleGroupProps) {
   }
   return (
     <SettingsGroup>
-      {rules.map((rule, place) => (
+      {rules.map((rule, index) => (
         <SettingsRow
           key={rule.id}
           label={categoryText(rule.category, t)}
           detail={effectText(rule.effect, t)}
           value={exactText(rule.target ?? '') || t('autoReview.anyTarget')}
-          last={place === rules.length - 1}
+          last={index === rules.length - 1}
           trailing={
             <Touchable
               rippleBorderless

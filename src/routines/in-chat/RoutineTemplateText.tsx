@@ -32,9 +32,9 @@ export function RoutineTemplateText({ parts, color, selectable = true }: Routine
   };
   return (
     <Text selectable={selectable} style={[styles.text, { color: color ?? colors.text }]}>
-      {parts.map((part, place) =>
+      {parts.map((part, index) =>
         part.slot ? (
-          <Text key={String(place)} style={[styles.slot, { color: slot, textDecorationColor: slot }]}>
+          <Text key={String(index)} style={[styles.slot, { color: slot, textDecorationColor: slot }]}>
             {part.text}
           </Text>
         ) : (

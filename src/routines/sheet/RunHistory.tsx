@@ -47,12 +47,12 @@ export function RunHistory({ routine, busy, onRunNow, onOpenResult }: RunHistory
   return (
     <>
       <SettingsGroup>
-        {runs.data.map((run, place) => (
+        {runs.data.map((run, index) => (
           <RunRow
             key={run.id}
             run={run}
             zone={routine.timezone}
-            first={place === 0}
+            first={index === 0}
             onOpenResult={onOpenResult}
           />
         ))}

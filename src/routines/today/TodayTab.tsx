@@ -46,12 +46,12 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
   const rows = (entries: readonly AgendaEntry[], list: AgendaList) =>
     entries.length > 0 && (
       <View style={[styles.list, pageCard(colors)]}>
-        {entries.map((entry, place) => (
+        {entries.map((entry, index) => (
           <AgendaRow
             key={entry.id}
             entry={entry}
             list={list}
-            first={place === 0}
+            first={index === 0}
             onPress={() => onOpen(entry, list)}
             onDismiss={list === 'needs' ? () => dismissNeed(entry) : undefined}
           />

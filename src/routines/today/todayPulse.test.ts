@@ -24,7 +24,7 @@ test.each<[string, unknown, unknown]>([
   ],
   ['which needs a chat', waitingPlace({ id: 'a', handle: 'screen' }), null],
   ['anything else is up to the routine', waitingPlace({ ...run, handle: 'form' }), null],
-])('%s', (_, place, expected) => expect(place).toEqual(expected));
+])('%s', (_, index, expected) => expect(index).toEqual(expected));
 
 const say = (entry: Omit<AgendaEntry, 'id'>, list: 'items' | 'upcoming') =>
   entryTexts({ id: 'a', title: 'Tides', ...entry }, list, { t, language: 'en', copy: todayTexts.en });

@@ -17,11 +17,11 @@ const skills = [
   skill('removed', { category: 'office' }),
   skill('whole', { category: 'slides' }),
 ];
-const connectors = Array.from({ length: 9 }, (_, place) => ({
-  id: `c${place}`,
-  name_en: `Source ${place}`,
-  group: place < 7 ? 'social' : 'unheard-of',
-  popular: place === 8,
+const connectors = Array.from({ length: 9 }, (_, index) => ({
+  id: `c${index}`,
+  name_en: `Source ${index}`,
+  group: index < 7 ? 'social' : 'unheard-of',
+  popular: index === 8,
 }));
 const catalogue = {
   skills,

@@ -165,13 +165,13 @@ function Explorer({ connector, ownerId }: { connector: ConnectorPlatform; ownerI
           {endpoints.length > 0 && <Text style={{ color: colors.textDim }}>{`  ${endpoints.length}`}</Text>}
         </Text>
         {!endpoints.length && <Text style={dim}>{t('connectors.noEndpoints')}</Text>}
-        {endpoints.map((endpoint, place) => (
+        {endpoints.map((endpoint, index) => (
           <EndpointRow
             key={endpoint.id}
             ownerId={ownerId}
             platformId={connector.id}
             endpoint={endpoint}
-            first={place === 0}
+            first={index === 0}
           />
         ))}
       </View>

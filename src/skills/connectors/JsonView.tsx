@@ -139,12 +139,12 @@ const Highlighted = memo(function Highlighted({ text }: { text: string }) {
   const pieces = useMemo(() => jsonPieces(text), [text]);
   return (
     <Text selectable style={[styles.code, { color: colors.textDim }]}>
-      {pieces.map(({ tone, text: part }, place) =>
+      {pieces.map(({ tone, text: part }, index) =>
         tone === 'plain' ? (
           part
         ) : (
           // biome-ignore lint/suspicious/noArrayIndexKey: the pieces have no state, and a new text replaces them all
-          <Text key={place} style={tones[tone]}>
+          <Text key={index} style={tones[tone]}>
             {part}
           </Text>
         ),

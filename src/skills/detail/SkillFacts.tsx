@@ -28,10 +28,10 @@ export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
   if (!parts.length) return null;
   return (
     <Section title={t('skills.repoSkills', { n: parts.length })}>
-      {parts.slice(0, all ? undefined : FIRST_PARTS).map((part, place) => (
+      {parts.slice(0, all ? undefined : FIRST_PARTS).map((part, index) => (
         <FactRow
           key={part.id}
-          first={place === 0}
+          first={index === 0}
           label={skillName(part, i18n.language)}
           detail={(copyLang(i18n.language) === 'en' ? part.description_en : part.description_zh) ?? ''}
           icon="chevron-forward"

@@ -39,7 +39,7 @@ export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFile
         </Text>
       ))}
       <View style={[styles.card, { backgroundColor: colors.surface, borderColor: colors.border }]}>
-        {data.files.map((file, place) => (
+        {data.files.map((file, index) => (
           <Touchable
             key={file.path}
             accessibilityState={{ disabled: !file.text }}
@@ -47,7 +47,7 @@ export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFile
             onPress={() => open(file)}
             style={({ pressed }) => [
               styles.row,
-              place > 0 && [styles.line, line],
+              index > 0 && [styles.line, line],
               (pressed || !file.text) && styles.dim,
             ]}
           >

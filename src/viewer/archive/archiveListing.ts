@@ -156,5 +156,5 @@ export const archiveItemCount = ({ folders, files }: ArchiveFolder): number => f
 
 export function isArchiveAncestor(path: string, of: string): boolean {
   const [parts, below] = [partsOf(path), partsOf(of)];
-  return parts.length < below.length && parts.every((part, place) => part === below[place]);
+  return parts.length < below.length && parts.every((part, index) => part === below[index]);
 }

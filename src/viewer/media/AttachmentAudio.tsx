@@ -53,8 +53,8 @@ export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioP
         onStep={(direction) => seek(shown + direction * STEP_S)}
       />
       <View style={styles.times}>
-        {times.map((time, place) => (
-          <Text key={place === 0 ? 'position' : 'duration'} style={[styles.time, { color: colors.textDim }]}>
+        {times.map((time, index) => (
+          <Text key={index === 0 ? 'position' : 'duration'} style={[styles.time, { color: colors.textDim }]}>
             {time}
           </Text>
         ))}

@@ -26,10 +26,11 @@ import { useOwnApp } from './owner-tools/useOwnApp';
 import { RunnerWebView } from './RunnerWebView';
 import { normalizeInitialWebUrl } from './runnerAddresses';
 import { fillsScreen, wantedOrientation } from './runnerState';
-import { shareGivenFile } from './shareGivenFile';
+import { sharePageDownload } from './sharePageDownload';
 import { useLeaveRunner } from './useLeaveRunner';
 import { useRunnerDisplay } from './useRunnerDisplay';
 
+/** Runs a mini app, or shows a web page. */
 export function AppRunScreen() {
   const { url, title, appId } = useLocalSearchParams();
   const { user, initializing } = useAuth();
@@ -40,8 +41,8 @@ export function AppRunScreen() {
     <Runner
       key={`${userId} ${startUrl}`}
       startUrl={startUrl}
-      givenTitle={textOf(title)}
-      givenId={textOf(appId)}
+      titleFromLink={textOf(title)}
+      appIdFromLink={textOf(appId)}
       isSignedIn={userId !== null}
     />
   );
@@ -49,56 +50,57 @@ export function AppRunScreen() {
 
 type RunnerProps = {
   startUrl: string;
-  givenTitle: string;
-  givenId: string;
+  titleFromLink: string;
+  appIdFromLink: string;
   isSignedIn: boolean;
 };
 
-function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
+function Runner({ startUrl, titleFromLink, appIdFromLink, isSignedIn }: RunnerProps) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();
   const toast = useToast();
   const insets = useSafeAreaInsets();
   const isTyping = useKeyboardVisible();
   const leave = useLeaveRunner(isSignedIn);
-  const page = useRef<LockedWebViewHandle>(null);
+  const webView = useRef<LockedWebViewHandle>(null);
 
   const screen: RunnerScreen = {
     giveUp() {
       toast.show(t('appModeration.unavailable'), 'error');
       leave();
     },
-    runAnother(address, instead) {
+    openOtherApp(address, replacesRunner) {
       const route = { pathname: '/app-run', params: { url: address } };
-      if (instead) router.replace(asHref(route));
+      if (replacesRunner) router.replace(asHref(route));
       else pushPage(route);
     },
-    openExternally(address, instead) {
+    openExternally(address, closesRunner) {
       openAddress(address).then(
-        () => instead && leave(),
-        () => instead && toast.show(t('common.loadFailed'), 'error'),
+        () => closesRunner && leave(),
+        () => closesRunner && toast.show(t('common.loadFailed'), 'error'),
       );
     },
     showBrowser(app, reason) {
       pushPage({ pathname: '/browser', params: { app, reason } });
     },
-    tellPage: (type) => page.current?.send({ type }),
-    endFullscreenPart: () => page.current?.run('document.exitFullscreen(); true;'),
+    postToPage: (type) => webView.current?.send({ type }),
+    exitPageFullscreen: () => webView.current?.run('document.exitFullscreen(); true;'),
     shareFile(file) {
-      const sharing = file ? shareGivenFile(file) : Promise.reject(new Error('The page gave no file'));
-      sharing.catch(() => toast.show(t('chat.shareFailed'), 'error'));
+      const showFailure = () => toast.show(t('chat.shareFailed'), 'error');
+      if (file) sharePageDownload(file).catch(showFailure);
+      else showFailure();
     },
   };
-  const newest = useRef(screen);
-  newest.current = screen;
-  const [runner] = useState(() => createAppRunner(startUrl, isSignedIn, () => newest.current));
+  const latestScreen = useRef(screen);
+  latestScreen.current = screen;
+  const [runner] = useState(() => createAppRunner(startUrl, isSignedIn, () => latestScreen.current));
   const state = runner.state.use();
-  const { gate, load, isLoading, hasFailed, dashboard } = state;
+  const { gate, pageLoad, isLoading, hasFailed, dashboard } = state;
   useEffect(() => {
     void runner.open();
     return runner.close;
   }, [runner]);
-  useFocusEffect(useCallback(() => runner.noteReturn(), [runner]));
+  useFocusEffect(useCallback(() => runner.handleScreenFocus(), [runner]));
 
   const isFull = fillsScreen(state);
   const isInFront = useRunnerDisplay({
@@ -106,19 +108,19 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
     orientation: wantedOrientation(state),
     leaveFullScreen: runner.leaveFullScreen,
   });
-  useBackCloses(state.hasFullscreenPart && isInFront, runner.endFullscreenPart);
-  const own = useOwnApp(runner, { givenId, isSignedIn, isInFront });
+  useBackCloses(state.hasFullscreenElement && isInFront, runner.exitPageFullscreen);
+  const ownApp = useOwnApp(runner, { appIdFromLink, isSignedIn, isInFront });
   const copy = useOwnerCopy();
-  const edited = state.isEditing && own.canEdit ? own.app : null;
-  useBackCloses(edited !== null && isInFront, () => runner.setEditing(false));
+  const editedApp = state.isEditing && ownApp.canEdit ? ownApp.app : null;
+  useBackCloses(editedApp !== null && isInFront, () => runner.setEditing(false));
   const kind = t(`appModeration.${state.app.isMiniApp ? 'miniApp' : 'webPage'}`);
-  const name = (dashboard && own.app?.title) || givenTitle || state.pageTitle || kind;
-  const title = dashboard ? `${name} · ${own.app?.admin_panel?.label || copy.admin}` : name;
-  const edges = { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right };
-  const foot = isFull || edited || isTyping ? 0 : insets.bottom;
+  const name = (dashboard && ownApp.app?.title) || titleFromLink || state.pageTitle || kind;
+  const title = dashboard ? `${name} · ${ownApp.app?.admin_panel?.label || copy.admin}` : name;
+  const safeAreaPadding = { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right };
+  const paddingBottom = isFull || editedApp || isTyping ? 0 : insets.bottom;
 
   return (
-    <View style={[styles.fill, { backgroundColor: colors.bg }, !isFull && edges]}>
+    <View style={[styles.fill, { backgroundColor: colors.bg }, !isFull && safeAreaPadding]}>
       <StatusBar style={scheme === 'dark' ? 'light' : 'dark'} hidden={isFull && isInFront} />
       {!isFull && (
         <ScreenHeader
@@ -126,14 +128,16 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
           titleAlign="left"
           onBack={leave}
           right={
-            startUrl !== '' && <RunnerTools {...{ runner, own, isSignedIn }} title={name} onLeave={leave} />
+            startUrl !== '' && (
+              <RunnerTools {...{ runner, ownApp, isSignedIn }} title={name} onLeave={leave} />
+            )
           }
         />
       )}
-      <View style={[styles.fill, { paddingBottom: foot }]}>
+      <View style={[styles.fill, { paddingBottom }]}>
         {gate && (
           <ShareViewerGate
-            gate={gate.kind === 'password' ? { ...gate, title: gate.title || givenTitle || null } : gate}
+            gate={gate.kind === 'password' ? { ...gate, title: gate.title || titleFromLink || null } : gate}
             signedIn
             onUnlock={runner.unlock}
             onSignIn={leave}
@@ -141,12 +145,12 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
             onBack={leave}
           />
         )}
-        {load && !hasFailed && (
+        {pageLoad && !hasFailed && (
           <RunnerWebView
-            key={load.at}
-            ref={page}
+            key={pageLoad.startedAt}
+            ref={webView}
             runner={runner}
-            address={load.address}
+            address={pageLoad.address}
             isInFront={isInFront}
           />
         )}
@@ -162,12 +166,12 @@ function Runner({ startUrl, givenTitle, givenId, isSignedIn }: RunnerProps) {
         )}
         {isFull && <AppFullscreenExit label={t('apps.exitFullscreen')} onPress={runner.leaveFullScreen} />}
       </View>
-      {edited && (
+      {editedApp && (
         <EditPanel
-          key={edited.id}
-          app={edited}
+          key={editedApp.id}
+          app={editedApp}
           onSent={() => runner.setEditing(false)}
-          onRestored={own.refresh}
+          onRestored={ownApp.refresh}
         />
       )}
     </View>

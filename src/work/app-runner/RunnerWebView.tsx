@@ -3,7 +3,7 @@ import { Platform, StyleSheet } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import type { AppRunner } from './appRunner';
-import { GIVE_FILES_SCRIPT } from './givenFiles';
+import { DOWNLOAD_SCRIPT } from './pageDownloads';
 import { storageName } from './runnerState';
 
 const RIGHTS = { storage: true, autoplay: true, fullscreen: true };
@@ -29,7 +29,7 @@ const FULLSCREEN_SCRIPT = `document.addEventListener('fullscreenchange', () =>
     JSON.stringify({ type: 'duriv:fullscreen', isOn: document.fullscreenElement !== null }),
   ));`;
 
-const START_SCRIPT = [TOUCH_SCRIPT, FULLSCREEN_SCRIPT, GIVE_FILES_SCRIPT].join('\n');
+const START_SCRIPT = [TOUCH_SCRIPT, FULLSCREEN_SCRIPT, DOWNLOAD_SCRIPT].join('\n');
 
 type RunnerWebViewProps = {
   ref: Ref<LockedWebViewHandle>;
@@ -52,11 +52,13 @@ export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebView
       storageProfile={storageName(app, user?.id)}
       rights={RIGHTS}
       startScript={START_SCRIPT}
-      mayOpen={(place, isTopFrame, isClick) => runner.mayOpen({ address: place, isTopFrame, isClick })}
-      onNavigate={runner.noteOpened}
-      onMessage={(text, origin) => runner.receiveMessage(text, origin, isInFront)}
-      onLoad={runner.noteLoaded}
-      onError={runner.noteFailed}
+      mayOpen={(target, isTopFrame, isClick) =>
+        runner.handleNavigationRequest({ address: target, isTopFrame, isClick })
+      }
+      onNavigate={runner.handleNavigated}
+      onMessage={(text, origin) => runner.handleMessage(text, origin, isInFront)}
+      onLoad={runner.handleLoaded}
+      onError={runner.handleLoadError}
       style={styles.page}
     />
   );

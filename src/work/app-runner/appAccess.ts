@@ -4,6 +4,7 @@ import type { ShareGate } from '@/sharing/viewer/shareGate';
 
 export type RunnerGate = ShareGate;
 
+/** What is shown in place of an app to which the server refuses access. Null for other failures. */
 export function runnerGateFor(failure: unknown): RunnerGate | null {
   switch (readFailure(failure).code) {
     case 'APP_PASSWORD_REQUIRED':

@@ -8,9 +8,9 @@ import {
 import type { AppHaptic } from './appMessages';
 
 /** Pulses that follow each other faster would feel like one long buzz, so they are skipped. */
-const APART_MS = 30;
+const MIN_PULSE_GAP_MS = 30;
 
-const PLAYED: Readonly<Record<AppHaptic, () => Promise<void>>> = {
+const PLAY_BY_KIND: Readonly<Record<AppHaptic, () => Promise<void>>> = {
   light: () => impactAsync(ImpactFeedbackStyle.Light),
   medium: () => impactAsync(ImpactFeedbackStyle.Medium),
   heavy: () => impactAsync(ImpactFeedbackStyle.Heavy),
@@ -20,11 +20,11 @@ const PLAYED: Readonly<Record<AppHaptic, () => Promise<void>>> = {
   select: selectionAsync,
 };
 
-let playedAt = 0;
+let lastPulseAt = 0;
 
 export function playAppHaptic(kind: AppHaptic) {
   const now = Date.now();
-  if (now - playedAt < APART_MS) return;
-  playedAt = now;
-  void PLAYED[kind]();
+  if (now - lastPulseAt < MIN_PULSE_GAP_MS) return;
+  lastPulseAt = now;
+  void PLAY_BY_KIND[kind]();
 }

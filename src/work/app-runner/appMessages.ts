@@ -3,7 +3,7 @@ import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import { textOf } from '@/lib/readers';
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
-import { type GivenFile, readGivenFile } from './givenFiles';
+import { type PageDownload, readPageDownload } from './pageDownloads';
 
 export type AppRuntime = {
   readonly display: 'standard' | 'immersive';
@@ -15,6 +15,7 @@ export const DEFAULT_APP_RUNTIME: AppRuntime = { display: 'standard', orientatio
 const HAPTICS = ['light', 'medium', 'heavy', 'success', 'warning', 'error', 'select'] as const;
 export type AppHaptic = (typeof HAPTICS)[number];
 
+/** A message from the page to the app. */
 export type AppHostMessage =
   | { readonly type: 'runtime'; readonly runtime: AppRuntime }
   | { readonly type: 'haptic'; readonly kind: AppHaptic }
@@ -23,11 +24,11 @@ export type AppHostMessage =
   /** A part of the page, such as a video, has begun or ceased to fill the screen. */
   | { readonly type: 'fullscreen'; readonly isOn: boolean }
   /** The user downloads something that the page has made. Null: it can't be read. */
-  | { readonly type: 'file'; readonly file: GivenFile | null };
+  | { readonly type: 'file'; readonly file: PageDownload | null };
 
-export type AppNews = 'duriv:browser-open' | 'duriv:browser-closed';
+export type MessageToPage = 'duriv:browser-open' | 'duriv:browser-closed';
 
-const LONGEST_REASON = 120;
+const MAX_REASON_LENGTH = 120;
 
 const fieldsOf = (value: unknown) => (isRecord(value) ? value : {});
 
@@ -52,12 +53,15 @@ export function readAppMessage(text: string): AppHostMessage | null {
     case 'duriv:browser': {
       const { op, reason } = message;
       if (op !== 'show') return null;
-      return { type: 'browser', reason: typeof reason === 'string' ? cutText(reason, LONGEST_REASON) : '' };
+      return {
+        type: 'browser',
+        reason: typeof reason === 'string' ? cutText(reason, MAX_REASON_LENGTH) : '',
+      };
     }
     case 'duriv:fullscreen':
       return { type: 'fullscreen', isOn: message.isOn === true };
     case 'duriv:file':
-      return { type: 'file', file: readGivenFile(textOf(message.name), textOf(message.dataUrl)) };
+      return { type: 'file', file: readPageDownload(textOf(message.name), textOf(message.dataUrl)) };
     default:
       return null;
   }

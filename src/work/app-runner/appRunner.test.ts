@@ -18,11 +18,11 @@ const note =
     void told.push([word, ...details].join(' '));
 const screen: RunnerScreen = {
   giveUp: note('leaves'),
-  runAnother: note('runs'),
+  openOtherApp: note('runs'),
   openExternally: note('hands on'),
   showBrowser: note('browser'),
-  tellPage: note('tells'),
-  endFullscreenPart: note('ends the video'),
+  postToPage: note('tells'),
+  exitPageFullscreen: note('ends the video'),
   shareFile: (file) => told.push(`shares ${file?.name}`),
 };
 
@@ -40,7 +40,7 @@ beforeEach(async () => {
 });
 
 const gateOf = ({ state }: AppRunner) => {
-  const { gate, load } = state.get();
+  const { gate, pageLoad: load } = state.get();
   return gate ? gate.kind : load && 'open';
 };
 
@@ -71,7 +71,7 @@ test('a wrong password is worded beside the field, a right one opens the app', a
   await expect(runner.unlock('harbour')).rejects.toMatchObject({ code: 'APP_PASSWORD_WRONG' });
   expect(gateOf(runner)).toBe('password');
   await runner.unlock('lighthouse');
-  expect(runner.state.get().load?.address).toContain('duriv_access=');
+  expect(runner.state.get().pageLoad?.address).toContain('duriv_access=');
 });
 
 const SHOW = JSON.stringify({ type: 'duriv:browser', op: 'show', reason: 'Sign in' });
@@ -80,11 +80,11 @@ test('the cloud browser opens for the app itself, once until the user is back', 
   const runner = create(addressOf(8));
   await runner.open();
   const own = service.origins().international;
-  runner.receiveMessage(SHOW, 'https://frame.example', true);
+  runner.handleMessage(SHOW, 'https://frame.example', true);
   expect(told).toEqual([]);
-  runner.receiveMessage(SHOW, own, true);
-  runner.receiveMessage(SHOW, own, true);
-  runner.noteReturn();
+  runner.handleMessage(SHOW, own, true);
+  runner.handleMessage(SHOW, own, true);
+  runner.handleScreenFocus();
   expect(told).toEqual([
     'tells duriv:browser-open',
     `browser ${token(8)} Sign in`,
@@ -95,16 +95,16 @@ test('the cloud browser opens for the app itself, once until the user is back', 
 test('a reload brings a new ticket for the first page, and keeps the page that was reached', async () => {
   const runner = create(addressOf(7));
   await runner.open();
-  const first = runner.state.get().load?.address ?? '';
-  runner.noteOpened(first, 'Racer');
+  const first = runner.state.get().pageLoad?.address ?? '';
+  runner.handleNavigated(first, 'Racer');
   await runner.reload();
-  const second = runner.state.get().load?.address;
+  const second = runner.state.get().pageLoad?.address;
   expect(second).toContain('duriv_access=');
   expect(second?.split('&')[0]).not.toBe(first.split('&')[0]);
-  runner.noteOpened(`${addressOf(7)}notes.html`, 'Notes');
+  runner.handleNavigated(`${addressOf(7)}notes.html`, 'Notes');
   await service.fail({ path: '/apps/open', status: 500, times: 9 });
   await runner.reload();
-  expect(runner.state.get().load?.address).toMatch(/\/notes\.html\?_duriv_preview=\d+$/);
+  expect(runner.state.get().pageLoad?.address).toMatch(/\/notes\.html\?_duriv_preview=\d+$/);
 });
 
 test('who left full screen stays out of it until the page wishes for it once more, or starts over', async () => {
@@ -112,7 +112,7 @@ test('who left full screen stays out of it until the page wishes for it once mor
   await runner.open();
   const wish = () => {
     const message = '{"type":"duriv:runtime","runtime":{"display":"immersive"}}';
-    runner.receiveMessage(message, service.origins().international, true);
+    runner.handleMessage(message, service.origins().international, true);
     return fillsScreen(runner.state.get());
   };
   expect(fillsScreen(runner.state.get())).toBe(true);
@@ -121,7 +121,7 @@ test('who left full screen stays out of it until the page wishes for it once mor
   runner.leaveFullScreen();
   await runner.reload();
   expect(fillsScreen(runner.state.get())).toBe(true);
-  runner.noteFailed();
+  runner.handleLoadError();
   expect(fillsScreen(runner.state.get())).toBe(false);
 });
 
@@ -132,7 +132,7 @@ test.each([
 ])('a notice stands in place of the page when %s', async (_, status, expected) => {
   const runner = create(addressOf(14), false);
   await runner.open();
-  runner.noteFailed(status);
+  runner.handleLoadError(status);
   expect(runner.state.get().hasFailed).toBe(expected);
 });
 
@@ -140,7 +140,7 @@ test('a page of the web that takes too long goes to the system’s browser', asy
   const [quick, slow] = ['https://a.example/', 'https://b.example/'].map((address) => create(address));
   await Promise.all([quick?.open(), slow?.open()]);
   jest.advanceTimersByTime(11_000);
-  quick?.noteLoaded();
+  quick?.handleLoaded();
   jest.advanceTimersByTime(1000);
   expect(told).toEqual(['hands on https://b.example/ true']);
 });
@@ -149,8 +149,8 @@ test('an address that leads to another site at once is handed on in place of a b
   const runner = create('https://a.example/');
   await runner.open();
   const redirect = { address: 'https://b.example/', isTopFrame: true, isClick: true };
-  runner.mayOpen(redirect);
-  runner.noteOpened('https://a.example/', 'A');
-  runner.mayOpen(redirect);
+  runner.handleNavigationRequest(redirect);
+  runner.handleNavigated('https://a.example/', 'A');
+  runner.handleNavigationRequest(redirect);
   expect(told).toEqual(['hands on https://b.example/ true', 'hands on https://b.example/ false']);
 });

@@ -14,33 +14,35 @@ import {
 } from '@/render/links/miniAppLinks';
 import { runnerGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
-import { type AppNews, DEFAULT_APP_RUNTIME, normalizeAppRuntime, readAppMessage } from './appMessages';
-import type { GivenFile } from './givenFiles';
+import { DEFAULT_APP_RUNTIME, type MessageToPage, normalizeAppRuntime, readAppMessage } from './appMessages';
 import { decideNavigation, type Navigation } from './navigationRules';
+import type { PageDownload } from './pageDownloads';
 import {
   addressToLoad,
   type Dashboard,
-  hasTicket,
-  NO_PLACES,
-  placesAfter,
-  withoutTicket,
+  hasAccessTicket,
+  NO_PAGE_URLS,
+  pageUrlsAfter,
+  withoutAccessTicket,
 } from './runnerAddresses';
 import type { RunnerState } from './runnerState';
 
 /** A web page that takes longer to load opens in the system's browser. */
-const PAGE_PATIENCE_MS = 12_000;
+const PAGE_LOAD_TIMEOUT_MS = 12_000;
 
 export type RunnerScreen = {
-  /** The app can't be opened: shows a message and leaves the screen. */
+  /** The app can't be opened: shows a message and closes the runner. */
   giveUp(): void;
-  /** With `instead`, the other app replaces this one, which has nothing to show. */
-  runAnother(address: string, instead: boolean): void;
-  /** Opens an address in the system's browser. With `instead`, the runner's screen closes. */
-  openExternally(address: string, instead: boolean): void;
+  /** `replacesRunner`: this app has nothing to show, so the user shouldn't come back to it. */
+  openOtherApp(address: string, replacesRunner: boolean): void;
+  /** Opens an address in the system's browser. */
+  openExternally(address: string, closesRunner: boolean): void;
+  /** Shows the cloud browser, where the user does what the app asks for in `reason`, e.g. signs in. */
   showBrowser(token: string, reason: string): void;
-  tellPage(type: AppNews): void;
-  endFullscreenPart(): void;
-  shareFile(file: GivenFile | null): void;
+  postToPage(type: MessageToPage): void;
+  exitPageFullscreen(): void;
+  /** Null if the page couldn't read the file. */
+  shareFile(file: PageDownload | null): void;
 };
 
 /**
@@ -57,47 +59,48 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
       siteHost: miniAppSiteHost(startUrl) ?? '',
     },
     gate: null,
-    load: null,
+    pageLoad: null,
     isLoading: startUrl !== '',
     hasFailed: false,
     isOwned: null,
     runtime: DEFAULT_APP_RUNTIME,
     hasLeftFullScreen: false,
-    hasFullscreenPart: false,
+    hasFullscreenElement: false,
     pageTitle: '',
     shareUrl: '',
     dashboard: null,
     isEditing: false,
   });
-  let browserTimer: ReturnType<typeof setTimeout> | undefined;
-  let places = NO_PLACES;
-  let isOver = false;
-  let hasPage = false;
+  let loadTimeout: ReturnType<typeof setTimeout> | undefined;
+  let pageUrls = NO_PAGE_URLS;
+  let isClosed = false;
+  let hasShownPage = false;
   let hasRequestedDisplay = false;
-  let showsBrowser = false;
+  let isCloudBrowserOpen = false;
 
   const set = (next: Partial<RunnerState>) => state.set({ ...state.get(), ...next });
 
   function load(next: Partial<RunnerState> = {}) {
     const { app, dashboard } = { ...state.get(), ...next };
-    const at = Math.max(Date.now(), (state.get().load?.at ?? 0) + 1);
+    // Never the same as before, also within one millisecond.
+    const startedAt = Math.max(Date.now(), (state.get().pageLoad?.startedAt ?? 0) + 1);
     hasRequestedDisplay = false;
-    hasPage = false;
+    hasShownPage = false;
     set({
       ...next,
       gate: null,
-      load: { address: addressToLoad(app, places, dashboard, at), at },
+      pageLoad: { address: addressToLoad(app, pageUrls, dashboard, startedAt), startedAt },
       isLoading: true,
       hasFailed: false,
       hasLeftFullScreen: false,
-      hasFullscreenPart: false,
+      hasFullscreenElement: false,
     });
-    clearTimeout(browserTimer);
-    if (!isMiniApp) browserTimer = setTimeout(openInBrowser, PAGE_PATIENCE_MS);
+    clearTimeout(loadTimeout);
+    if (!isMiniApp) loadTimeout = setTimeout(openInBrowser, PAGE_LOAD_TIMEOUT_MS);
   }
 
   function openInBrowser() {
-    clearTimeout(browserTimer);
+    clearTimeout(loadTimeout);
     set({ isLoading: false });
     screen().openExternally(startUrl, true);
   }
@@ -105,7 +108,8 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   function applyReply(reply: OpenSharedAppReply) {
     const { app } = state.get();
     const site = miniAppSiteLaunch(reply);
-    places = {
+    pageUrls = {
+      // With the access ticket, which lets the user in.
       resumeUrl: site?.access || reply.access_url || '',
       lastAppPageUrl: site?.launch || reply.launch_url || reply.app_url || startUrl,
       lastSitePageUrl: '',
@@ -124,12 +128,12 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
 
   /** Reloads the page that the user is on. */
   async function reload(next: Partial<RunnerState> = {}) {
-    if (places.lastSitePageUrl) places = { ...places, resumeUrl: places.lastSitePageUrl };
-    if (!hasTicket(places.resumeUrl)) return load(next);
+    if (pageUrls.lastSitePageUrl) pageUrls = { ...pageUrls, resumeUrl: pageUrls.lastSitePageUrl };
+    if (!hasAccessTicket(pageUrls.resumeUrl)) return load(next);
     // The ticket may have expired, so the server is asked for a new one.
     set({ ...next, isLoading: true });
     const reply = await api.openSharedApp(startUrl).catch(() => null);
-    if (isOver) return;
+    if (isClosed) return;
     if (reply) applyReply(reply);
     else load();
   }
@@ -137,14 +141,16 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   async function open() {
     if (!startUrl) return;
     if (!isMiniApp || !isSignedIn) return load();
-    set({ gate: null, load: null, isLoading: true, hasFailed: false });
+    set({ gate: null, pageLoad: null, isLoading: true, hasFailed: false });
     try {
-      const given = takeLinkPassword(startUrl);
-      const opened = given && (await api.openSharedApp(startUrl, given).catch(() => null));
-      const reply = opened || (await api.openSharedApp(startUrl));
-      if (!isOver) applyReply(reply);
+      // A password that was shared along with the link may be wrong or no longer needed.
+      const linkPassword = takeLinkPassword(startUrl);
+      const replyWithPassword =
+        linkPassword && (await api.openSharedApp(startUrl, linkPassword).catch(() => null));
+      const reply = replyWithPassword || (await api.openSharedApp(startUrl));
+      if (!isClosed) applyReply(reply);
     } catch (failure) {
-      if (isOver) return;
+      if (isClosed) return;
       const gate = runnerGateFor(failure);
       const isTemporary = isTemporaryFailure(failure);
       set({ gate, isLoading: false, hasFailed: !gate && isTemporary });
@@ -155,7 +161,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
   async function unlock(password: string) {
     try {
       const reply = await api.openSharedApp(startUrl, password);
-      if (!isOver) applyReply(reply);
+      if (!isClosed) applyReply(reply);
     } catch (failure) {
       const gate = runnerGateFor(failure);
       if (!gate || gate.kind === 'password') throw failure;
@@ -169,45 +175,46 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
     unlock,
     reload,
     /** For sharing and reporting: the address without this user's access ticket. */
-    publicAddress: withoutTicket(startUrl),
+    publicAddress: withoutAccessTicket(startUrl),
 
-    mayOpen(navigation: Navigation): boolean {
+    /** Returns whether the page may load the address. Other apps and web sites open elsewhere. */
+    handleNavigationRequest(navigation: Navigation): boolean {
       const verdict = decideNavigation(state.get().app, navigation);
-      if (verdict === 'run') screen().runAnother(navigation.address, !hasPage);
-      if (verdict === 'open externally') screen().openExternally(navigation.address, !hasPage);
-      return verdict === 'stay';
+      if (verdict === 'run other app') screen().openOtherApp(navigation.address, !hasShownPage);
+      if (verdict === 'open externally') screen().openExternally(navigation.address, !hasShownPage);
+      return verdict === 'load';
     },
 
-    noteOpened(address: string, title: string) {
-      hasPage = true;
+    handleNavigated(address: string, title: string) {
+      hasShownPage = true;
       const { app, dashboard, pageTitle } = state.get();
-      if (!dashboard) places = placesAfter(places, app, address);
+      if (!dashboard) pageUrls = pageUrlsAfter(pageUrls, app, address);
       const name = nameText(title);
       if (name && name !== pageTitle) set({ pageTitle: name });
     },
-    noteLoaded() {
-      clearTimeout(browserTimer);
-      // Browsers don't report `noteOpened`.
-      hasPage = true;
+    handleLoaded() {
+      clearTimeout(loadTimeout);
+      // Browsers don't report navigations.
+      hasShownPage = true;
       set({ isLoading: false });
     },
     /**
      * `status` is the HTTP status, or 0 without a response. After a 4xx the server's own page stays visible,
      * because it explains the refusal and may ask for a password.
      */
-    noteFailed(status = 0) {
-      clearTimeout(browserTimer);
+    handleLoadError(status = 0) {
+      clearTimeout(loadTimeout);
       set({ isLoading: false, hasLeftFullScreen: true, hasFailed: status < 400 || status >= 500 });
     },
     openInBrowser,
 
-    receiveMessage(text: string, origin: string, isInFront: boolean) {
-      const { app, load } = state.get();
+    handleMessage(text: string, origin: string, isInFront: boolean) {
+      const { app, pageLoad } = state.get();
       // Iframes of other origins inside the page can post messages, too.
-      if (origin !== parseUrl(load?.address ?? '')?.origin) return;
+      if (origin !== parseUrl(pageLoad?.address ?? '')?.origin) return;
       const message = readAppMessage(text);
       if (message?.type === 'haptic' && isMiniApp && isInFront) playAppHaptic(message.kind);
-      if (message?.type === 'fullscreen') set({ hasFullscreenPart: message.isOn });
+      if (message?.type === 'fullscreen') set({ hasFullscreenElement: message.isOn });
       if (message?.type === 'file' && isInFront) screen().shareFile(message.file);
       if (message?.type === 'runtime') {
         // The page's first request after a load only repeats how the page was opened. A later request brings
@@ -215,29 +222,29 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
         set({ runtime: message.runtime, ...(hasRequestedDisplay && { hasLeftFullScreen: false }) });
         hasRequestedDisplay = true;
       }
-      if (message?.type === 'browser' && isSignedIn && app.token && !showsBrowser) {
-        showsBrowser = true;
-        screen().tellPage('duriv:browser-open');
+      if (message?.type === 'browser' && isSignedIn && app.token && !isCloudBrowserOpen) {
+        isCloudBrowserOpen = true;
+        screen().postToPage('duriv:browser-open');
         screen().showBrowser(app.token, message.reason);
       }
     },
-    noteReturn() {
-      if (!showsBrowser) return;
-      showsBrowser = false;
-      screen().tellPage('duriv:browser-closed');
+    handleScreenFocus() {
+      if (!isCloudBrowserOpen) return;
+      isCloudBrowserOpen = false;
+      screen().postToPage('duriv:browser-closed');
     },
 
     showDashboard: (dashboard: Dashboard | null) => reload({ dashboard }),
     leaveFullScreen: () => set({ hasLeftFullScreen: true }),
-    endFullscreenPart() {
-      set({ hasFullscreenPart: false });
-      screen().endFullscreenPart();
+    exitPageFullscreen() {
+      set({ hasFullscreenElement: false });
+      screen().exitPageFullscreen();
     },
-    fillScreen: () => set({ hasLeftFullScreen: false, isEditing: false }),
+    enterFullScreen: () => set({ hasLeftFullScreen: false, isEditing: false }),
     setEditing: (isEditing: boolean) => set({ isEditing }),
     close() {
-      isOver = true;
-      clearTimeout(browserTimer);
+      isClosed = true;
+      clearTimeout(loadTimeout);
     },
   };
 }

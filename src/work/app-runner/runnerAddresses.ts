@@ -3,9 +3,9 @@ import { isMiniAppDocumentUrl, isProductUrl, miniAppSiteHost } from '@/render/li
 
 const VIEW_PATH = '/api/apps/view/';
 /** Query parameter with an access ticket that belongs to one user. */
-const TICKET = 'duriv_access';
+const ACCESS_TICKET_PARAM = 'duriv_access';
 /** Query parameter that differs with each load, to bypass caches. */
-const LOADED_AT = '_duriv_preview';
+const LOADED_AT_PARAM = '_duriv_preview';
 
 export function strictHttpsUrl(address: string): URL | null {
   const target = parseUrl(address);
@@ -14,48 +14,54 @@ export function strictHttpsUrl(address: string): URL | null {
 }
 
 export function normalizeInitialWebUrl(given: unknown): string {
-  const typed = typeof given === 'string' ? given.trim() : '';
-  return strictHttpsUrl(isProductUrl(typed) ? typed : typed.replace(/^http:\/\//i, 'https://'))?.href ?? '';
+  const url = typeof given === 'string' ? given.trim() : '';
+  return strictHttpsUrl(isProductUrl(url) ? url : url.replace(/^http:\/\//i, 'https://'))?.href ?? '';
 }
 
-export const hasTicket = (address: string): boolean => parseUrl(address)?.searchParams.has(TICKET) === true;
+export const hasAccessTicket = (address: string): boolean =>
+  parseUrl(address)?.searchParams.has(ACCESS_TICKET_PARAM) === true;
 
 /** Removes the access ticket, with which anybody could open the app as this user. */
-export function withoutTicket(address: string): string {
+export function withoutAccessTicket(address: string): string {
   const target = parseUrl(address);
-  if (!target?.searchParams.has(TICKET)) return address;
-  target.searchParams.delete(TICKET);
+  if (!target?.searchParams.has(ACCESS_TICKET_PARAM)) return address;
+  target.searchParams.delete(ACCESS_TICKET_PARAM);
   return target.href;
 }
 
+/**
+ * A mini app is loaded from the product's own address, "/api/apps/view/TOKEN", or from a site of its own. A web
+ * page runs here, too, with `isMiniApp` false.
+ */
 export type RunningApp = {
   readonly startUrl: string;
   readonly isMiniApp: boolean;
   /** "" for web pages, and for an app with its own site until the server has sent the token. */
   readonly token: string;
+  /** Host name of the app's own site, or "". */
   readonly siteHost: string;
 };
 
-type RunnerPlaces = {
+type PageUrls = {
   /** Loaded next. At first, this address may contain an access ticket. */
   readonly resumeUrl: string;
   readonly lastAppPageUrl: string;
   readonly lastSitePageUrl: string;
 };
 
-export const NO_PLACES: RunnerPlaces = { resumeUrl: '', lastAppPageUrl: '', lastSitePageUrl: '' };
+export const NO_PAGE_URLS: PageUrls = { resumeUrl: '', lastAppPageUrl: '', lastSitePageUrl: '' };
 
 /** Addresses with an access ticket are skipped, because the ticket expires. */
-export function placesAfter(places: RunnerPlaces, app: RunningApp, address: string): RunnerPlaces {
-  if (!parseUrl(address) || hasTicket(address)) return places;
+export function pageUrlsAfter(pageUrls: PageUrls, app: RunningApp, address: string): PageUrls {
+  if (!parseUrl(address) || hasAccessTicket(address)) return pageUrls;
   if (app.siteHost)
-    return miniAppSiteHost(address) === app.siteHost ? { ...places, lastSitePageUrl: address } : places;
+    return miniAppSiteHost(address) === app.siteHost ? { ...pageUrls, lastSitePageUrl: address } : pageUrls;
   const isOwnPage = app.token !== '' && isMiniAppDocumentUrl(address, app.token);
-  const lastAppPageUrl = isOwnPage ? address : places.lastAppPageUrl;
-  return { ...places, lastAppPageUrl, resumeUrl: lastAppPageUrl || app.startUrl };
+  const lastAppPageUrl = isOwnPage ? address : pageUrls.lastAppPageUrl;
+  return { ...pageUrls, lastAppPageUrl, resumeUrl: lastAppPageUrl || app.startUrl };
 }
 
-/** A page of the app that only its owner can open. */
+/** A page of the app that only its owner can open. The page expects `viewKey` as parameter "v". */
 export type Dashboard = { readonly page: string; readonly viewKey: string };
 
 function dashboardAddress(
@@ -81,17 +87,17 @@ function dashboardAddress(
 
 export function addressToLoad(
   app: RunningApp,
-  places: RunnerPlaces,
+  pageUrls: PageUrls,
   dashboard: Dashboard | null,
   loadedAt: number,
 ): string {
-  const { resumeUrl, lastAppPageUrl } = places;
+  const { resumeUrl, lastAppPageUrl } = pageUrls;
   const address = dashboard
     ? dashboardAddress(app, resumeUrl, dashboard)
     : resumeUrl || lastAppPageUrl || app.startUrl;
   const target = strictHttpsUrl(address);
   // These addresses may carry a signature, which an added parameter would invalidate.
   if (!target || !app.isMiniApp || app.siteHost) return address;
-  target.searchParams.set(LOADED_AT, String(loadedAt));
+  target.searchParams.set(LOADED_AT_PARAM, String(loadedAt));
   return target.href;
 }

@@ -5,11 +5,11 @@ import { readAppMessage } from './appMessages';
 import { decideNavigation } from './navigationRules';
 import {
   addressToLoad,
-  NO_PLACES,
+  NO_PAGE_URLS,
   normalizeInitialWebUrl,
-  placesAfter,
+  pageUrlsAfter,
   type RunningApp,
-  withoutTicket,
+  withoutAccessTicket,
 } from './runnerAddresses';
 
 const TOKEN = 'a3000000-0000-4000-8000-000000000001';
@@ -39,17 +39,17 @@ test.each([
 });
 
 test.each([
-  ['a page of the app', app, view(TOKEN, '/notes/old.html'), 'stay', 'stay'],
-  ['a file of the app', app, view(TOKEN, '/data.json'), 'run', 'refuse'],
-  ['another app', app, view(OTHER), 'run', 'refuse'],
-  ['the site of another app', app, site('tides'), 'run', 'refuse'],
+  ['a page of the app', app, view(TOKEN, '/notes/old.html'), 'load', 'load'],
+  ['a file of the app', app, view(TOKEN, '/data.json'), 'run other app', 'refuse'],
+  ['another app', app, view(OTHER), 'run other app', 'refuse'],
+  ['the site of another app', app, site('tides'), 'run other app', 'refuse'],
   ['the web site itself', app, `${config.webOrigin}/settings`, 'refuse', 'refuse'],
   ['another site', app, 'https://elsewhere.example/', 'refuse', 'refuse'],
   ['nothing', app, 'about:blank', 'refuse', 'refuse'],
   ['another scheme', app, 'intent://scan/#Intent;end', 'refuse', 'refuse'],
-  ['a page of its site', onSite, site('tides', '/week'), 'stay', 'stay'],
-  ['the same app off its site', onSite, view(TOKEN), 'run', 'refuse'],
-  ['the same site', page, 'https://news.example/tomorrow', 'stay', 'stay'],
+  ['a page of its site', onSite, site('tides', '/week'), 'load', 'load'],
+  ['the same app off its site', onSite, view(TOKEN), 'run other app', 'refuse'],
+  ['the same site', page, 'https://news.example/tomorrow', 'load', 'load'],
   ['another site from a page', page, 'https://elsewhere.example/', 'open externally', 'refuse'],
   ['a call from a page', page, 'tel:110', 'refuse', 'refuse'],
 ])('%s: by a click, and by a script', (_, running, address, clicked, scripted) => {
@@ -60,11 +60,11 @@ test.each([
 });
 
 test('a reload comes back to the page that was reached, and never to a ticket', () => {
-  const reached = placesAfter(NO_PLACES, app, view(TOKEN, '/notes.html'));
-  const withTicket = placesAfter(reached, app, view(TOKEN, '/?duriv_access=1'));
-  const elsewhere = placesAfter(withTicket, app, view(OTHER));
+  const reached = pageUrlsAfter(NO_PAGE_URLS, app, view(TOKEN, '/notes.html'));
+  const withTicket = pageUrlsAfter(reached, app, view(TOKEN, '/?duriv_access=1'));
+  const elsewhere = pageUrlsAfter(withTicket, app, view(OTHER));
   expect(addressToLoad(app, elsewhere, null, 7)).toBe(view(TOKEN, '/notes.html?_duriv_preview=7'));
-  expect(withoutTicket(view(TOKEN, '/?duriv_access=1&v=2'))).toBe(view(TOKEN, '/?v=2'));
+  expect(withoutAccessTicket(view(TOKEN, '/?duriv_access=1&v=2'))).toBe(view(TOKEN, '/?v=2'));
 });
 
 test.each([
@@ -78,7 +78,7 @@ test.each([
   ],
   ['the same on its site', onSite, { page: 'desk.html', viewKey: '' }, site('tides', '/desk.html')],
 ])('%s is loaded as it has to be', (_, running, dashboard, expected) => {
-  expect(addressToLoad(running, NO_PLACES, dashboard, 7)).toBe(expected);
+  expect(addressToLoad(running, NO_PAGE_URLS, dashboard, 7)).toBe(expected);
 });
 
 const refusal = (detail: object) => new ApiError(403, 'No', { detail });

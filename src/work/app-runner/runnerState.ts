@@ -6,23 +6,27 @@ export type RunnerState = {
   readonly app: RunningApp;
   /** Shown in place of the app when the server refuses access, e.g. a password form. */
   readonly gate: RunnerGate | null;
-  /** Null until the server grants access. `at` is the time of the load; a new value remounts the web view. */
-  readonly load: { readonly address: string; readonly at: number } | null;
+  /** Null until the server grants access. Each load has another `startedAt`, which remounts the web view. */
+  readonly pageLoad: { readonly address: string; readonly startedAt: number } | null;
   readonly isLoading: boolean;
   readonly hasFailed: boolean;
+  /** Whether the app belongs to the user. Null until the server has answered. */
   readonly isOwned: boolean | null;
   readonly runtime: AppRuntime;
+  /** The user has left the app's own full screen, which hides the header. */
   readonly hasLeftFullScreen: boolean;
   /** A part of the page, such as a video, fills the phone's screen. */
-  readonly hasFullscreenPart: boolean;
+  readonly hasFullscreenElement: boolean;
   readonly pageTitle: string;
   readonly shareUrl: string;
+  /** Set while the owner sees the app's dashboard instead of the app. */
   readonly dashboard: Dashboard | null;
+  /** The owner has opened the panel in which the assistant is asked for changes. */
   readonly isEditing: boolean;
 };
 
-export const mayFillScreen = ({ app, runtime, dashboard, load, hasFailed }: RunnerState): boolean =>
-  app.isMiniApp && runtime.display === 'immersive' && !dashboard && load !== null && !hasFailed;
+export const mayFillScreen = ({ app, runtime, dashboard, pageLoad, hasFailed }: RunnerState): boolean =>
+  app.isMiniApp && runtime.display === 'immersive' && !dashboard && pageLoad !== null && !hasFailed;
 
 export const fillsScreen = (state: RunnerState): boolean =>
   mayFillScreen(state) && !state.hasLeftFullScreen && !state.isEditing;

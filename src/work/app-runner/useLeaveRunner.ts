@@ -4,7 +4,8 @@ import { openAppSection } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { turnUprightBeforeLeaving } from '@/ui/orientation/orientationPolicy';
 
-const LEAVES_AGAIN_MS = 2000;
+/** Further taps on the back button are ignored while the screen closes. */
+const IGNORE_TAPS_MS = 2000;
 
 export function useLeaveRunner(isSignedIn: boolean): () => void {
   const router = useRouter();
@@ -19,7 +20,7 @@ export function useLeaveRunner(isSignedIn: boolean): () => void {
       .finally(() =>
         setTimeout(() => {
           isLeaving.current = false;
-        }, LEAVES_AGAIN_MS),
+        }, IGNORE_TAPS_MS),
       );
   };
 }

@@ -40,13 +40,13 @@ export function useRunnerDisplay({ isFull, orientation, leaveFullScreen }: Displ
   );
   useEffect(() => {
     if (!isVisible) return;
-    let isWanted = true;
+    let isCurrent = true;
     const timer = setTimeout(
-      () => lockOrientation(orientation, () => isWanted),
+      () => lockOrientation(orientation, () => isCurrent),
       turnDelayAfterArriving(arrivedAt.current),
     );
     return () => {
-      isWanted = false;
+      isCurrent = false;
       clearTimeout(timer);
     };
   }, [isVisible, orientation]);

@@ -24,20 +24,20 @@ export function AppSiteScreen() {
   const { id = '', tab } = useLocalSearchParams<{ id?: string; tab?: string }>();
   return (
     <SignedInPage>
-      {(user) => <SitePage key={`${user.id} ${id}`} appId={id} showsAnalytics={tab === 'analytics'} />}
+      {(user) => <SitePage key={`${user.id} ${id}`} appId={id} startsWithAnalytics={tab === 'analytics'} />}
     </SignedInPage>
   );
 }
 
-type SitePageProps = { appId: string; showsAnalytics: boolean };
+type SitePageProps = { appId: string; startsWithAnalytics: boolean };
 
-function SitePage({ appId, showsAnalytics }: SitePageProps) {
+function SitePage({ appId, startsWithAnalytics }: SitePageProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const page = useAppSite(appId);
   const share = useShareText();
-  const [tab, setTab] = useState<'settings' | 'analytics'>(showsAnalytics ? 'analytics' : 'settings');
+  const [tab, setTab] = useState<'settings' | 'analytics'>(startsWithAnalytics ? 'analytics' : 'settings');
   const { site } = page;
   const link = site?.published ? site.url : null;
   return (
@@ -63,14 +63,14 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
         {!site && (
           <SettingsFeedback
             loading
-            error={page.failed ? t(page.gone ? 'errors.notFound' : 'common.loadFailed') : undefined}
-            retrying={page.reading}
-            onRetry={page.gone ? undefined : page.reload}
+            error={page.hasFailed ? t(page.isGone ? 'errors.notFound' : 'common.loadFailed') : undefined}
+            retrying={page.isFetching}
+            onRetry={page.isGone ? undefined : page.reload}
           />
         )}
         {site && (
           <>
-            <SiteHead site={site} />
+            <SiteHeading site={site} />
             <ChipTabs
               inset={0}
               value={tab}
@@ -92,7 +92,7 @@ function SitePage({ appId, showsAnalytics }: SitePageProps) {
   );
 }
 
-function SiteHead({ site }: { site: AppSite }) {
+function SiteHeading({ site }: { site: AppSite }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { published, host, url } = site;

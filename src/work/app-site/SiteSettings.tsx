@@ -19,20 +19,20 @@ import { type AppSite, visibilityOf } from './appSite';
 import { Card, Row } from './SiteCard';
 import type { AppSitePage } from './useAppSite';
 
-const NUMBERS: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' };
+const NUMERIC_DATE: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' };
 
 type SiteSettingsProps = { appId: string; site: AppSite; page: AppSitePage };
 
 export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const [asks, setAsks] = useState(false);
-  const [manages, setManages] = useState(false);
-  const { busy, address, isUsable } = page;
+  const [isConfirmingUnpublish, setConfirmingUnpublish] = useState(false);
+  const [isSharingOpen, setSharingOpen] = useState(false);
+  const { busy, address, isValidAddress } = page;
   const { published, url } = site;
-  const value = [styles.value, { color: colors.textDim }];
+  const valueStyle = [styles.value, { color: colors.textDim }];
   const publishedAt = parseTs(site.published_at);
-  const since = publishedAt && dateFormatter(i18n.language, NUMBERS)?.format(publishedAt);
+  const publishedOn = publishedAt && dateFormatter(i18n.language, NUMERIC_DATE)?.format(publishedAt);
   const access = { visibility: visibilityOf(site), password_active: site.password_active };
 
   return (
@@ -42,7 +42,7 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
           <View style={styles.address}>
             <LineInput
               value={address}
-              onChangeText={page.type}
+              onChangeText={page.typeAddress}
               accessibilityLabel={t('sites.address')}
               autoCapitalize="none"
               autoCorrect={false}
@@ -62,7 +62,7 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
                 <PillButton
                   primary
                   label={t('sites.save')}
-                  disabled={busy || !isUsable}
+                  disabled={busy || !isValidAddress}
                   onPress={page.save}
                   style={styles.save}
                 />
@@ -71,26 +71,32 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
           </View>
         </Row>
         <Row label={t('sites.status')}>
-          <Text style={value}>
-            {published ? [t('sites.published'), since].filter(Boolean).join(' · ') : t('sites.unpublished')}
+          <Text style={valueStyle}>
+            {published
+              ? [t('sites.published'), publishedOn].filter(Boolean).join(' · ')
+              : t('sites.unpublished')}
           </Text>
           {published ? (
-            <PillButton label={t('sites.unpublish')} disabled={busy} onPress={() => setAsks(true)} />
+            <PillButton
+              label={t('sites.unpublish')}
+              disabled={busy}
+              onPress={() => setConfirmingUnpublish(true)}
+            />
           ) : (
             <PillButton
               primary
               label={t('sites.publish')}
-              disabled={busy || !(site.slug || isUsable)}
+              disabled={busy || !(site.slug || isValidAddress)}
               onPress={page.publish}
             />
           )}
         </Row>
         <Row label={t('sites.access')}>
-          <Text style={value}>{shareAccessLabel(access, i18n.language)}</Text>
-          <PillButton label={t('sites.manage')} onPress={() => setManages(true)} />
+          <Text style={valueStyle}>{shareAccessLabel(access, i18n.language)}</Text>
+          <PillButton label={t('sites.manage')} onPress={() => setSharingOpen(true)} />
         </Row>
         <Row last label={t('sites.link')}>
-          <Text numberOfLines={1} style={value}>
+          <Text numberOfLines={1} style={valueStyle}>
             {(published && url) || t('sites.linkAfterPublish')}
           </Text>
           {published && url && (
@@ -100,16 +106,16 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
       </Card>
       <SettingsNote>{t('sites.publishHint')}</SettingsNote>
       <ShareWorkSheet
-        work={manages ? { kind: 'app', id: appId, title: site.title } : null}
-        onClose={() => setManages(false)}
+        work={isSharingOpen ? { kind: 'app', id: appId, title: site.title } : null}
+        onClose={() => setSharingOpen(false)}
       />
       <ConfirmSheet
-        visible={asks}
+        visible={isConfirmingUnpublish}
         title={t('sites.unpublishConfirm')}
         message={site.host || site.title || undefined}
         messageLines={2}
         confirmLabel={t('sites.unpublish')}
-        onClose={() => setAsks(false)}
+        onClose={() => setConfirmingUnpublish(false)}
         onConfirm={page.unpublish}
       />
     </View>

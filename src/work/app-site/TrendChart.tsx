@@ -36,8 +36,8 @@ export function TrendChart({ days }: { days: readonly AppSiteDay[] }) {
       >
         {width > 0 && (
           <Svg width={width} height={TREND_HEIGHT}>
-            {trend.grid.map(({ part, y, value }) => (
-              <G key={part}>
+            {trend.grid.map(({ fraction, y, value }) => (
+              <G key={fraction}>
                 <Line
                   x1={TREND_LEFT}
                   x2={width - TREND_RIGHT}

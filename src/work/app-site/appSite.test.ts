@@ -1,4 +1,4 @@
-import { asSiteAddress, isSiteAddress } from './appSite';
+import { isSiteAddress, toSiteAddress } from './appSite';
 import { trendOf } from './trendLines';
 
 test.each([
@@ -15,13 +15,13 @@ test.each([
 });
 
 test('what is typed becomes an address', () => {
-  expect(asSiteAddress('My Site_1!')).toBe('mysite1');
-  expect(asSiteAddress('Año-Đà-Lạt')).toBe('ano-da-lat');
+  expect(toSiteAddress('My Site_1!')).toBe('mysite1');
+  expect(toSiteAddress('Año-Đà-Lạt')).toBe('ano-da-lat');
 });
 
 const days = (count: number, pageviews = 0) =>
-  Array.from({ length: count }, (_, place) => ({
-    date: `2026-03-${String(place + 1).padStart(2, '0')}`,
+  Array.from({ length: count }, (_, index) => ({
+    date: `2026-03-${String(index + 1).padStart(2, '0')}`,
     pageviews,
     visitors: 0,
   }));

@@ -8,14 +8,17 @@ export type {
   AppSiteStatRow,
 } from '@/api/endpoints/work/miniApps';
 
-const ADDRESS = /^[a-z](?:[a-z\d]|-(?!-)){3,61}[a-z\d]$/;
+/** The part of the host name that users choose, such as "my-shop". 5 to 63 characters, no double hyphens. */
+const SITE_ADDRESS = /^[a-z](?:[a-z\d]|-(?!-)){3,61}[a-z\d]$/;
 
-export const isSiteAddress = (typed: string): boolean => ADDRESS.test(typed);
+export const isSiteAddress = (typed: string): boolean => SITE_ADDRESS.test(typed);
 
-export const asSiteAddress = (typed: string): string =>
+/** Removes what an address can't contain: "Café 24!" becomes "cafe24". */
+export const toSiteAddress = (typed: string): string =>
   withoutAccents(typed.toLowerCase()).replace(/[^a-z\d-]/g, '');
 
-export const ownAddress = ({ slug, suggested_slug: suggested }: AppSite): string => slug || suggested || '';
+export const currentOrSuggestedAddress = ({ slug, suggested_slug: suggested }: AppSite): string =>
+  slug || suggested || '';
 
 /** Unknown values mean that everybody with the link can open the site. */
 export function visibilityOf({ visibility }: AppSite): 'private' | 'users' | 'link' {

@@ -26,11 +26,11 @@ test('a typed address waits until it is saved, and a change whose answer was los
   const { result } = renderHook(() => useAppSite('app'), { wrapper });
   await pass();
   jest.spyOn(api, 'setAppSiteSlug').mockRejectedValue(new Error('Taken'));
-  act(() => result.current.type('forest'));
+  act(() => result.current.typeAddress('forest'));
   act(() => result.current.save());
   await pass();
   expect(result.current.error).not.toBeNull();
-  act(() => result.current.type('orchard'));
+  act(() => result.current.typeAddress('orchard'));
   expect(result.current.error).toBeNull();
   act(() => result.current.publish());
   await pass();

@@ -7,9 +7,9 @@ import { keptText, useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { type AppSite, asSiteAddress, isSiteAddress, ownAddress } from './appSite';
+import { type AppSite, currentOrSuggestedAddress, isSiteAddress, toSiteAddress } from './appSite';
 
-const READ_AGAIN_MS = 30_000;
+const POLL_MS = 30_000;
 
 export function useAppSite(appId: string) {
   const { t } = useTranslation();
@@ -19,11 +19,11 @@ export function useAppSite(appId: string) {
     queryKey,
     queryFn: () => api.getAppSite(appId),
     enabled: appId !== '',
-    ...pollEvery(READ_AGAIN_MS),
+    ...pollEvery(POLL_MS),
   });
   // Kept apart from the fetched record, so that a refetch doesn't overwrite what the user types.
-  const name = `site-address:${appId}`;
-  const [typed, keep] = useKeptText(name);
+  const draftName = `site-address:${appId}`;
+  const [typed, keepTyped] = useKeptText(draftName);
   const { busy, error, attempt, clearingError } = useAttempt(
     (failure) => failureDetail(failure, 'message') || t('sites.fail'),
   );
@@ -32,7 +32,7 @@ export function useAppSite(appId: string) {
    * `saved` is the address that this change stores. If the user has typed another address meanwhile, the
    * typed one stays in the field.
    */
-  const write = (change: () => Promise<AppSite>, isDone: (site: AppSite) => boolean, saved = '') =>
+  const saveChange = (change: () => Promise<AppSite>, isDone: (site: AppSite) => boolean, saved = '') =>
     void attempt(async () => {
       try {
         const answer = await change().catch(async (failure: unknown) => {
@@ -43,39 +43,39 @@ export function useAppSite(appId: string) {
           return found;
         });
         await showAnswer(client, queryKey, answer);
-        if ((keptText(name) ?? '') === saved) keep(null);
+        if ((keptText(draftName) ?? '') === saved) keepTyped(null);
       } finally {
         for (const key of [queryKey, ['my-apps'] as const]) void client.invalidateQueries({ queryKey: key });
       }
     });
   const slug = site.data?.slug ?? '';
-  const address = typed ?? (site.data ? ownAddress(site.data) : '');
+  const address = typed ?? (site.data ? currentOrSuggestedAddress(site.data) : '');
   return {
     site: site.data,
-    failed: hasLoadFailed(site) && !site.data,
-    gone: isNotFound(site.error),
-    reading: site.isFetching,
+    hasFailed: hasLoadFailed(site) && !site.data,
+    isGone: isNotFound(site.error),
+    isFetching: site.isFetching,
     reload: () => void site.refetch(),
     busy,
     error,
     address,
-    type: clearingError((text: string) => keep(asSiteAddress(text))),
+    typeAddress: clearingError((text: string) => keepTyped(toSiteAddress(text))),
     isRenamed: slug !== '' && address !== slug,
-    isUsable: isSiteAddress(address),
+    isValidAddress: isSiteAddress(address),
     save: () =>
-      write(
+      saveChange(
         () => api.setAppSiteSlug(appId, address),
         (now) => now.slug === address,
         address,
       ),
     publish: () =>
-      write(
+      saveChange(
         () => api.publishAppSite(appId, slug ? null : address),
         (now) => !!now.published && (slug !== '' || now.slug === address),
         slug ? '' : address,
       ),
     unpublish: () =>
-      write(
+      saveChange(
         () => api.unpublishAppSite(appId),
         (now) => !now.published,
       ),

@@ -4,9 +4,10 @@ import { api } from '@/api/api';
 import { useAuth } from '@/auth/AuthProvider';
 import { getLanguage } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { buildNews } from './buildNews';
+import { buildEndText } from './buildEndText';
 import { watchBuilds } from './watchBuilds';
 
+/** Tells the user when a mini app that the assistant builds is ready, unless its chat is on screen. */
 export function BuildTracker({
   isChatOnScreen,
 }: {
@@ -23,7 +24,7 @@ export function BuildTracker({
       readBuilds: api.activeBuilds,
       onEnded(jobs) {
         for (const job of jobs) {
-          const news = buildNews(job, getLanguage());
+          const news = buildEndText(job, getLanguage());
           if (news && !isChatOnScreen(job.conversationId)) toast.success(news);
         }
         for (const kind of ['my-apps', 'app-gen-jobs', 'workspace-files-flat'] as const) {

@@ -2,7 +2,7 @@ import { setAppPhase } from '@test/platform/system/appState';
 import type { ActiveBuilds, BuildJob } from '@/api/endpoints/work/buildJobs';
 import { session } from '@/api/session/session';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { buildNews } from './buildNews';
+import { buildEndText } from './buildEndText';
 import { watchBuilds } from './watchBuilds';
 
 test.each([
@@ -11,7 +11,7 @@ test.each([
   [{ title: '' }, 'Mini-app generated', '《小應用》已生成'],
   [{ title: 'Report', status: 'cancelled' }, null, null],
 ])('%j is announced as %s', (job, english, chinese) => {
-  const said = (language: 'en' | 'zh-TW') => buildNews({ jobId: '1', ...job }, language);
+  const said = (language: 'en' | 'zh-TW') => buildEndText({ jobId: '1', ...job }, language);
   expect([said('en'), said('zh-TW')]).toEqual([english, chinese]);
 });
 

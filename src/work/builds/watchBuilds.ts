@@ -3,8 +3,8 @@ import { session } from '@/api/session/session';
 import { appState } from '@/platform/system/appState';
 import { readReportedBuilds, saveReportedBuilds } from './reportedBuilds';
 
-const WHILE_BUILDING_MS = 3000;
-const WHILE_QUIET_MS = 15_000;
+const POLL_WHILE_BUILDING_MS = 3000;
+const POLL_WHILE_IDLE_MS = 15_000;
 
 type BuildWatch = {
   ownerId: string;
@@ -12,46 +12,49 @@ type BuildWatch = {
   onEnded: (jobs: readonly BuildJob[]) => void;
 };
 
+/** Calls `onEnded` once for each build that ends, also if it ended while the app was closed. */
 export function watchBuilds({ ownerId, readBuilds, onEnded }: BuildWatch): () => void {
-  let reported: Set<string> | undefined;
-  let stopped = false;
-  let looking = false;
-  let next: ReturnType<typeof setTimeout> | undefined;
+  let reportedIds: Set<string> | undefined;
+  let isStopped = false;
+  let isChecking = false;
+  let timer: ReturnType<typeof setTimeout> | undefined;
 
-  const concernsUser = () => !stopped && session.getUserId() === ownerId && appState.current() === 'active';
+  const isWatching = () => !isStopped && session.getUserId() === ownerId && appState.current() === 'active';
 
-  async function look(): Promise<number> {
-    if (!concernsUser()) return 0;
+  /** Returns how many builds are still running. */
+  async function reportEndedBuilds(): Promise<number> {
+    if (!isWatching()) return 0;
     const { building, done } = await readBuilds();
-    const told = reported ?? new Set(await readReportedBuilds(ownerId));
-    reported = told;
-    if (!concernsUser()) return 0;
-    const ended = (done ?? []).filter(({ jobId }) => !told.has(jobId) && told.add(jobId));
+    const reported = reportedIds ?? new Set(await readReportedBuilds(ownerId));
+    reportedIds = reported;
+    if (!isWatching()) return 0;
+    const ended = (done ?? []).filter(({ jobId }) => !reported.has(jobId));
     if (ended.length) {
-      saveReportedBuilds(ownerId, [...told]);
+      for (const { jobId } of ended) reported.add(jobId);
+      saveReportedBuilds(ownerId, [...reported]);
       onEnded(ended);
     }
     return building?.length ?? 0;
   }
 
-  async function tick() {
-    if (looking) return;
-    looking = true;
-    const running = await look().catch(() => 0);
-    looking = false;
-    lookIn(running ? WHILE_BUILDING_MS : WHILE_QUIET_MS);
+  async function check() {
+    if (isChecking) return;
+    isChecking = true;
+    const running = await reportEndedBuilds().catch(() => 0);
+    isChecking = false;
+    checkAfter(running ? POLL_WHILE_BUILDING_MS : POLL_WHILE_IDLE_MS);
   }
 
-  function lookIn(ms: number) {
-    clearTimeout(next);
-    if (!stopped) next = setTimeout(tick, ms);
+  function checkAfter(ms: number) {
+    clearTimeout(timer);
+    if (!isStopped) timer = setTimeout(check, ms);
   }
 
-  const unsubscribe = appState.subscribe((phase) => phase === 'active' && lookIn(0));
-  void tick();
+  const unsubscribe = appState.subscribe((phase) => phase === 'active' && checkAfter(0));
+  void check();
   return () => {
-    stopped = true;
-    clearTimeout(next);
+    isStopped = true;
+    clearTimeout(timer);
     unsubscribe();
   };
 }

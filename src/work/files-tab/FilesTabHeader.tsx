@@ -69,7 +69,7 @@ export function FilesTabHeader({ tab, count }: { tab: FilesTab; count: number })
           <IconButton
             name="filter-outline"
             label={copy.filterLabel}
-            onPress={(event) => tab.setSheet({ shows: 'sortAndFilter', anchor: anchorFromEvent(event) })}
+            onPress={(event) => tab.setSheet({ type: 'sortAndFilter', anchor: anchorFromEvent(event) })}
           />
         </>
       }
@@ -77,7 +77,7 @@ export function FilesTabHeader({ tab, count }: { tab: FilesTab; count: number })
   );
 }
 
-export const CATEGORY_NAMES = {
+export const CATEGORY_TEXT_KEYS = {
   all: 'allTitle',
   docs: 'documents',
   images: 'images',
@@ -96,7 +96,7 @@ export function CategoryRow({ tab }: { tab: FilesTab }) {
   return (
     <View {...inertWhile(tab.selMode)} style={[styles.row, tab.selMode && styles.hidden]}>
       <ChipTabs
-        tabs={CATEGORIES.map((key) => ({ key, label: copy[CATEGORY_NAMES[key]] }))}
+        tabs={CATEGORIES.map((key) => ({ key, label: copy[CATEGORY_TEXT_KEYS[key]] }))}
         value={tab.category}
         onChange={tab.chooseCategory}
         fadeInto={pageSurfaces(colors).page}
@@ -118,8 +118,8 @@ export function FilterPill({ tab, sourceChats }: FilterPillProps) {
   const { colors } = useTheme();
   const { sharedOnly, effectiveSource, selMode } = tab;
   if (!sharedOnly && !effectiveSource) return null;
-  const known = sourceChats.find(({ id }) => id === effectiveSource?.id);
-  const title = sourceChatTitle(effectiveSource?.title || known?.title, t);
+  const listedChat = sourceChats.find(({ id }) => id === effectiveSource?.id);
+  const title = sourceChatTitle(effectiveSource?.title || listedChat?.title, t);
   const label = (icon: 'people-outline' | 'chatbubble-outline', text: string) => (
     <>
       <Ionicons name={icon} size={16} color={colors.text} />

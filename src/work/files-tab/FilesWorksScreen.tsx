@@ -18,8 +18,9 @@ import { librarySourceChats } from '@/work/library/sourceChats';
 import { useWorksData } from '@/work/works-list/useWorksData';
 import { useWorksList } from '@/work/works-list/useWorksList';
 import type { WorkCell } from '@/work/works-list/workRecords';
-import { LIST_EDGE, LIST_WIDTH } from '@/work/works-list/workSections';
-import { EmptyText, FilesListHeader } from './FilesListLines';
+import { LIST_PADDING, MAX_LIST_WIDTH } from '@/work/works-list/workSections';
+import { EmptyFilesNote } from './EmptyFilesNote';
+import { FilesListHeader } from './FilesListHeader';
 import { CategoryRow, FilesTabHeader } from './FilesTabHeader';
 import { restoreFilesTabView, useFilesTabView } from './filesTabView';
 import { LibraryCell, ticksOf } from './LibraryCell';
@@ -41,7 +42,7 @@ function FilesWorks({ userId }: { userId: string }) {
   const copy = useWorksCopy();
   const language = useUiLanguage();
   const insets = useSafeAreaInsets();
-  const column = useColumn(LIST_WIDTH);
+  const column = useColumn(MAX_LIST_WIDTH);
   const { view, sortBy } = useFilesTabView();
   const [shownAt, setShownAt] = useState(0);
   const tab = useFilesTab();
@@ -76,7 +77,7 @@ function FilesWorks({ userId }: { userId: string }) {
   const isOneChat = filter.sourceId !== null;
   const look = useMemo(() => ({ grid, sortBy, isOneChat, shownAt }), [grid, sortBy, isOneChat, shownAt]);
   const docs = selected.flatMap((row) => (row.kind === 'doc' ? [row.item] : []));
-  const readAgain = () => void data.readAgain();
+  const retry = () => void data.refetchAll();
 
   return (
     <View
@@ -111,7 +112,7 @@ function FilesWorks({ userId }: { userId: string }) {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[
           styles.content,
-          { paddingBottom: (selMode ? SELECT_BAR_ROOM : LIST_EDGE) + insets.bottom },
+          { paddingBottom: (selMode ? SELECT_BAR_ROOM : LIST_PADDING) + insets.bottom },
           column,
         ]}
         ListHeaderComponent={
@@ -120,16 +121,16 @@ function FilesWorks({ userId }: { userId: string }) {
             list={list}
             changes={changes}
             sourceChats={sourceChats}
-            onRetry={readAgain}
+            onRetry={retry}
           />
         }
-        ListFooterComponent={<EmptyText tab={tab} list={list} />}
+        ListFooterComponent={<EmptyFilesNote tab={tab} list={list} />}
       />
       {selMode && (
         <LibraryMultiSelectBar
           deleteLabel={ownsSomething || !selected.length ? copy.del : copy.remove}
           deleteEnabled={selected.length > 0}
-          onDelete={() => tab.setSheet({ shows: 'deletion', of: 'picked' })}
+          onDelete={() => tab.setSheet({ type: 'deletion', target: 'selection' })}
           secondaryLabel={copy.share}
           secondaryEnabled={docs.length > 0 && docs.length === selected.length && !changes.isSharing}
           onSecondary={() => void changes.shareDocs(docs)}
@@ -142,12 +143,9 @@ function FilesWorks({ userId }: { userId: string }) {
         chats={sourceChats}
         loading={data.loading.doc}
         failed={data.failed.doc}
-        onRetry={readAgain}
+        onRetry={retry}
       />
-      <ShareWorkSheet
-        work={tab.sheet?.shows === 'sharing' ? tab.sheet.work : null}
-        onClose={tab.closeSheet}
-      />
+      <ShareWorkSheet work={tab.sheet?.type === 'sharing' ? tab.sheet.work : null} onClose={tab.closeSheet} />
       <DeletionSheet tab={tab} changes={changes} selected={selected} />
     </View>
   );
@@ -159,24 +157,24 @@ function useEntryActions(tab: ReturnType<typeof useFilesTab>): EntryActions {
   const viewer = useAttachmentViewer();
   const toast = useToast();
   const language = useUiLanguage();
-  const newest: EntryActions = {
+  const latest: EntryActions = {
     onPress(row) {
       if (tab.selMode) tab.toggle(row.key);
       else if (!openWork(client, viewer, row)) toast.error(shareViewerT(language).gone);
     },
     onMenu(row, anchor) {
-      if (!tab.selMode) tab.setSheet({ shows: 'item', target: row, anchor });
+      if (!tab.selMode) tab.setSheet({ type: 'item', target: row, anchor });
     },
   };
-  const current = useRef(newest);
-  current.current = newest;
+  const latestRef = useRef(latest);
+  latestRef.current = latest;
   return useRef<EntryActions>({
-    onPress: (row) => current.current.onPress(row),
-    onMenu: (row, anchor) => current.current.onMenu(row, anchor),
+    onPress: (row) => latestRef.current.onPress(row),
+    onMenu: (row, anchor) => latestRef.current.onMenu(row, anchor),
   }).current;
 }
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
-  content: { flexGrow: 1, paddingHorizontal: LIST_EDGE, paddingTop: 4 },
+  content: { flexGrow: 1, paddingHorizontal: LIST_PADDING, paddingTop: 4 },
 });

@@ -25,19 +25,19 @@ export function GenerationJobs({ jobs }: { jobs: readonly AppGenJob[] }) {
     });
   return (
     <View style={[styles.card, pageCard(colors)]}>
-      {jobs.map((job, place) => (
+      {jobs.map((job, index) => (
         <View
           key={job.job_id}
-          style={[styles.line, place > 0 && [styles.later, { borderTopColor: colors.border }]]}
+          style={[styles.line, index > 0 && [styles.later, { borderTopColor: colors.border }]]}
         >
-          <JobLine job={job} onDismiss={() => dismiss(job)} />
+          <JobRow job={job} onDismiss={() => dismiss(job)} />
         </View>
       ))}
     </View>
   );
 }
 
-function JobLine({ job, onDismiss }: { job: AppGenJob; onDismiss: () => void }) {
+function JobRow({ job, onDismiss }: { job: AppGenJob; onDismiss: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const copy = useWorksCopy();

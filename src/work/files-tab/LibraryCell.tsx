@@ -10,7 +10,10 @@ import { useWorksCopy } from './worksCopy';
 type LibraryCellProps = {
   cell: WorkCell;
   look: EntryLook;
-  /** One character for each work in the cell: "1" if selected, else "0". Empty outside of selection mode. */
+  /**
+   * Which works of the cell are selected: "011" for a line of three tiles whose first isn't. "" outside of
+   * selection mode. A text, because an unchanged one doesn't redraw the cell.
+   */
   ticks: string;
   actions: EntryActions;
 };
@@ -36,14 +39,14 @@ function LibraryCellImpl({ cell, look, ticks, actions }: LibraryCellProps) {
     );
   }
   const Entry = cell.type === 'row' ? WorkListRow : WorkTile;
-  const entries = rowsOf(cell).map((row, place) => (
+  const entries = rowsOf(cell).map((row, index) => (
     <Entry
       key={row.cellKey}
       {...actions}
       row={row}
       look={look}
       selecting={ticks !== ''}
-      selected={ticks[place] === '1'}
+      selected={ticks[index] === '1'}
     />
   ));
   return cell.type === 'row' ? entries : <View style={styles.line}>{entries}</View>;

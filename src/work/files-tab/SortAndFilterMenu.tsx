@@ -9,7 +9,7 @@ export function SortAndFilterMenu({ tab }: { tab: FilesTab }) {
   const copy = useWorksCopy();
   const { sortBy } = useFilesTabView();
   const { sheet } = tab;
-  const isOpen = sheet?.shows === 'sortAndFilter';
+  const isOpen = sheet?.type === 'sortAndFilter';
   const sorts = [
     ['recent', copy.sortRecent],
     ['modified', copy.sortModified],

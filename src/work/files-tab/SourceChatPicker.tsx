@@ -30,7 +30,7 @@ export function SourceChatPicker(props: SourceChatPickerProps) {
   const { colors } = useTheme();
   return (
     <BottomSheet
-      visible={tab.sheet?.shows === 'sources'}
+      visible={tab.sheet?.type === 'sources'}
       onClose={tab.closeSheet}
       scrollable={false}
       contentStyle={styles.sheet}
@@ -48,38 +48,42 @@ function ChatList({ tab, chats, loading, failed, onRetry }: SourceChatPickerProp
   const copy = useWorksCopy();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [searched, setSearched] = useState('');
-  const shown = useMemo(() => {
-    const wanted = foldText(searched);
-    return chats.filter(({ title }) => foldText(sourceChatTitle(title, t)).includes(wanted));
-  }, [chats, searched, t]);
+  const [searchText, setSearchText] = useState('');
+  const matches = useMemo(() => {
+    const query = foldText(searchText);
+    return chats.filter(({ title }) => foldText(sourceChatTitle(title, t)).includes(query));
+  }, [chats, searchText, t]);
 
-  const state = () => {
+  const emptyState = () => {
     if (loading) return <Spinner />;
     if (failed) return <LoadFailure onRetry={onRetry} />;
     return (
       <Text style={[styles.note, { color: colors.textDim }]}>
-        {searched ? copy.noChatsFound : copy.noSourceChats}
+        {searchText ? copy.noChatsFound : copy.noSourceChats}
       </Text>
     );
   };
   return (
     <>
-      <SearchField value={searched} onChangeText={setSearched} placeholder={copy.searchChats} header />
+      <SearchField value={searchText} onChangeText={setSearchText} placeholder={copy.searchChats} header />
       <FlatList
-        data={shown}
+        data={matches}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
         keyboardDismissMode={dismissOnDrag}
         style={styles.list}
         ListHeaderComponent={
           tab.sourceChat && (
-            <Line icon="close-circle-outline" title={copy.allChats} onPress={() => tab.chooseSource(null)} />
+            <ChatLine
+              icon="close-circle-outline"
+              title={copy.allChats}
+              onPress={() => tab.chooseSource(null)}
+            />
           )
         }
-        ListEmptyComponent={<View style={styles.state}>{state()}</View>}
+        ListEmptyComponent={<View style={styles.state}>{emptyState()}</View>}
         renderItem={({ item: { id, title, count } }) => (
-          <Line
+          <ChatLine
             icon="chatbubble-outline"
             title={sourceChatTitle(title, t)}
             detail={countedText(copy.fileCount, count)}
@@ -94,7 +98,7 @@ function ChatList({ tab, chats, loading, failed, onRetry }: SourceChatPickerProp
 
 type LineProps = { icon: IconName; title: string; detail?: string; chosen?: boolean; onPress: () => void };
 
-function Line({ icon, title, detail, chosen = false, onPress }: LineProps) {
+function ChatLine({ icon, title, detail, chosen = false, onPress }: LineProps) {
   const { colors } = useTheme();
   return (
     <Touchable accessibilityState={{ selected: chosen }} onPress={onPress} style={styles.line}>

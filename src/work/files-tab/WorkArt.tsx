@@ -7,11 +7,11 @@ import { sharedFileExt } from '@/work/works-list/workCategories';
 import type { LibraryDoc, WorkRow } from '@/work/works-list/workRecords';
 import { isDisabled } from './workLines';
 
-const PREVIEW_RATIO = 2.2;
+const PREVIEW_HEIGHT_RATIO = 2.2;
 
-type Box = { width: number; height: number; large: boolean };
+type ArtSize = { width: number; height: number; large: boolean };
 
-export function WorkArt({ row, ...box }: Box & { row: WorkRow }) {
+export function WorkArt({ row, ...box }: ArtSize & { row: WorkRow }) {
   const { kind, item } = row;
   const { colors } = useTheme();
   const { width, height, large } = box;
@@ -36,13 +36,13 @@ export function WorkArt({ row, ...box }: Box & { row: WorkRow }) {
       uri={item.preview_url}
       containerStyle={[
         styles.corner,
-        { width, height: Math.ceil(width * PREVIEW_RATIO), opacity: isDisabled(row) ? 0.5 : 1 },
+        { width, height: Math.ceil(width * PREVIEW_HEIGHT_RATIO), opacity: isDisabled(row) ? 0.5 : 1 },
       ]}
     />
   );
 }
 
-const DocArt = ({ doc, ...box }: Box & { doc: LibraryDoc }) => (
+const DocArt = ({ doc, ...box }: ArtSize & { doc: LibraryDoc }) => (
   <FileArt
     fileId={doc.file_id}
     name={doc.name ?? ''}

@@ -21,6 +21,7 @@ import { useWorksCopy } from './worksCopy';
 export type EntryLook = {
   readonly grid: WorkGrid;
   readonly sortBy: WorkSort;
+  /** The list shows the files of one chat only, so that entries needn't name it. */
   readonly isOneChat: boolean;
   /** Time at which the list appeared; texts such as "5 min ago" are relative to it. */
   readonly shownAt: number;
@@ -38,7 +39,7 @@ type WorkEntryProps = EntryActions & {
   selected: boolean;
 };
 
-function useLines(row: WorkRow, { sortBy, isOneChat }: EntryLook) {
+function useWorkLines(row: WorkRow, { sortBy, isOneChat }: EntryLook) {
   const { t, i18n } = useTranslation();
   const copy = useWorksCopy();
   return { copy, ...workLines(row, { t, language: i18n.language, copy, sortBy, isOneChat }) };
@@ -48,7 +49,7 @@ const hasIcon = ({ kind, item }: WorkRow) => kind !== 'grant' && Boolean(item.ic
 
 export function WorkListRow({ row, look, selecting, selected, onPress, onMenu }: WorkEntryProps) {
   const { colors } = useTheme();
-  const { copy, subtitle, owner, source, access } = useLines(row, look);
+  const { copy, subtitle, owner, source, access } = useWorkLines(row, look);
   const openMenu = (event: GestureResponderEvent) => {
     void longPressAsync();
     onMenu(row, anchorFromEvent(event));
@@ -76,16 +77,16 @@ export function WorkTile({ row, look, selecting, selected, onPress, onMenu }: Wo
   const { colors } = useTheme();
   const themed = stylesOf(colors);
   const { tileWidth, tileHeight } = look.grid;
-  const { copy, subtitle, owner, source, access } = useLines(row, look);
+  const { copy, subtitle, owner, source, access } = useWorkLines(row, look);
   const title = shownFileName(row.title) || '—';
   const disabled = isDisabled(row);
   const lines = [subtitle, source, owner].filter(Boolean);
-  const role = selecting
+  const checkboxRole = selecting
     ? ({ accessibilityRole: 'checkbox', accessibilityState: { checked: selected } } as const)
     : {};
   return (
     <MenuRow
-      {...role}
+      {...checkboxRole}
       onPress={() => onPress(row)}
       onMenu={(anchor) => onMenu(row, anchor)}
       style={[themed.tile, { width: tileWidth }, selected && themed.selectedTile]}

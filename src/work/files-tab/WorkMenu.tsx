@@ -20,7 +20,7 @@ import { useWorksCopy } from './worksCopy';
 
 type WorkMenuProps = { tab: FilesTab; changes: WorkChanges };
 
-const isRunning = ({ status, app_url }: Pick<MyApp, 'status' | 'app_url'>) => status === 'live' && !!app_url;
+const isLive = ({ status, app_url }: Pick<MyApp, 'status' | 'app_url'>) => status === 'live' && !!app_url;
 
 const isOwn = ({ kind }: WorkTarget) => kind === 'app' || kind === 'doc';
 
@@ -33,15 +33,15 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
   const shareItem = (label: string, icon: MenuItem['icon'], work: WorkToShare): MenuItem => ({
     label,
     icon,
-    onPress: () => afterSheetClose(() => setSheet({ shows: 'sharing', work })),
+    onPress: () => afterSheetClose(() => setSheet({ type: 'sharing', work })),
   });
   const saveItems = ({ title, app_url: url, ...app }: AppSave): MenuItem[] =>
-    isRunning({ ...app, app_url: url }) && url
+    isLive({ ...app, app_url: url }) && url
       ? [shareItem(copy.share, 'share-outline', { kind: 'link', link: { title: title ?? '', url } })]
       : [];
   const appItems = (app: MyApp): MenuItem[] => {
-    const openSite = (tab?: 'analytics') =>
-      pushPage({ pathname: '/app-site/[id]', params: { id: app.id, ...(tab && { tab }) } });
+    const openSite = (siteTab?: 'analytics') =>
+      pushPage({ pathname: '/app-site/[id]', params: { id: app.id, ...(siteTab && { tab: siteTab }) } });
     return [
       {
         label: app.pinned ? copy.unpin : copy.pin,
@@ -50,7 +50,7 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
       },
       { label: copy.site, icon: 'globe-outline', onPress: () => openSite() },
       { label: copy.analytics, icon: 'stats-chart-outline', onPress: () => openSite('analytics') },
-      ...(isRunning(app)
+      ...(isLive(app)
         ? [shareItem(copy.share, 'share-outline', { kind: 'app', id: app.id, title: app.title })]
         : []),
     ];
@@ -97,12 +97,12 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
       destructive: true,
       onPress: () =>
         isOwn(target)
-          ? afterSheetClose(() => setSheet({ shows: 'deletion', of: target }))
+          ? afterSheetClose(() => setSheet({ type: 'deletion', target }))
           : void changes.doDelete([target]),
     },
   ];
 
-  const isOpen = sheet?.shows === 'item';
+  const isOpen = sheet?.type === 'item';
   return (
     <SheetMenu
       visible={isOpen}
@@ -125,13 +125,13 @@ type DeletionSheetProps = WorkMenuProps & { selected: readonly WorkTarget[] };
 export function DeletionSheet({ tab, changes, selected }: DeletionSheetProps) {
   const { sheet, closeSheet } = tab;
   const copy = useWorksCopy();
-  if (sheet?.shows !== 'deletion') return null;
-  const targets = sheet.of === 'picked' ? selected : [sheet.of];
+  if (sheet?.type !== 'deletion') return null;
+  const targets = sheet.target === 'selection' ? selected : [sheet.target];
   const hasApp = targets.some(({ kind }) => kind === 'app');
   const ownsSomething = targets.some(isOwn);
 
-  const words = () => {
-    if (sheet.of === 'picked')
+  const texts = () => {
+    if (sheet.target === 'selection')
       return {
         title: countedText(
           hasApp ? copy.delManyConfirm : ownsSomething ? copy.delFilesConfirm : copy.removeManyConfirm,
@@ -139,7 +139,7 @@ export function DeletionSheet({ tab, changes, selected }: DeletionSheetProps) {
         ),
         message: hasApp ? copy.delManyNote : undefined,
       };
-    const name = titleOf(sheet.of);
+    const name = titleOf(sheet.target);
     return hasApp
       ? { title: copy.delOneConfirm, message: fmtShare(copy.delOneNote, { name }) }
       : { title: copy.delDocConfirm, message: name, messageLines: 2 };
@@ -147,7 +147,7 @@ export function DeletionSheet({ tab, changes, selected }: DeletionSheetProps) {
   return (
     <ConfirmSheet
       visible
-      {...words()}
+      {...texts()}
       confirmLabel={ownsSomething ? copy.del : copy.remove}
       onClose={closeSheet}
       onConfirm={() => void changes.doDelete(targets)}

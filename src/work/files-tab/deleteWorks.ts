@@ -7,7 +7,7 @@ import { APP_LIST_QUERIES, FILE_LIST_QUERIES } from '@/work/library/workListQuer
 import type { AppSave, MyApp, SharedWithMeItem, WorkTarget } from '@/work/works-list/workRecords';
 import { keyOf } from '@/work/works-list/workRows';
 
-const SHOWN_IN: Readonly<Record<WorkTarget['kind'], readonly QueryKey[]>> = {
+const QUERIES_BY_KIND: Readonly<Record<WorkTarget['kind'], readonly QueryKey[]>> = {
   app: APP_LIST_QUERIES,
   doc: FILE_LIST_QUERIES,
   save: [['app-saves']],
@@ -40,7 +40,7 @@ export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[],
       dropLibraryFiles(new Set(targets.flatMap(({ kind, item }) => (kind === 'doc' ? item.file_id : [])))),
     ],
     deleteOne: (target) => deleteWork(target, ownerId),
-    renew: [...new Set(targets.flatMap(({ kind }) => SHOWN_IN[kind]))],
+    renew: [...new Set(targets.flatMap(({ kind }) => QUERIES_BY_KIND[kind]))],
     limit: 1,
   });
 }

@@ -15,27 +15,27 @@ export const useFilesTabView = () => filesTabView.use();
 export async function restoreFilesTabView() {
   if (isRead) return;
   isRead = true;
-  const before = filesTabView.get();
+  const viewBeforeReading = filesTabView.get();
   const read = (key: string) => keyValueStorage.getItem(key).catch(() => null);
   const [view, sortBy] = await Promise.all([read(VIEW_KEY), read(SORT_KEY)]);
-  if (filesTabView.get() !== before) return;
+  if (filesTabView.get() !== viewBeforeReading) return;
   filesTabView.set({
     view: view === 'grid' ? view : 'list',
     sortBy: sortBy === 'modified' || sortBy === 'title' ? sortBy : 'recent',
   });
 }
 
-function keep(key: string, value: string) {
+function save(key: string, value: string) {
   keyValueStorage.setItem(key, value).catch(() => {});
 }
 
 export function switchView() {
   const view = filesTabView.get().view === 'grid' ? 'list' : 'grid';
   filesTabView.set({ ...filesTabView.get(), view });
-  keep(VIEW_KEY, view);
+  save(VIEW_KEY, view);
 }
 
 export function sortWorks(sortBy: WorkSort) {
   filesTabView.set({ ...filesTabView.get(), sortBy });
-  keep(SORT_KEY, sortBy);
+  save(SORT_KEY, sortBy);
 }

@@ -8,6 +8,7 @@ import { openShareViewer } from '@/render/links/openShareViewer';
 import { shareViewerToken } from '@/render/links/shareViewerLinks';
 import type { LibraryDoc, MyApp, WorkDoc, WorkTarget } from '@/work/works-list/workRecords';
 
+/** Updates the cached list, by which the screen sorts "last opened". */
 function noteOpenedDoc(client: QueryClient, file_id: string) {
   const opened_at = new Date().toISOString();
   client.setQueryData<readonly WorkDoc[]>(['work-docs'], (docs) =>
@@ -31,6 +32,7 @@ function openDoc(client: QueryClient, viewer: AttachmentViewer, doc: LibraryDoc)
   viewer.open(libraryFilePreview({ fileId, name: name ?? '', mime, modified, size }));
 }
 
+/** Returns false if the work has no address that may be opened. */
 export function openWork(client: QueryClient, viewer: AttachmentViewer, { kind, item }: WorkTarget): boolean {
   switch (kind) {
     case 'doc':

@@ -18,14 +18,18 @@ type Filters = {
 
 const NO_FILTERS: Filters = { category: 'all', sharedOnly: false, sourceChat: null };
 
+/** What is open over the list. */
 type FilesSheet =
-  | { readonly shows: 'item'; readonly target: WorkTarget; readonly anchor: MenuAnchor | null }
-  | { readonly shows: 'sortAndFilter'; readonly anchor: MenuAnchor | null }
-  | { readonly shows: 'sharing'; readonly work: WorkToShare }
-  | { readonly shows: 'sources' }
-  | { readonly shows: 'deletion'; readonly of: WorkTarget | 'picked' };
+  | { readonly type: 'item'; readonly target: WorkTarget; readonly anchor: MenuAnchor | null }
+  | { readonly type: 'sortAndFilter'; readonly anchor: MenuAnchor | null }
+  | { readonly type: 'sharing'; readonly work: WorkToShare }
+  | { readonly type: 'sources' }
+  | { readonly type: 'deletion'; readonly target: WorkTarget | 'selection' };
 
-/** A new `sourceNonce` applies the filter again, even for the same chat. */
+/**
+ * Other screens open this tab with a search text `q`, or with a `source`: the id of a chat whose files are listed.
+ * A new `sourceNonce` applies the filter again, even for the same chat.
+ */
 type FilesParams = { q?: string; source?: string; sourceTitle?: string; sourceNonce?: string };
 
 export function useFilesTab() {
@@ -60,18 +64,19 @@ export function useFilesTab() {
   );
 
   const { category, sharedOnly, sourceChat } = filters;
+  // Apps and things shared by others don't come from the user's chats.
   const effectiveSource = sharedOnly || category === 'apps' ? null : sourceChat;
   const filter = useMemo(
     (): WorkFilter => ({ category, sharedOnly, sourceId: effectiveSource?.id ?? null }),
     [category, sharedOnly, effectiveSource],
   );
 
-  const change = (next: Partial<Filters>) => {
+  const changeFilters = (next: Partial<Filters>) => {
     exitSel();
     setFilters((now) => ({ ...now, ...next }));
   };
   const dropSource = () => {
-    change({ sourceChat: null });
+    changeFilters({ sourceChat: null });
     if (source) router.setParams({ source: undefined, sourceTitle: undefined, sourceNonce: undefined });
   };
 
@@ -93,26 +98,30 @@ export function useFilesTab() {
     closeSheet: () => setSheet(null),
     chooseCategory(next: WorkCategory) {
       if (next === 'apps' && sourceChat) dropSource();
-      change({ category: next });
+      changeFilters({ category: next });
     },
     openSourcePicker() {
       keyboard.dismiss();
-      setSheet({ shows: 'sources' });
+      setSheet({ type: 'sources' });
     },
     chooseSource(chat: SourceChat | null) {
       keyboard.dismiss();
       setSheet(null);
       if (!chat) dropSource();
-      change({ sourceChat: chat, sharedOnly: false, category: category === 'apps' ? 'all' : category });
+      changeFilters({
+        sourceChat: chat,
+        sharedOnly: false,
+        category: category === 'apps' ? 'all' : category,
+      });
     },
     dropSource,
     clearFilter() {
-      if (sharedOnly) change({ sharedOnly: false });
+      if (sharedOnly) changeFilters({ sharedOnly: false });
       else dropSource();
     },
     toggleShared() {
       if (sourceChat) dropSource();
-      change({ sharedOnly: !sharedOnly });
+      changeFilters({ sharedOnly: !sharedOnly });
       if (sharedOnly) return;
       for (const kind of ['app-saves', 'shared-with-me'] as const)
         void client.refetchQueries({ queryKey: [kind] });
@@ -121,7 +130,7 @@ export function useFilesTab() {
     showAdded(isOwn: boolean) {
       setSearchText('');
       dropSource();
-      change(isOwn ? { sharedOnly: false, category: 'apps' } : { sharedOnly: true, category: 'all' });
+      changeFilters(isOwn ? { sharedOnly: false, category: 'apps' } : { sharedOnly: true, category: 'all' });
     },
   };
 }

@@ -28,7 +28,7 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
     return status === 403 ? copy.unavailableLink : copy.opFail;
   });
   // A toast, because the top of the list, where other errors are shown, may be scrolled away.
-  const fail = () => toast.error(copy.opFail);
+  const showFailure = () => toast.error(copy.opFail);
 
   const isWanted = useStillWanted(userId);
 
@@ -50,21 +50,21 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
     isSharing,
     async shareDocs(docs: readonly LibraryDoc[]) {
       setSharing(true);
-      await shareAll(docs).catch(fail);
+      await shareAll(docs).catch(showFailure);
       setSharing(false);
     },
 
     async doDelete(targets: readonly WorkTarget[]) {
       exitSel();
       const refused = await deleteWorks(client, targets, userId);
-      if (refused.length) fail();
+      if (refused.length) showFailure();
     },
 
     setPinned: ({ id }: MyApp, pinned: boolean) =>
       api
         .setAppPinned(id, pinned)
         .then(() => client.invalidateQueries({ queryKey: ['my-apps'] }))
-        .catch(fail),
+        .catch(showFailure),
 
     addSharedApp() {
       const { link: address, password } = readShareText(linkText);

@@ -13,21 +13,22 @@ import type { WorkRow, WorkSort } from '@/work/works-list/workRecords';
 import { workTime } from '@/work/works-list/workRows';
 import type { WorksCopy } from './worksCopy';
 
-const USUAL_RATING = '17+';
+const DEFAULT_AGE_RATING = '17+';
 
 type Wording = {
   readonly t: Translate;
   readonly language: UiLanguage;
   readonly copy: WorksCopy;
   readonly sortBy: WorkSort;
+  /** The list shows the files of one chat only, so that rows needn't name it. */
   readonly isOneChat: boolean;
 };
 
-const joined = (...parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
+const joinParts = (...parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
 
 const kindText = (t: Translate, kind: FileCardKind) => t(`fileCard.kind_${kind}`);
 
-function kindWord(row: WorkRow, { t, language, copy }: Wording): string {
+function kindLabel(row: WorkRow, { t, language, copy }: Wording): string {
   switch (row.kind) {
     case 'doc':
       return kindText(t, fileCardKind(fileExtOf(row.title)));
@@ -35,7 +36,7 @@ function kindWord(row: WorkRow, { t, language, copy }: Wording): string {
       const words = shareViewerT(language);
       return row.item.kind === 'chat'
         ? words.kindChat
-        : joined(words.kindFile, sharedFileExt(row.item).toUpperCase());
+        : joinParts(words.kindFile, sharedFileExt(row.item).toUpperCase());
     }
     case 'app':
       return miniAppSiteHost(row.item.app_url ?? '') ?? copy.kindApp;
@@ -45,12 +46,13 @@ function kindWord(row: WorkRow, { t, language, copy }: Wording): string {
 }
 
 const rowSubtitle = (row: WorkRow, wording: Wording) =>
-  joined(kindWord(row, wording), relTime(workTime(row, wording.sortBy), wording.language));
+  joinParts(kindLabel(row, wording), relTime(workTime(row, wording.sortBy), wording.language));
 
 function ownerLine({ kind, item }: WorkRow, language: UiLanguage): string {
   if (kind === 'grant')
     return fmtShare(shareViewerT(language).from, { name: item.owner?.name || appName(language) });
-  if (kind === 'save') return joined(item.owner_name || appName(language), item.age_rating || USUAL_RATING);
+  if (kind === 'save')
+    return joinParts(item.owner_name || appName(language), item.age_rating || DEFAULT_AGE_RATING);
   return '';
 }
 
@@ -58,8 +60,9 @@ const ACCESS_ICONS = { private: 'lock-closed-outline', users: 'people-outline' }
 
 function accessLine({ kind, item }: WorkRow, language: UiLanguage): AccessLine | undefined {
   if ((kind !== 'app' && kind !== 'doc') || !item.share_visibility) return undefined;
-  const { share_visibility: given, share_password_active: password_active } = item;
-  const visibility = given === 'private' || given === 'users' ? given : 'link';
+  const { share_visibility: storedVisibility, share_password_active: password_active } = item;
+  const visibility =
+    storedVisibility === 'private' || storedVisibility === 'users' ? storedVisibility : 'link';
   return {
     icon: visibility === 'link' ? 'globe-outline' : ACCESS_ICONS[visibility],
     label: shareAccessLabel({ visibility, password_active }, language),
@@ -73,6 +76,7 @@ type WorkLines = {
   readonly access?: AccessLine;
 };
 
+/** The lines below a work's title. Texts that don't apply are empty. */
 export function workLines(row: WorkRow, wording: Wording): WorkLines {
   const { copy, isOneChat, language, t } = wording;
   const isFromChat = row.kind === 'doc' && !isOneChat && row.item.source_conversation_id;

@@ -27,10 +27,10 @@ export function pickedKind({ name, mime_type, size }: LibraryFile, uri: string):
 export async function downloadLibraryFiles(files: readonly LibraryFile[]): Promise<PickedFile[]> {
   await ensureValidAccessToken();
   const picked: PickedFile[] = [];
-  for (const [place, file] of files.entries()) {
+  for (const [index, file] of files.entries()) {
     if (!file.file_id) continue;
     const address = api.kbFileUrl(file.file_id, { download: true, cacheVersion: cacheVersion(file) });
-    picked.push(pickedKind(file, await fetchFile(address, file.name || `file-${place}`)));
+    picked.push(pickedKind(file, await fetchFile(address, file.name || `file-${index}`)));
   }
   return picked;
 }

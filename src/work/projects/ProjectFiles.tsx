@@ -174,10 +174,10 @@ function NoFiles({ onAdd }: { onAdd: () => void }) {
   return (
     <View style={styles.none}>
       <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.tiles}>
-        {SHEETS.map(([label, rotate], place) => (
+        {SHEETS.map(([label, rotate], index) => (
           <View
             key={label}
-            style={[styles.tile, tile, place > 0 && styles.overlapping, { transform: [{ rotate }] }]}
+            style={[styles.tile, tile, index > 0 && styles.overlapping, { transform: [{ rotate }] }]}
           >
             <PictureText style={[styles.tileLabel, { color: colors.textDim }]}>{label}</PictureText>
           </View>

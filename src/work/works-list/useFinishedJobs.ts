@@ -4,6 +4,7 @@ import { api } from '@/api/api';
 import { runEach } from '@/lib/runEach';
 import type { AppGenJob } from './workRecords';
 
+/** Once an app is built, refetches the list of apps and dismisses the job. */
 export function useFinishedJobs(jobs: readonly AppGenJob[] = []) {
   const client = useQueryClient();
   const dismissed = useRef(new Set<string>()).current;

@@ -10,8 +10,8 @@ import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
 import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { useFinishedJobs } from './useFinishedJobs';
 
-const JOBS_MS = 3000;
-const LISTS_MS = 30_000;
+const JOBS_POLL_MS = 3000;
+const LISTS_POLL_MS = 30_000;
 
 const appSavesQuery = queryOptions({ queryKey: ['app-saves'], queryFn: api.listAppSaves });
 const workDocsQuery = queryOptions({ queryKey: ['work-docs'], queryFn: api.listWorkDocs });
@@ -22,27 +22,28 @@ const sharedWithMeQuery = (userId: string) =>
     queryFn: () => api.getSharedWithMe({ ownerId: userId }),
   });
 
+/** `sourceId`: the chat whose files are listed, if only those are. */
 export function useWorksData(userId: string, sourceId: string | null) {
   const client = useQueryClient();
   const isFocused = useIsFocused();
-  const whileShown = isFocused ? pollEvery(LISTS_MS) : {};
-  const apps = useQuery({ ...myAppsQuery, ...whileShown });
+  const pollWhileFocused = isFocused ? pollEvery(LISTS_POLL_MS) : {};
+  const apps = useQuery({ ...myAppsQuery, ...pollWhileFocused });
   const jobs = useQuery({
     ...genJobsQuery,
     refetchInterval: (query) =>
       isFocused && query.state.data?.some(({ status }) => status === 'running')
-        ? JOBS_MS
+        ? JOBS_POLL_MS
         : retryInterval(query),
   });
-  const saves = useQuery({ ...appSavesQuery, ...whileShown });
-  const shared = useQuery({ ...sharedWithMeQuery(userId), ...whileShown });
-  const docs = useQuery({ ...workDocsQuery, ...whileShown });
-  const files = useQuery({ ...workspaceFilesQuery, ...whileShown });
-  const source = useConversationFiles(sourceId ?? '');
+  const saves = useQuery({ ...appSavesQuery, ...pollWhileFocused });
+  const shared = useQuery({ ...sharedWithMeQuery(userId), ...pollWhileFocused });
+  const docs = useQuery({ ...workDocsQuery, ...pollWhileFocused });
+  const files = useQuery({ ...workspaceFilesQuery, ...pollWhileFocused });
+  const sourceChat = useConversationFiles(sourceId ?? '');
   useFinishedJobs(jobs.data);
 
-  const readAgain = useCallback(
-    async (which: { stale?: true } = {}) => {
+  const refetchAll = useCallback(
+    async ({ onlyStale = false } = {}) => {
       const queries = [
         myAppsQuery,
         genJobsQuery,
@@ -52,17 +53,17 @@ export function useWorksData(userId: string, sourceId: string | null) {
         workspaceFilesQuery,
       ];
       const reads = queries.map(({ queryKey }) =>
-        client.refetchQueries({ queryKey, ...which }, { cancelRefetch: !which.stale }),
+        client.refetchQueries({ queryKey, ...(onlyStale && { stale: true }) }, { cancelRefetch: !onlyStale }),
       );
       await Promise.allSettled(reads);
     },
     [client, userId],
   );
-  useFocusEffect(useCallback(() => void readAgain({ stale: true }), [readAgain]));
+  useFocusEffect(useCallback(() => void refetchAll({ onlyStale: true }), [refetchAll]));
 
   const sourceFiles = useMemo(
-    () => (source.ok ? new Set(source.files.flatMap(({ file_id }) => file_id ?? [])) : null),
-    [source.ok, source.files],
+    () => (sourceChat.ok ? new Set(sourceChat.files.flatMap(({ file_id }) => file_id ?? [])) : null),
+    [sourceChat.ok, sourceChat.files],
   );
   return {
     apps: apps.data,
@@ -76,20 +77,21 @@ export function useWorksData(userId: string, sourceId: string | null) {
      * True until every query has loaded. The list waits for all of them, so that late works don't push down
      * the first ones.
      */
-    isComing: [jobs, apps, saves, shared, docs, files].some(isStillLoading),
+    isInitialLoading: [jobs, apps, saves, shared, docs, files].some(isStillLoading),
     loading: {
       app: isStillLoading(apps) || isStillLoading(jobs),
       save: isStillLoading(saves),
       grant: isStillLoading(shared),
-      doc: isStillLoading(files) || source.loading,
+      doc: isStillLoading(files) || sourceChat.loading,
     },
     failed: {
       app: hasLoadFailed(apps) || hasLoadFailed(jobs),
       save: hasLoadFailed(saves),
+      // 404: nothing is shared with the user.
       grant: hasLoadFailed(shared) && !isNotFound(shared.error),
       doc: hasLoadFailed(files),
     },
-    readAgain,
+    refetchAll,
   };
 }
 

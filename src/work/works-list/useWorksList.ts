@@ -9,7 +9,7 @@ import type { AppGenJob, WorkRow, WorkSort } from './workRecords';
 import { joinWorks } from './workRows';
 import { sortRows, workCells, workGrid, workSections } from './workSections';
 
-type ListView = {
+type WorksListOptions = {
   readonly filter: WorkFilter;
   readonly searchText: string;
   readonly sortBy: WorkSort;
@@ -24,17 +24,29 @@ const KINDS = ['app', 'save', 'grant', 'doc'] as const;
 /** All views of an app have the same key, so the app counts once. */
 const uniqueWorks = (rows: readonly WorkRow[]) => [...new Map(rows.map((row) => [row.key, row])).values()];
 
-export function useWorksList(data: WorksData, shown: ListView) {
-  const { apps, jobs = NO_JOBS, saves, grants, docs, files, sourceFiles, loading, failed, isComing } = data;
-  const { filter, searchText, sortBy, view, language, selectedKeys } = shown;
+export function useWorksList(data: WorksData, options: WorksListOptions) {
+  const {
+    apps,
+    jobs = NO_JOBS,
+    saves,
+    grants,
+    docs,
+    files,
+    sourceFiles,
+    loading,
+    failed,
+    isInitialLoading,
+  } = data;
+  const { filter, searchText, sortBy, view, language, selectedKeys } = options;
   const today = useToday();
-  const isHeldBack = useInitialLoading(isComing);
+  // For a short time at most.
+  const isHidden = useInitialLoading(isInitialLoading);
 
-  const all = useMemo(
-    () => (isHeldBack ? [] : joinWorks({ apps, jobs, saves, grants, files, docs })),
-    [isHeldBack, apps, jobs, saves, grants, files, docs],
+  const rows = useMemo(
+    () => (isHidden ? [] : joinWorks({ apps, jobs, saves, grants, files, docs })),
+    [isHidden, apps, jobs, saves, grants, files, docs],
   );
-  const sorted = useMemo(() => sortRows(all, sortBy, language), [all, sortBy, language]);
+  const sorted = useMemo(() => sortRows(rows, sortBy, language), [rows, sortBy, language]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: after midnight, `today` regroups the works
   const allSections = useMemo(() => workSections(sorted, sortBy), [sorted, sortBy, today]);
   const sections = useMemo(() => {
@@ -56,7 +68,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
     [sections, selectedKeys],
   );
   const kinds = listedKinds(filter);
-  const showsJobs = kinds.app && searchText.trim() === '' && !isHeldBack;
+  const showsJobs = kinds.app && searchText.trim() === '' && !isHidden;
   const visibleJobs = useMemo(
     () => (showsJobs ? jobs.filter(({ status }) => status !== 'done') : NO_JOBS),
     [jobs, showsJobs],
@@ -66,7 +78,7 @@ export function useWorksList(data: WorksData, shown: ListView) {
     grid,
     isEmpty: sections.length === 0,
     visibleJobs,
-    listLoading: isHeldBack || KINDS.some((kind) => kinds[kind] && loading[kind]),
+    listLoading: isHidden || KINDS.some((kind) => kinds[kind] && loading[kind]),
     listError: KINDS.some((kind) => kinds[kind] && failed[kind]),
     selected,
     ownsSomething: selected.some(({ kind }) => kind === 'app' || kind === 'doc'),

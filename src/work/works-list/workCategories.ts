@@ -33,12 +33,12 @@ export type WorkFilter = {
 };
 
 export function listedKinds({ category, sharedOnly, sourceId }: WorkFilter) {
-  const isFiltered = sourceId !== null;
-  const takesApps = !isFiltered && (category === 'all' || category === 'apps');
+  const isOneChat = sourceId !== null;
+  const listsApps = !isOneChat && (category === 'all' || category === 'apps');
   return {
-    app: takesApps && !sharedOnly,
-    save: takesApps,
-    grant: !isFiltered && category !== 'apps',
+    app: listsApps && !sharedOnly,
+    save: listsApps,
+    grant: !isOneChat && category !== 'apps',
     doc: !sharedOnly && category !== 'apps',
   };
 }
@@ -51,12 +51,12 @@ export function worksFilter(
 ): (row: WorkRow) => boolean {
   const { category, sourceId } = filter;
   const kinds = listedKinds(filter);
-  const wanted = foldText(searchText);
-  const isOfSource = ({ file_id, source_conversation_id }: LibraryDoc) =>
+  const query = foldText(searchText);
+  const isFromSource = ({ file_id, source_conversation_id }: LibraryDoc) =>
     sourceFiles ? sourceFiles.has(file_id) : source_conversation_id === sourceId;
   return (row) =>
     kinds[row.kind] &&
-    (!wanted || foldText(row.title).includes(wanted)) &&
+    (!query || foldText(row.title).includes(query)) &&
     (category === 'all' || (categoryOf(row) ?? 'apps') === category) &&
-    (sourceId === null || (row.kind === 'doc' && isOfSource(row.item)));
+    (sourceId === null || (row.kind === 'doc' && isFromSource(row.item)));
 }

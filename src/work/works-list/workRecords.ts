@@ -25,8 +25,9 @@ export type WorkTarget =
   | { readonly kind: 'doc'; readonly item: LibraryDoc };
 
 export type WorkRow = WorkTarget & {
-  /** The same for all views of an app, while `cellKey` differs. */
+  /** "app:ID": the same for all views of an app. */
   readonly key: string;
+  /** "app:ID:VIEW" */
   readonly cellKey: string;
   readonly title: string;
   readonly pinned: boolean;
@@ -37,9 +38,11 @@ export type WorkRow = WorkTarget & {
 export type WorkCategory = 'all' | 'docs' | 'images' | 'videos' | 'apps';
 export type WorkSort = 'recent' | 'modified' | 'title';
 
+/** "title": the only section of a list that is sorted by title. */
 export type SectionKey = 'pinned' | DateBucket | 'title';
 export type WorkSection = { readonly key: SectionKey; readonly rows: readonly WorkRow[] };
 
+/** What the list draws as one row: a heading, a work, or a line of the grid. */
 export type WorkCell =
   | { readonly type: 'label'; readonly key: string; readonly section: SectionKey }
   | { readonly type: 'row'; readonly key: string; readonly row: WorkRow }

@@ -28,7 +28,7 @@ export function keyOf({ kind, item }: WorkTarget): string {
   }
 }
 
-type Facts = {
+type RowDetails = {
   title?: string | null;
   changed?: string | null;
   opened?: string | null;
@@ -36,7 +36,10 @@ type Facts = {
   view?: string;
 };
 
-const rowOf = (target: WorkTarget, { title, changed, opened, pinned = false, view }: Facts): WorkRow => ({
+const rowOf = (
+  target: WorkTarget,
+  { title, changed, opened, pinned = false, view }: RowDetails,
+): WorkRow => ({
   ...target,
   key: keyOf(target),
   cellKey: [keyOf(target), view].filter(Boolean).join(':'),
@@ -71,15 +74,15 @@ const docRow = memoize((item: LibraryDoc) =>
   ),
 );
 
-type Joined = { work: WorkDoc | undefined; doc: LibraryDoc };
+type JoinedDoc = { work: WorkDoc | undefined; doc: LibraryDoc };
 /** An unchanged file stays the same object, so that its row isn't drawn again. */
-const joined = new WeakMap<LibraryFile, Joined>();
+const joinedDocs = new WeakMap<LibraryFile, JoinedDoc>();
 
 function docOf(file: LibraryFile, fileId: string, work: WorkDoc | undefined): LibraryDoc {
-  const known = joined.get(file);
-  if (known && known.work === work) return known.doc;
+  const cached = joinedDocs.get(file);
+  if (cached && cached.work === work) return cached.doc;
   const doc = { ...work, ...file, file_id: fileId, mime_type: file.mime_type || undefined };
-  joined.set(file, { work, doc });
+  joinedDocs.set(file, { work, doc });
   return doc;
 }
 

@@ -3,8 +3,8 @@ import { bucketStarts, DATE_BUCKETS, dateBucket } from '@/work/library/dateBucke
 import type { SectionKey, WorkCell, WorkRow, WorkSection, WorkSort } from './workRecords';
 import { workTime } from './workRows';
 
-export const LIST_WIDTH = 1000;
-export const LIST_EDGE = 16;
+export const MAX_LIST_WIDTH = 1000;
+export const LIST_PADDING = 16;
 export const TILE_GAP = 12;
 
 export function sortRows(rows: readonly WorkRow[], sort: WorkSort, language: string): WorkRow[] {
@@ -29,13 +29,13 @@ export function workSections(rows: readonly WorkRow[], sort: WorkSort): WorkSect
 export type WorkGrid = { columns: number; tileWidth: number; tileHeight: number };
 
 export function workGrid(contentWidth: number): WorkGrid {
-  const room = Math.min(contentWidth, LIST_WIDTH) - 2 * LIST_EDGE;
-  const columns = room >= 860 ? 4 : room >= 560 ? 3 : 2;
-  const tileWidth = Math.floor((room - TILE_GAP * (columns - 1)) / columns);
+  const width = Math.min(contentWidth, MAX_LIST_WIDTH) - 2 * LIST_PADDING;
+  const columns = width >= 860 ? 4 : width >= 560 ? 3 : 2;
+  const tileWidth = Math.floor((width - TILE_GAP * (columns - 1)) / columns);
   return { columns, tileWidth, tileHeight: Math.round(tileWidth * 0.75) };
 }
 
-const linesOf = (rows: readonly WorkRow[], columns: number) =>
+const tileLines = (rows: readonly WorkRow[], columns: number) =>
   Array.from({ length: Math.ceil(rows.length / columns) }, (_, line) =>
     rows.slice(line * columns, (line + 1) * columns),
   );
@@ -44,8 +44,8 @@ export const workCells = (sections: readonly WorkSection[], columns?: number): W
   sections.flatMap(({ key: section, rows }): WorkCell[] => [
     ...(section === 'title' ? [] : [{ type: 'label', key: `label:${section}`, section } as const]),
     ...(columns
-      ? linesOf(rows, columns).map(
-          (line, place) => ({ type: 'tiles', key: `tiles:${section}:${place}`, rows: line }) as const,
+      ? tileLines(rows, columns).map(
+          (line, index) => ({ type: 'tiles', key: `tiles:${section}:${index}`, rows: line }) as const,
         )
       : rows.map((row) => ({ type: 'row', key: row.cellKey, row }) as const)),
   ]);
@@ -57,6 +57,6 @@ export function isSameCell(one: WorkCell, other: WorkCell): boolean {
   return (
     other.type === 'tiles' &&
     one.rows.length === other.rows.length &&
-    one.rows.every((row, place) => row === other.rows[place])
+    one.rows.every((row, index) => row === other.rows[index])
   );
 }

@@ -117,11 +117,11 @@ test('works that were read again without a change show the same cells', () => {
     workCells(workSections(joinWorks({ ...data, docs }), 'recent'), columns);
   const [rows, tiles] = [cells(), cells(3)];
   data.apps = [...data.apps];
-  expect(cells().every((cell, place) => rows[place] && isSameCell(cell, rows[place]))).toBe(true);
-  expect(cells(3).every((cell, place) => tiles[place] && isSameCell(cell, tiles[place]))).toBe(true);
+  expect(cells().every((cell, index) => rows[index] && isSameCell(cell, rows[index]))).toBe(true);
+  expect(cells(3).every((cell, index) => tiles[index] && isSameCell(cell, tiles[index]))).toBe(true);
   expect(new Set(rows.map(({ key }) => key)).size).toBe(rows.length);
 
   docs[0] = { file_id: 'a', opened_at: '2024-03-21' };
-  const changed = cells().filter((cell, place) => !rows[place] || !isSameCell(cell, rows[place]));
+  const changed = cells().filter((cell, index) => !rows[index] || !isSameCell(cell, rows[index]));
   expect(changed.map(({ key }) => key)).toEqual(['doc:a']);
 });

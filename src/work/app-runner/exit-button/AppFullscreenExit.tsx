@@ -15,7 +15,7 @@ import {
   type Point,
   withinLimits,
 } from './exitPlace';
-import { keepExitRest, useExitRests } from './exitPlaceMemory';
+import { saveExitRest, useExitRests } from './exitPlaceMemory';
 
 type AppFullscreenExitProps = { label: string; onPress: () => void };
 
@@ -44,7 +44,7 @@ type ExitButtonProps = AppFullscreenExitProps & {
 
 function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) {
   const { top, right, bottom, left } = useSafeAreaInsets();
-  const isStill = useReducedMotion();
+  const reducesMotion = useReducedMotion();
   const orientation = size.w > size.h ? 'landscape' : 'portrait';
   const rest = useExitRests()[orientation];
   const limits = exitLimits(size, { top, right, bottom, left }, EXIT_BUTTON_SIZE, EXIT_EDGE_MARGIN);
@@ -52,23 +52,23 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
   const [place] = useState(() => new Animated.ValueXY({ x, y }));
   const [isDragged, setDragged] = useState(false);
   /** The place from which the current drag is measured. */
-  const base = useRef<Point>({ x, y });
+  const dragOrigin = useRef<Point>({ x, y });
   const isJustDropped = useRef(false);
 
   useEffect(() => {
-    const isThere = base.current.x === x && base.current.y === y;
-    if (isDragged || isThere) return;
+    const isInPlace = dragOrigin.current.x === x && dragOrigin.current.y === y;
+    if (isDragged || isInPlace) return;
     place.stopAnimation();
     place.setValue({ x, y });
-    base.current = { x, y };
+    dragOrigin.current = { x, y };
   }, [place, isDragged, x, y]);
 
   const pointAt = ({ dx, dy }: { dx: number; dy: number }) =>
-    withinLimits({ x: base.current.x + dx, y: base.current.y + dy }, limits);
-  const steps = {
+    withinLimits({ x: dragOrigin.current.x + dx, y: dragOrigin.current.y + dy }, limits);
+  const drag = {
     start() {
       place.stopAnimation((now) => {
-        base.current = now;
+        dragOrigin.current = now;
       });
       setDragged(true);
       setHeld(true);
@@ -79,7 +79,7 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
     drop(moved: { dx: number; dy: number }) {
       const next = exitRestAt(pointAt(moved), limits, EXIT_BUTTON_SIZE);
       const target = exitPoint(next, limits);
-      base.current = target;
+      dragOrigin.current = target;
       setDragged(false);
       setHeld(false);
       // Browsers fire a click at the end of a drag.
@@ -87,24 +87,24 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
       setTimeout(() => {
         isJustDropped.current = false;
       });
-      keepExitRest(orientation, next);
-      if (isStill) place.setValue(target);
+      saveExitRest(orientation, next);
+      if (reducesMotion) place.setValue(target);
       else
         Animated.spring(place, { toValue: target, bounciness: 0, speed: 18, useNativeDriver: false }).start();
     },
   };
-  const newest = useRef(steps);
-  newest.current = steps;
+  const latestDrag = useRef(drag);
+  latestDrag.current = drag;
   const [pan] = useState(() => {
     const isDrag = (_: unknown, { dx, dy }: { dx: number; dy: number }) =>
       Math.hypot(dx, dy) > EXIT_DRAG_SLOP;
     return PanResponder.create({
       onMoveShouldSetPanResponder: isDrag,
       onMoveShouldSetPanResponderCapture: isDrag,
-      onPanResponderGrant: () => newest.current.start(),
-      onPanResponderMove: (_, moved) => newest.current.move(moved),
-      onPanResponderRelease: (_, moved) => newest.current.drop(moved),
-      onPanResponderTerminate: (_, moved) => newest.current.drop(moved),
+      onPanResponderGrant: () => latestDrag.current.start(),
+      onPanResponderMove: (_, moved) => latestDrag.current.move(moved),
+      onPanResponderRelease: (_, moved) => latestDrag.current.drop(moved),
+      onPanResponderTerminate: (_, moved) => latestDrag.current.drop(moved),
       onPanResponderTerminationRequest: () => false,
     });
   });

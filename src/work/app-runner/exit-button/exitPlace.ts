@@ -8,6 +8,7 @@ export const EXIT_SNAP_DISTANCE = 24;
 export const EXIT_DRAG_SLOP = 6;
 export const EXIT_IDLE_OPACITY = 0.55;
 
+/** Where the button stays: at the right or left edge, from 0 (top) to 1 (bottom). */
 export type ExitRest = { readonly right: boolean; readonly down: number };
 export type ExitRests = { readonly portrait: ExitRest; readonly landscape: ExitRest };
 
@@ -46,17 +47,18 @@ export const withinLimits = ({ x, y }: Point, { minX, maxX, minY, maxY }: ExitLi
 });
 
 export function exitPoint({ right, down }: ExitRest, { minX, maxX, minY, maxY }: ExitLimits): Point {
-  const part = Number.isFinite(down) ? clamp(down, 0, 1) : 0;
-  return { x: right ? maxX : minX, y: minY + part * (maxY - minY) };
+  const fraction = Number.isFinite(down) ? clamp(down, 0, 1) : 0;
+  return { x: right ? maxX : minX, y: minY + fraction * (maxY - minY) };
 }
 
+/** The place at which a button dropped at `point` stays. Near the top or bottom, it snaps to the corner. */
 export function exitRestAt(point: Point, limits: ExitLimits, size: number): ExitRest {
   const { minY, maxY, middle } = limits;
-  const range = maxY - minY;
-  const down = withinLimits(point, limits).y - minY;
+  const height = maxY - minY;
+  const distance = withinLimits(point, limits).y - minY;
   const right = point.x + size / 2 >= middle;
-  if (down <= EXIT_SNAP_DISTANCE) return { right, down: 0 };
-  return { right, down: range - down <= EXIT_SNAP_DISTANCE ? 1 : down / range };
+  if (distance <= EXIT_SNAP_DISTANCE) return { right, down: 0 };
+  return { right, down: height - distance <= EXIT_SNAP_DISTANCE ? 1 : distance / height };
 }
 
 function readRest(value: unknown): ExitRest {

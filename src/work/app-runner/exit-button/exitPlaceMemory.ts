@@ -20,7 +20,7 @@ export function useExitRests(): ExitRests {
   return rests.use();
 }
 
-export function keepExitRest(orientation: keyof ExitRests, rest: ExitRest) {
+export function saveExitRest(orientation: keyof ExitRests, rest: ExitRest) {
   wasMoved = true;
   const { portrait, landscape } = rests.get();
   const next = orientation === 'portrait' ? { portrait: rest, landscape } : { portrait, landscape: rest };

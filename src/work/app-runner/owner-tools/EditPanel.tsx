@@ -21,15 +21,16 @@ import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { withOtherSize, withPicked } from './editFiles';
+import { withAddedFiles, withOriginalSizeToggled } from './editFiles';
 import { useOwnerCopy } from './ownerCopy';
 import { VersionChip } from './VersionChip';
 
-const LONGEST_WISH = 2000;
-const FOOT = 12;
+const MAX_REQUEST_LENGTH = 2000;
+const BOTTOM_PADDING = 12;
 
 type EditPanelProps = { app: MyApp; onSent: () => void; onRestored: () => Promise<unknown> };
 
+/** Here the owner tells the assistant what to change in the app, or restores an older version. */
 export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
   const { t, i18n } = useTranslation();
   const copy = useOwnerCopy();
@@ -38,36 +39,41 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
   const insets = useSafeAreaInsets();
   const column = useColumn(READING_WIDTH);
   const isTyping = useKeyboardVisible();
-  const choice = useChatSelection(app.origin_conversation_id);
-  const [kept] = useState(() =>
-    createStore<Draft>(readComposerDraft(user?.id, draftOf(app)) ?? emptyDraft()),
+  const selection = useChatSelection(app.origin_conversation_id);
+  const [draftStore] = useState(() =>
+    createStore<Draft>(readComposerDraft(user?.id, draftKey(app)) ?? emptyDraft()),
   );
-  const draft = kept.use();
+  const draft = draftStore.use();
   const [isAdding, setAdding] = useState(false);
   const [isSending, setSending] = useState(false);
-  const [ignite, setIgnite] = useState(0);
+  /** When the user chose the highest effort; the composer then plays an animation. */
+  const [ignitedAt, setIgnitedAt] = useState(0);
 
-  const change = (next: Partial<Draft>) => {
-    kept.set({ ...kept.get(), ...next });
-    keepComposerDraft(user?.id, draftOf(app), kept.get());
+  const changeDraft = (next: Partial<Draft>) => {
+    draftStore.set({ ...draftStore.get(), ...next });
+    keepComposerDraft(user?.id, draftKey(app), draftStore.get());
   };
-  const add = (files: readonly PickedFile[]) => change({ files: withPicked(kept.get().files, files) });
-  const pick = (open: () => Promise<PickedFile[]>) =>
+  const addFiles = (files: readonly PickedFile[]) =>
+    changeDraft({ files: withAddedFiles(draftStore.get().files, files) });
+  const pickFiles = (open: () => Promise<PickedFile[]>) =>
     afterSheetClose(() => {
-      pickFor(draftOf(app), open).then(add, (failure) => toast.error(failure));
+      pickFor(draftKey(app), open).then(addFiles, (failure) => toast.error(failure));
     });
-  useLostPick(draftOf(app), add);
+  // Files that were being picked when Android ended the app.
+  useLostPick(draftKey(app), addFiles);
+
   async function send(text = draft.text) {
     if (isSending || (!text.trim() && !draft.files.length)) return;
-    const { model, effort, settled, bot } = choice;
-    const selection = settled && !bot ? { model, effort } : null;
-    const sent = kept.get();
+    const { model, effort, settled, bot } = selection;
+    const sent = draftStore.get();
     setSending(true);
     try {
       const target = { ...app, url: app.app_url };
-      await requestImproveAppAndSend(target, i18n.language, text, draft.files, selection);
+      // While the chat's model is unknown, and for chats with a bot, the server chooses the model.
+      const modelChoice = settled && !bot ? { model, effort } : null;
+      await requestImproveAppAndSend(target, i18n.language, text, draft.files, modelChoice);
       // If the user has typed meanwhile, the new text stays in the field.
-      if (kept.get() === sent) change(emptyDraft());
+      if (draftStore.get() === sent) changeDraft(emptyDraft());
       onSent();
     } catch {
       toast.show(t('appModeration.failed'), 'error');
@@ -76,12 +82,12 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
     }
   }
 
-  const isUltra = chatEffort(choice.effort, choice.model) === 'ultra';
+  const isUltra = chatEffort(selection.effort, selection.model) === 'ultra';
   return (
-    <View style={[styles.panel, column, { paddingBottom: FOOT + (isTyping ? 0 : insets.bottom) }]}>
+    <View style={[styles.panel, column, { paddingBottom: BOTTOM_PADDING + (isTyping ? 0 : insets.bottom) }]}>
       <VersionChip app={app} onRestored={onRestored} />
       <LibraryComposer
-        place={draftOf(app)}
+        place={draftKey(app)}
         controls={{
           placeholder: t('apps.improvePlaceholder'),
           sendLabel: t('chat.sendA11y'),
@@ -91,25 +97,27 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
         tapToRecord
         autoFocus
         busy={isSending}
-        maxLength={LONGEST_WISH}
+        maxLength={MAX_REQUEST_LENGTH}
         draft={draft.text}
-        onChange={(text) => change({ text })}
+        onChange={(text) => changeDraft({ text })}
         onSubmit={(text) => void send(text)}
         attachments={draft.files}
         onAdd={() => setAdding(true)}
-        onFiles={add}
+        onFiles={addFiles}
         onFilesLost={() => toast.show(t('chat.attachmentFailed'), 'error')}
-        onRemoveAttachment={(index) => change({ files: draft.files.filter((_, place) => place !== index) })}
-        onToggleOriginal={() => change({ files: withOtherSize(draft.files) })}
-        ultra={isUltra ? { ignite } : undefined}
+        onRemoveAttachment={(index) =>
+          changeDraft({ files: draft.files.filter((_, place) => place !== index) })
+        }
+        onToggleOriginal={() => changeDraft({ files: withOriginalSizeToggled(draft.files) })}
+        ultra={isUltra ? { ignite: ignitedAt } : undefined}
         modelPicker={
-          !choice.bot && (
+          !selection.bot && (
             <ModelPicker
               compact
-              model={choice.model}
-              reasoningEffort={choice.effort}
-              onModeChange={choice.choose}
-              onIgnite={() => setIgnite(Date.now())}
+              model={selection.model}
+              reasoningEffort={selection.effort}
+              onModeChange={selection.choose}
+              onIgnite={() => setIgnitedAt(Date.now())}
             />
           )
         }
@@ -121,15 +129,15 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
           {
             label: copy.media,
             icon: 'image-outline',
-            onPress: () => pick(() => pickImagesFromLibrary({ includeVideos: true })),
+            onPress: () => pickFiles(() => pickImagesFromLibrary({ includeVideos: true })),
           },
-          { label: copy.files, icon: 'document-outline', onPress: () => pick(pickDocuments) },
+          { label: copy.files, icon: 'document-outline', onPress: () => pickFiles(pickDocuments) },
         ]}
       />
     </View>
   );
 }
 
-const draftOf = ({ id }: MyApp) => `app:${id}`;
+const draftKey = ({ id }: MyApp) => `app:${id}`;
 
 const styles = StyleSheet.create({ panel: { paddingHorizontal: 12, paddingTop: 8, gap: 4 } });

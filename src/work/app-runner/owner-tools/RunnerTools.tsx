@@ -11,20 +11,20 @@ import { ViewerTools } from './ViewerTools';
 
 type RunnerToolsProps = {
   runner: AppRunner;
-  own: OwnApp;
+  ownApp: OwnApp;
   title: string;
   isSignedIn: boolean;
   onLeave: () => void;
 };
 
-export function RunnerTools({ runner, own, title, isSignedIn, onLeave }: RunnerToolsProps) {
+export function RunnerTools({ runner, ownApp, title, isSignedIn, onLeave }: RunnerToolsProps) {
   const { t } = useTranslation();
   const copy = useOwnerCopy();
   const toast = useToast();
   const state = runner.state.use();
   const { dashboard, isEditing, isOwned, app } = state;
-  const panel = own.canEdit ? own.app?.admin_panel : null;
-  const { page, view_key: viewKey } = panel ?? {};
+  const adminPanel = ownApp.canEdit ? ownApp.app?.admin_panel : null;
+  const { page, view_key: viewKey } = adminPanel ?? {};
 
   return (
     <>
@@ -34,14 +34,14 @@ export function RunnerTools({ runner, own, title, isSignedIn, onLeave }: RunnerT
           label={t('apps.fullscreen')}
           onPress={() => {
             keyboard.dismiss();
-            runner.fillScreen();
+            runner.enterFullScreen();
           }}
         />
       )}
       {page && (
         <IconButton
           name={dashboard ? 'settings' : 'settings-outline'}
-          label={dashboard ? copy.backToApp : panel?.label || copy.dashboard}
+          label={dashboard ? copy.backToApp : adminPanel?.label || copy.dashboard}
           onPress={() => {
             keyboard.dismiss();
             runner.showDashboard(dashboard ? null : { page, viewKey: viewKey ?? '' });
@@ -49,11 +49,11 @@ export function RunnerTools({ runner, own, title, isSignedIn, onLeave }: RunnerT
           }}
         />
       )}
-      {own.isOwners && (
+      {ownApp.showsOwnerTools && (
         <IconButton
           name={isEditing ? 'pencil' : 'pencil-outline'}
           label={copy.edit}
-          disabled={!own.canEdit}
+          disabled={!ownApp.canEdit}
           onPress={() => {
             if (isEditing) keyboard.dismiss();
             runner.setEditing(!isEditing);
@@ -63,11 +63,11 @@ export function RunnerTools({ runner, own, title, isSignedIn, onLeave }: RunnerT
       {isSignedIn && (
         <ShareButton
           runner={runner}
-          title={own.app?.title || title}
-          ownId={isOwned ? (own.app?.id ?? null) : null}
+          title={ownApp.app?.title || title}
+          ownAppId={isOwned ? (ownApp.app?.id ?? null) : null}
         />
       )}
-      {!own.isOwners && app.isMiniApp && isSignedIn && (
+      {!ownApp.showsOwnerTools && app.isMiniApp && isSignedIn && (
         <ViewerTools
           address={runner.publicAddress}
           title={title}

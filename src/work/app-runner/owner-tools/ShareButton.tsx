@@ -8,15 +8,15 @@ type ShareButtonProps = {
   runner: AppRunner;
   title: string;
   /** The app's id if the user may change who can open the app; null if only the link can be shared. */
-  ownId: string | null;
+  ownAppId: string | null;
 };
 
-export function ShareButton({ runner, title, ownId }: ShareButtonProps) {
+export function ShareButton({ runner, title, ownAppId }: ShareButtonProps) {
   const { t } = useTranslation();
   const [isOpen, setOpen] = useState(false);
   const siteAddress = runner.state.use(({ shareUrl }) => shareUrl);
   const link = { title, url: siteAddress || runner.publicAddress };
-  const work = ownId ? { kind: 'app' as const, id: ownId, title } : { kind: 'link' as const, link };
+  const work = ownAppId ? { kind: 'app' as const, id: ownAppId, title } : { kind: 'link' as const, link };
   return (
     <>
       <IconButton name="share-outline" label={t('appModeration.share')} onPress={() => setOpen(true)} />

@@ -27,7 +27,7 @@ export function VersionChip({ app, onRestored }: VersionChipProps) {
   const copy = useOwnerCopy();
   const toast = useToast();
   const [isOpen, setOpen] = useState(false);
-  const [chosen, setChosen] = useState<AppVersion | null>(null);
+  const [versionToRestore, setVersionToRestore] = useState<AppVersion | null>(null);
   const [isRestoring, setRestoring] = useState(false);
   const updatedAt = app.updated_at ?? '';
   const { data = [] } = useQuery({
@@ -66,10 +66,10 @@ export function VersionChip({ app, onRestored }: VersionChipProps) {
       subtitleLines: 2,
       selected: isCurrent,
       disabled: isRestoring,
-      onPress: () => isCurrent || afterSheetClose(() => setChosen(version)),
+      onPress: () => isCurrent || afterSheetClose(() => setVersionToRestore(version)),
     };
   });
-  const mark = /^(zh|ja)/.test(i18n.language) ? '？' : '?';
+  const questionMark = /^(zh|ja)/.test(i18n.language) ? '？' : '?';
   return (
     <>
       <Touchable
@@ -87,13 +87,17 @@ export function VersionChip({ app, onRestored }: VersionChipProps) {
       </Touchable>
       <SheetMenu visible={isOpen} title={t('files.versions')} items={items} onClose={() => setOpen(false)} />
       <ConfirmSheet
-        visible={chosen !== null}
-        title={chosen ? t('files.restoreVersion', { version: chosen.number }) + mark : undefined}
+        visible={versionToRestore !== null}
+        title={
+          versionToRestore
+            ? t('files.restoreVersion', { version: versionToRestore.number }) + questionMark
+            : undefined
+        }
         message={copy.restoreNote}
         confirmLabel={copy.restore}
         destructive={false}
-        onClose={() => setChosen(null)}
-        onConfirm={() => chosen && void restore(chosen)}
+        onClose={() => setVersionToRestore(null)}
+        onConfirm={() => versionToRestore && void restore(versionToRestore)}
       />
     </>
   );

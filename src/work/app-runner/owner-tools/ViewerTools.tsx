@@ -12,8 +12,9 @@ import { useToast } from '@/ui/toast/ToastProvider';
 
 type ViewerToolsProps = { address: string; title: string; disabled: boolean; onBlocked: () => void };
 
-type Sheet = 'menu' | 'report' | 'app' | 'creator';
+type Sheet = 'menu' | 'report' | 'blockApp' | 'blockCreator';
 
+/** Menu for people who use somebody else's app: report it, or block it or its creator. */
 export function ViewerTools({ address, title, disabled, onBlocked }: ViewerToolsProps) {
   const { t } = useTranslation();
   const toast = useToast();
@@ -21,8 +22,8 @@ export function ViewerTools({ address, title, disabled, onBlocked }: ViewerTools
   const [sheet, setSheet] = useState<Sheet | null>(null);
   const [anchor, setAnchor] = useState<MenuAnchor | null>(null);
   const close = () => setSheet(null);
-  const next = (name: Sheet) => () => afterSheetClose(() => setSheet(name));
-  const isOfCreator = sheet === 'creator';
+  const openAfterMenu = (name: Sheet) => () => afterSheetClose(() => setSheet(name));
+  const blocksCreator = sheet === 'blockCreator';
 
   const block = async (scope: 'app' | 'creator') => {
     try {
@@ -52,18 +53,18 @@ export function ViewerTools({ address, title, disabled, onBlocked }: ViewerTools
         align="end"
         onClose={close}
         items={[
-          { label: t('appModeration.report'), icon: 'flag-outline', onPress: next('report') },
+          { label: t('appModeration.report'), icon: 'flag-outline', onPress: openAfterMenu('report') },
           {
             label: t('appModeration.blockApp'),
             icon: 'ban-outline',
             destructive: true,
-            onPress: next('app'),
+            onPress: openAfterMenu('blockApp'),
           },
           {
             label: t('appModeration.blockCreator'),
             icon: 'person-remove-outline',
             destructive: true,
-            onPress: next('creator'),
+            onPress: openAfterMenu('blockCreator'),
           },
         ]}
       />
@@ -74,13 +75,13 @@ export function ViewerTools({ address, title, disabled, onBlocked }: ViewerTools
         onSubmit={(report) => api.reportSharedApp(address, report)}
       />
       <ConfirmSheet
-        visible={sheet === 'app' || isOfCreator}
-        title={t(isOfCreator ? 'appModeration.blockCreatorConfirm' : 'appModeration.blockAppConfirm')}
-        message={isOfCreator ? undefined : title}
+        visible={sheet === 'blockApp' || blocksCreator}
+        title={t(blocksCreator ? 'appModeration.blockCreatorConfirm' : 'appModeration.blockAppConfirm')}
+        message={blocksCreator ? undefined : title}
         messageLines={2}
-        confirmLabel={t(isOfCreator ? 'appModeration.blockCreator' : 'appModeration.blockApp')}
+        confirmLabel={t(blocksCreator ? 'appModeration.blockCreator' : 'appModeration.blockApp')}
         onClose={close}
-        onConfirm={() => void block(isOfCreator ? 'creator' : 'app')}
+        onConfirm={() => void block(blocksCreator ? 'creator' : 'app')}
       />
     </>
   );

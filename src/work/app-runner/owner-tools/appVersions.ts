@@ -13,12 +13,12 @@ export type AppVersion = {
 /** Newest first. If the app was changed after its last saved version, the current state comes first. */
 export function appVersions(revisions: readonly AppRevision[], updatedAt: string): readonly AppVersion[] {
   const isCurrentSaved = revisions[0]?.is_current === true;
-  const saved = revisions.map(({ id, created_at, note }, place) => ({
-    number: revisions.length - place,
+  const saved = revisions.map(({ id, created_at, note }, index) => ({
+    number: revisions.length - index,
     id,
     at: created_at ?? '',
     note: oneLine(note ?? ''),
-    isCurrent: isCurrentSaved && place === 0,
+    isCurrent: isCurrentSaved && index === 0,
   }));
   const unsaved = { number: revisions.length + 1, id: null, at: updatedAt, note: '', isCurrent: true };
   return isCurrentSaved ? saved : [unsaved, ...saved];

@@ -13,11 +13,11 @@ const wrapper = ({ children }: { children: ReactNode }) => (
 );
 const screen = {
   giveUp() {},
-  runAnother() {},
+  openOtherApp() {},
   openExternally() {},
   showBrowser() {},
-  tellPage() {},
-  endFullscreenPart() {},
+  postToPage() {},
+  exitPageFullscreen() {},
   shareFile() {},
 };
 
@@ -29,7 +29,7 @@ const other = 'a3000000-0000-4000-8000-000000000002';
 test.each([
   ['that was changed before it was opened', token, -60_000, 0],
   ['that was changed before its record could be read', token, 2000, 1],
-  ['whose card names another one', other, 2000, 0],
+  ['whose link names another one', other, 2000, 0],
 ])('an app %s', async (_, named, changedAfter, reloads) => {
   jest.useFakeTimers();
   const address = `http://localhost:4810/api/apps/view/${token}/`;
@@ -42,8 +42,8 @@ test.each([
     .spyOn(api, 'getMyApp')
     .mockRejectedValueOnce(new ApiError(500, 'Busy'))
     .mockResolvedValue({ id: 'a', token: named, updated_at } as MyApp);
-  const sought = { givenId: 'a', isSignedIn: true, isInFront: true };
-  const { result, unmount } = renderHook(() => useOwnApp(runner, sought), { wrapper });
+  const options = { appIdFromLink: 'a', isSignedIn: true, isInFront: true };
+  const { result, unmount } = renderHook(() => useOwnApp(runner, options), { wrapper });
   await act(() => jest.advanceTimersByTimeAsync(20_000));
   expect(reload).toHaveBeenCalledTimes(reloads);
   expect([result.current.canEdit, result.current.app !== null]).toEqual(Array(2).fill(named === token));

@@ -1,25 +1,22 @@
 import { StyleSheet, View } from 'react-native';
-import { copyLang } from '@/i18n/languages';
 import { useTranslation } from '@/i18n/translation';
-import { fmtShare } from '@/sharing/texts/shareTexts';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
 import { LineInput } from '@/ui/forms/LineInput';
-import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { LibrarySourceChat } from '@/work/library/sourceChats';
 import type { WorksList } from '@/work/works-list/useWorksList';
-import { CATEGORY_NAMES, FilterPill } from './FilesTabHeader';
+import { FilterPill } from './FilesTabHeader';
 import { GenerationJobs } from './GenerationJobs';
 import type { FilesTab } from './useFilesTab';
 import type { WorkChanges } from './useWorkChanges';
 import { useWorksCopy } from './worksCopy';
 
-const LONGEST_LINK = 600;
+const MAX_LINK_LENGTH = 600;
 
 type FilesListHeaderProps = {
   tab: FilesTab;
@@ -34,7 +31,7 @@ export function FilesListHeader({ tab, list, changes, sourceChats, onRetry }: Fi
   return (
     <>
       <FilterPill tab={tab} sourceChats={sourceChats} />
-      {tab.sharedOnly && !tab.selMode && <LinkLine changes={changes} />}
+      {tab.sharedOnly && !tab.selMode && <AddLinkField changes={changes} />}
       {list.listError && <SettingsFeedback error={t('common.loadFailed')} onRetry={onRetry} />}
       <ErrorLine text={changes.inlineError} />
       {list.listLoading && list.isEmpty && (
@@ -47,7 +44,7 @@ export function FilesListHeader({ tab, list, changes, sourceChats, onRetry }: Fi
   );
 }
 
-function LinkLine({ changes }: { changes: WorkChanges }) {
+function AddLinkField({ changes }: { changes: WorkChanges }) {
   const copy = useWorksCopy();
   const { colors } = useTheme();
   const { linkText, setLinkText, busy, addSharedApp } = changes;
@@ -63,7 +60,7 @@ function LinkLine({ changes }: { changes: WorkChanges }) {
         autoCorrect={false}
         keyboardType="url"
         returnKeyType="done"
-        maxLength={LONGEST_LINK}
+        maxLength={MAX_LINK_LENGTH}
         editable={!busy}
         style={[styles.linkField, { backgroundColor: pageSurfaces(colors).card, borderColor: colors.border }]}
       />
@@ -76,19 +73,6 @@ function LinkLine({ changes }: { changes: WorkChanges }) {
       />
     </View>
   );
-}
-
-export function EmptyText({ tab, list }: { tab: FilesTab; list: WorksList }) {
-  const copy = useWorksCopy();
-  const { i18n } = useTranslation();
-  if (list.listLoading || list.listError || !list.isEmpty || list.visibleJobs.length) return null;
-
-  if (tab.searchText.trim() || tab.effectiveSource) return <EmptyNote text={copy.noResults} />;
-  if (tab.sharedOnly) return <EmptyNote title={copy.sharedEmpty} text={copy.sharedHint} />;
-  if (tab.category === 'all') return <EmptyNote text={copy.empty} />;
-  const kind = copy[CATEGORY_NAMES[tab.category]];
-  const isChinese = copyLang(i18n.language) !== 'en';
-  return <EmptyNote text={fmtShare(copy.emptyKind, { kind: isChinese ? kind : kind.toLowerCase() })} />;
 }
 
 const styles = StyleSheet.create({

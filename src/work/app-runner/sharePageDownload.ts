@@ -4,9 +4,9 @@ import { writeBase64 } from '@/platform/files/fileSystem';
 import { SHARE_COPIES } from '@/platform/files/sharedCopies';
 import { shareFileAs } from '@/platform/files/shareFile';
 import { randomUuid } from '@/platform/system/random';
-import type { GivenFile } from './givenFiles';
+import type { PageDownload } from './pageDownloads';
 
-export async function shareGivenFile({ name, base64 }: GivenFile): Promise<void> {
+export async function sharePageDownload({ name, base64 }: PageDownload): Promise<void> {
   const uri = addressIn(`${addressIn(SHARE_COPIES, randomUuid())}/`, safeFileName(name));
   await writeBase64(uri, base64);
   await shareFileAs(uri, name);
