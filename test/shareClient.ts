@@ -24,7 +24,7 @@ export async function startShareClient(origin: string, account = 'anna@example.c
     openSheet(subject: ShareSubject, host: Partial<ShareHost> = {}): ShareSheet & { leave: () => void } {
       const whole = { fallbackTitle: '', onClose() {}, ...host };
       const sheet = sheets.createShareSheet(subject, { ...surroundings, host: () => whole });
-      const leave = loading.showShare(sheet);
+      const leave = loading.startShareSheet(sheet);
       open.push(leave);
       return Object.assign(sheet, { leave });
     },

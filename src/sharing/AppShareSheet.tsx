@@ -12,14 +12,19 @@ import { useToast } from '@/ui/toast/ToastProvider';
 const COPY = inlineCopy({
   en: {
     copy: 'Copy link',
-    other: 'Open in another app',
+    openElsewhere: 'Open in another app',
     copied: 'Link copied',
     failed: 'Something went wrong',
   },
-  'zh-CN': { copy: '复制链接', other: '用其他应用打开', copied: '链接已复制', failed: '操作失败，请重试' },
+  'zh-CN': {
+    copy: '复制链接',
+    openElsewhere: '用其他应用打开',
+    copied: '链接已复制',
+    failed: '操作失败，请重试',
+  },
   'zh-TW': {
     copy: '複製連結',
-    other: '用其他應用程式開啟',
+    openElsewhere: '用其他應用程式開啟',
     copied: '連結已複製',
     failed: '操作失敗，請重試',
   },
@@ -38,20 +43,21 @@ export function AppShareSheet(props: AppShareSheetProps) {
 function LinkMenu({ target, onClose }: AppShareSheetProps) {
   const copy = useCopy(COPY);
   const toast = useToast();
-  const isThere = useIsMounted();
-  const tell = (kind: 'success' | 'error', text: string) => isThere() && toast.show(text, kind);
+  const isMounted = useIsMounted();
+  const showToast = (kind: 'success' | 'error', text: string) => isMounted() && toast.show(text, kind);
 
   const announceCopied = () => {
     void copiedAsync();
-    tell('success', copy.copied);
+    showToast('success', copy.copied);
   };
-  const copyLink = ({ url }: AppLink) => copyText(url).then(announceCopied, () => tell('error', copy.failed));
+  const copyLink = ({ url }: AppLink) =>
+    copyText(url).then(announceCopied, () => showToast('error', copy.failed));
   const share = async ({ title, url }: AppLink) => {
-    if (!isThere()) return;
+    if (!isMounted()) return;
     try {
       if ((await shareText(`${title} ${url}`.trim(), title)) === 'copied') announceCopied();
     } catch {
-      tell('error', copy.failed);
+      showToast('error', copy.failed);
     }
   };
   return (
@@ -63,7 +69,7 @@ function LinkMenu({ target, onClose }: AppShareSheetProps) {
           ? [
               { label: copy.copy, icon: 'link-outline', onPress: () => void copyLink(target) },
               {
-                label: copy.other,
+                label: copy.openElsewhere,
                 icon: 'share-outline',
                 onPress: () => afterSheetClose(() => void share(target)),
               },

@@ -6,7 +6,7 @@ type ShareChatSheetProps = {
   conversationId: string;
   /** Null means the whole chat. */
   messageId: string | null;
-  members?: boolean;
+  withMembers?: boolean;
   onClose: () => void;
 };
 
@@ -16,12 +16,12 @@ export const ShareChatSheet = ({ visible, ...chat }: ShareChatSheetProps) =>
 function OpenSheet({
   conversationId,
   messageId,
-  members = false,
+  withMembers = false,
   onClose,
 }: Omit<ShareChatSheetProps, 'visible'>) {
   return (
     <ShareAccessSheet
-      subject={{ kind: 'chat', conversationId, messageId, withMembers: members && !messageId }}
+      subject={{ kind: 'chat', conversationId, messageId, withMembers: withMembers && !messageId }}
       fallbackTitle={useThread(conversationId)?.title}
       onClose={onClose}
     />

@@ -16,17 +16,18 @@ type ShareWorkSheetProps = {
 };
 
 export function ShareWorkSheet({ work, onClose, onLeave }: ShareWorkSheetProps) {
-  const sheet = { onClose, onLeave };
-  const app = <AppShareSheet target={work?.kind === 'link' ? work.link : null} onClose={onClose} />;
-  if (!work || work.kind === 'link') return app;
+  const callbacks = { onClose, onLeave };
+  if (!work || work.kind === 'link') return <AppShareSheet target={work?.link ?? null} onClose={onClose} />;
   if (work.kind === 'app') {
     const { id, title } = work;
-    return <ShareAccessSheet {...sheet} subject={{ kind: 'app', resourceId: id }} fallbackTitle={title} />;
+    return (
+      <ShareAccessSheet {...callbacks} subject={{ kind: 'app', resourceId: id }} fallbackTitle={title} />
+    );
   }
   const { file } = work;
   return (
     <ShareAccessSheet
-      {...sheet}
+      {...callbacks}
       subject={{ kind: 'file', resourceId: file.fileId }}
       fallbackTitle={file.name}
       onExport={(report) => prepareLibraryFileExport(file, report)}

@@ -8,18 +8,18 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usePanelTexts } from '../texts/usePanelTexts';
-import { checkPassword, focusPassword, leavePassword, togglePassword, typePassword } from './linkPassword';
+import { blurPassword, checkPassword, focusPassword, togglePassword, typePassword } from './linkPassword';
 import { isBusy, showsPasswordField, wantsPassword } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
 
-const MOST_LETTERS = 32;
+const MAX_PASSWORD_LENGTH = 32;
 
 export function LinkPasswordRows({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
   const isOn = sheet.state.use(wantsPassword);
   const busy = sheet.state.use(isBusy);
-  const canBeSet = sheet.state.use(({ record }) => record?.password_supported === true);
+  const isSupported = sheet.state.use(({ record }) => record?.password_supported === true);
   const showsField = sheet.state.use(showsPasswordField);
   return (
     <View style={styles.block}>
@@ -28,21 +28,22 @@ export function LinkPasswordRows({ sheet }: { sheet: ShareSheet }) {
         <AppSwitch
           accessibilityLabel={texts.needPassword}
           value={isOn}
-          disabled={busy || !(canBeSet || isOn)}
+          disabled={busy || !(isSupported || isOn)}
           onValueChange={() => void togglePassword(sheet)}
         />
       </View>
-      {showsField && <PasswordField sheet={sheet} canBeSet={canBeSet} />}
+      {showsField && <PasswordField sheet={sheet} isSupported={isSupported} />}
     </View>
   );
 }
 
-function PasswordField({ sheet, canBeSet }: { sheet: ShareSheet; canBeSet: boolean }) {
+function PasswordField({ sheet, isSupported }: { sheet: ShareSheet; isSupported: boolean }) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
   const input = useRef<TextInputHandle>(null);
   const { draft, dirty, saved, error } = sheet.state.use(({ password }) => password);
-  const isHidden = sheet.state.use(({ record }) => record?.has_password === true && !record.password);
+  // The server doesn't send every password back.
+  const isUnreadable = sheet.state.use(({ record }) => record?.has_password === true && !record.password);
   return (
     <>
       <LineInput
@@ -50,13 +51,13 @@ function PasswordField({ sheet, canBeSet }: { sheet: ShareSheet; canBeSet: boole
         value={draft}
         onChangeText={(text) => typePassword(sheet, text)}
         onFocus={() => focusPassword(sheet)}
-        onBlur={() => leavePassword(sheet)}
+        onBlur={() => blurPassword(sheet)}
         onSubmitEditing={() => checkPassword(sheet) && input.current?.blur()}
         submitBehavior="submit"
         returnKeyType="done"
-        editable={canBeSet}
-        maxLength={MOST_LETTERS}
-        placeholder={isHidden && !dirty ? texts.pwUnreadable : ''}
+        editable={isSupported}
+        maxLength={MAX_PASSWORD_LENGTH}
+        placeholder={isUnreadable && !dirty ? texts.pwUnreadable : ''}
         accessibilityLabel={texts.password}
         autoCapitalize="none"
         autoCorrect={false}

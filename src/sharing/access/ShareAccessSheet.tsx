@@ -16,9 +16,9 @@ import { FriendPickerPage } from '../people/FriendPickerPage';
 import { HistorySwitch } from '../people/HistorySwitch';
 import { fmtShare } from '../texts/shareTexts';
 import { usePanelTexts } from '../texts/usePanelTexts';
-import { closePicker, makePublic, takePicked } from './choices';
+import { closePicker, makePublic, shareWithPicked } from './choices';
 import { requestClose } from './linkActions';
-import { loadShare, showShare } from './loadShare';
+import { loadShare, startShareSheet } from './loadShare';
 import { SharedItemCard } from './SharedItemCard';
 import { SharedPeople } from './SharedPeople';
 import { ShareTiles } from './ShareTiles';
@@ -64,13 +64,15 @@ type OpenSheetProps = { subject: ShareSubject; ownerId: string; host: ShareHost 
 function OpenSheet({ subject, ownerId, host }: OpenSheetProps) {
   const texts = usePanelTexts();
   const queries = useQueryClient();
-  const newest = useRef(host);
-  newest.current = host;
-  const [sheet] = useState(() => createShareSheet(subject, { ownerId, queries, host: () => newest.current }));
-  useEffect(() => showShare(sheet), [sheet]);
+  const latestHost = useRef(host);
+  latestHost.current = host;
+  const [sheet] = useState(() =>
+    createShareSheet(subject, { ownerId, queries, host: () => latestHost.current }),
+  );
+  useEffect(() => startShareSheet(sheet), [sheet]);
 
-  const known = sheet.state.use((state) => shareTitle(state, host));
-  const title = known || (subject.kind === 'chat' ? texts.chatFallback : '');
+  const ownTitle = sheet.state.use((state) => shareTitle(state, host));
+  const title = ownTitle || (subject.kind === 'chat' ? texts.chatFallback : '');
   const picker = sheet.state.use((state) => state.picker);
   const isClosing = sheet.state.use((state) => state.isClosing);
   return (
@@ -124,12 +126,12 @@ function Picker({ sheet, picker }: { sheet: ShareSheet; picker: FriendPicker }) 
   return (
     <FriendPickerPage
       ownerId={sheet.ownerId}
-      needsSomebody={picker.isFirstShare || isForMembers}
+      needsNewFriend={picker.isFirstShare || isForMembers}
       initialIds={picker.initialIds}
       busy={isBusy(state)}
       error={state.error}
       onBack={() => closePicker(sheet)}
-      onDone={(ids) => void takePicked(sheet, ids)}
+      onDone={(ids) => void shareWithPicked(sheet, ids)}
       onAddFriends={() => void addFriends()}
       {...(isForMembers && {
         lockedIds: shownMembers(state).map(({ user_id }) => user_id),

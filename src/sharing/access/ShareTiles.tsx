@@ -17,7 +17,7 @@ import type { ShareSheet, ShareSheetState } from './shareSheet';
 type Tile = {
   icon: IconName;
   label: string;
-  spoken?: string;
+  spokenLabel?: string;
   /** Only the owner can open the item yet: a tap offers to make it public. */
   isFaint?: boolean;
   isRunning?: boolean;
@@ -28,19 +28,18 @@ export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const community = useCommunityStrings();
   const state = sheet.state.use();
-  const isOff = isBusy(state) || state.load !== 'ready';
+  const isDisabled = isBusy(state) || state.load !== 'ready';
   const canShare = canShareLink(state);
 
-  /** If only the owner can open the link, a tap offers to make the item public first. */
-  const withLink = (step: (sheet: ShareSheet) => Promise<void>) => () => {
-    if (canShare) void step(sheet);
+  const withPublicLink = (action: (sheet: ShareSheet) => Promise<void>) => () => {
+    if (canShare) void action(sheet);
     else if (visibilityOf(state.record) === 'private') chooseVisibility(sheet, 'link');
   };
   const tiles: Record<ShareTileKey | 'community', Tile> = {
     export: {
       icon: 'download-outline',
       label: exportLabel(state, texts),
-      spoken: texts.exportFile,
+      spokenLabel: texts.exportFile,
       isRunning: state.exporting !== null,
       onPress: () => void runExport(sheet),
     },
@@ -53,26 +52,26 @@ export function ShareTiles({ sheet }: { sheet: ShareSheet }) {
     copy: {
       icon: state.copied ? 'checkmark' : 'link-outline',
       label: state.copied ? texts.copied : texts.copyLink,
-      spoken: copiesPassword(state) ? texts.copyLinkPw : undefined,
+      spokenLabel: copiesPassword(state) ? texts.copyLinkPw : undefined,
       isFaint: !canShare,
-      onPress: withLink(copyLink),
+      onPress: withPublicLink(copyLink),
     },
     apps: {
       icon: 'share-outline',
       label: texts.otherApps,
       isFaint: !canShare,
       isRunning: state.isSharingToApps,
-      onPress: withLink(shareLink),
+      onPress: withPublicLink(shareLink),
     },
   };
-  const isWork = sheet.subject.kind !== 'chat';
+  const canPublish = sheet.subject.kind !== 'chat';
   const keys = shareTileKeys(sheet.subject.kind, sheet.host().onExport !== undefined).flatMap((key) =>
-    key === 'friends' && isWork ? ([key, 'community'] as const) : key,
+    key === 'friends' && canPublish ? ([key, 'community'] as const) : key,
   );
   return (
     <View style={styles.tiles}>
       {keys.map((key) => (
-        <TileButton key={key} tile={tiles[key]} disabled={isOff} />
+        <TileButton key={key} tile={tiles[key]} disabled={isDisabled} />
       ))}
     </View>
   );
@@ -84,14 +83,14 @@ function exportLabel({ exporting }: ShareSheetState, texts: ReturnType<typeof us
 }
 
 function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
-  const { icon, label, spoken = label, isFaint = false, isRunning = false, onPress } = tile;
+  const { icon, label, spokenLabel = label, isFaint = false, isRunning = false, onPress } = tile;
   const { colors } = useTheme();
-  const isOff = disabled || isRunning;
+  const isDisabled = disabled || isRunning;
   return (
     <Touchable
-      accessibilityLabel={spoken}
-      accessibilityState={{ disabled: isOff, busy: isRunning }}
-      disabled={isOff}
+      accessibilityLabel={spokenLabel}
+      accessibilityState={{ disabled: isDisabled, busy: isRunning }}
+      disabled={isDisabled}
       onPress={onPress}
       rippleColor="transparent"
       style={({ pressed }) => [styles.tile, pressed && styles.pressed]}

@@ -28,10 +28,10 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
     file: 'document-text-outline' as const,
     app: 'apps-outline' as const,
   }[kind];
-  const takenAt = isWhole && formatShareTime(record?.snapshot_at, i18n.language);
-  const asOf = takenAt && fmtShare(texts.asOf, { time: takenAt });
+  const snapshotTime = isWhole && formatShareTime(record?.snapshot_at, i18n.language);
+  const asOf = snapshotTime && fmtShare(texts.asOf, { time: snapshotTime });
   const address = record?.site?.host || record?.link_url?.replace(/^https?:\/\//i, '');
-  const second =
+  const subtitle =
     kind === 'chat'
       ? [isWhole ? texts.scopeConversation : texts.scopeMessage, asOf].filter(Boolean).join(' · ')
       : address;
@@ -42,19 +42,19 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
         <Text numberOfLines={2} style={[styles.title, { color: colors.text }]}>
           {shownFileName(title) || texts.share}
         </Text>
-        {!!second && (
+        {!!subtitle && (
           <Text
             numberOfLines={kind === 'chat' ? 2 : 1}
             ellipsizeMode="middle"
-            style={[styles.second, { color: colors.textDim }]}
+            style={[styles.subtitle, { color: colors.textDim }]}
           >
-            {second}
+            {subtitle}
           </Text>
         )}
         {fileNames.length > 0 && (
           <View style={styles.files}>
             <Ionicons name="attach" size={16} color={colors.textDim} />
-            <Text style={[styles.second, styles.names, { color: colors.textDim }]}>
+            <Text style={[styles.subtitle, styles.names, { color: colors.textDim }]}>
               {fileNames.map(shownFileName).join(', ')}
             </Text>
           </View>
@@ -79,5 +79,5 @@ const styles = StyleSheet.create({
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   files: { flexDirection: 'row', gap: 4, marginTop: 2 },
   names: { flex: 1 },
-  second: { fontSize: 13, lineHeight: 18 },
+  subtitle: { fontSize: 13, lineHeight: 18 },
 });

@@ -1,11 +1,11 @@
 import { generateSharePassword } from '@/sharing/texts/sharePasswords';
 import { addMembers, removeAllMembers } from './memberChanges';
 import {
-  endLink,
+  closePublicLink,
   grantTo,
   makePrivate,
   openToAnyone,
-  openToGranted,
+  openToGrantedFriends,
   type PatchRule,
   pinVersion,
   withoutGrant,
@@ -15,7 +15,7 @@ import { chosenVisibility, shownMembers } from './shareSelectors';
 import { changePassword, type FriendPicker, type ShareSheet } from './shareSheet';
 import { whileBusy, writeAccess } from './writeChain';
 
-const choose = (sheet: ShareSheet, rule: PatchRule) => whileBusy(sheet, writeAccess(sheet, rule));
+const saveChoice = (sheet: ShareSheet, rule: PatchRule) => whileBusy(sheet, writeAccess(sheet, rule));
 
 const openPicker = (sheet: ShareSheet, picker: FriendPicker) =>
   sheet.set({ error: '', showsHistory: true, picker });
@@ -27,13 +27,14 @@ export function chooseVisibility(sheet: ShareSheet, wanted: Visibility) {
   if (wanted === 'link') {
     sheet.set({ publicQuestion: { wantsPassword: record.has_password ?? false } });
   } else if (wanted === 'private') {
-    void choose(sheet, makePrivate);
+    void saveChoice(sheet, makePrivate);
     if (shownMembers(state).length) void removeAllMembers(sheet);
   } else if (roster === null) {
-    if (record.grants?.length) void choose(sheet, openToGranted);
+    // A file or app for chosen friends. The members of a chat follow below.
+    if (record.grants?.length) void saveChoice(sheet, openToGrantedFriends);
     else openPicker(sheet, { for: 'grants', isFirstShare: true, initialIds: [] });
   } else if (shownMembers(state).length) {
-    void choose(sheet, endLink);
+    void saveChoice(sheet, closePublicLink);
   } else {
     openPicker(sheet, { for: 'members', isFirstShare: true, initialIds: lastRemoved });
   }
@@ -42,7 +43,7 @@ export function chooseVisibility(sheet: ShareSheet, wanted: Visibility) {
 export async function makePublic(sheet: ShareSheet, wantsPassword: boolean) {
   const { record } = sheet.state.get();
   const getsPassword = wantsPassword && record?.password_supported === true && !record.has_password;
-  const result = await choose(sheet, openToAnyone(wantsPassword, generateSharePassword()));
+  const result = await saveChoice(sheet, openToAnyone(wantsPassword, generateSharePassword()));
   if (result === 'saved' && getsPassword) changePassword(sheet, { saved: true });
 }
 
@@ -69,19 +70,20 @@ export const pickMembers = (sheet: ShareSheet) =>
 
 export const closePicker = (sheet: ShareSheet) => sheet.set({ picker: null });
 
-export async function takePicked(sheet: ShareSheet, ids: readonly string[]) {
+export async function shareWithPicked(sheet: ShareSheet, ids: readonly string[]) {
   const { picker } = sheet.state.get();
   if (!picker) return;
   if (picker.for === 'grants') {
-    if ((await choose(sheet, grantTo(ids, picker.isFirstShare))) !== 'lost') closePicker(sheet);
+    if ((await saveChoice(sheet, grantTo(ids, picker.isFirstShare))) !== 'lost') closePicker(sheet);
     return;
   }
   if (!(await addMembers(sheet, ids))) return;
   closePicker(sheet);
-  if (picker.isFirstShare) void choose(sheet, endLink);
+  if (picker.isFirstShare) void saveChoice(sheet, closePublicLink);
 }
 
-export const removeGrant = (sheet: ShareSheet, userId: string) => void choose(sheet, withoutGrant(userId));
+export const removeGrant = (sheet: ShareSheet, userId: string) =>
+  void saveChoice(sheet, withoutGrant(userId));
 
 export const showVersion = (sheet: ShareSheet, version: string | null) =>
-  void choose(sheet, pinVersion(version));
+  void saveChoice(sheet, pinVersion(version));

@@ -4,15 +4,15 @@ import { copyText } from '@/platform/system/clipboard';
 import { shareText } from '@/platform/system/shareText';
 import { sharePanelT } from '@/sharing/texts/shareTexts';
 import { shareCopyText, shortTitle } from '@/sharing/texts/shareWording';
-import { outgoingPassword, saveAllOfPassword } from './linkPassword';
+import { outgoingPassword, saveTypedPassword } from './linkPassword';
 import { canShareLink, shareTitle } from './shareSelectors';
-import { isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
-import { settled } from './writeChain';
+import { isLive, type ShareSheet, setRecord, showNotice } from './shareSheet';
+import { waitForChanges } from './writeChain';
 
 const COPIED_MS = 1800;
 const REFRESHED_MS = 2400;
 /** Android can't open its share sheet while ours is still closing. */
-const SHEET_LEAVES_MS = 260;
+const SHEET_CLOSES_MS = 260;
 
 /** Chat titles can be very long, but title and link have to fit into a message. */
 const LONGEST_TITLE = 200;
@@ -29,7 +29,7 @@ async function outgoingLink(sheet: ShareSheet) {
   const outgoing = await outgoingPassword(sheet);
   if (!outgoing) return null;
   const { password } = outgoing;
-  return { title, link, withPassword: password && shareCopyText(title, link, password) };
+  return { title, link, textWithPassword: password && shareCopyText(title, link, password) };
 }
 
 function announceCopied(sheet: ShareSheet, hasPassword: boolean) {
@@ -43,10 +43,10 @@ function announceCopied(sheet: ShareSheet, hasPassword: boolean) {
 export async function copyLink(sheet: ShareSheet) {
   const outgoing = await outgoingLink(sheet);
   if (!outgoing) return;
-  const { link, withPassword } = outgoing;
+  const { link, textWithPassword } = outgoing;
   try {
-    await copyText(withPassword ?? link);
-    announceCopied(sheet, withPassword !== null);
+    await copyText(textWithPassword ?? link);
+    announceCopied(sheet, textWithPassword !== null);
   } catch {
     if (isLive(sheet)) sheet.set({ error: sharePanelT().copyFailed });
   }
@@ -57,12 +57,15 @@ export async function shareLink(sheet: ShareSheet) {
   if (sheet.state.get().isSharingToApps) return;
   const outgoing = await outgoingLink(sheet);
   if (!outgoing || sheet.state.get().isSharingToApps) return;
-  const { title, link, withPassword } = outgoing;
+  const { title, link, textWithPassword } = outgoing;
   const isNamed = sheet.subject.kind === 'chat' && title !== '';
   sheet.set({ isSharingToApps: true });
   try {
-    const way = await shareText(withPassword ?? (isNamed ? `${title}\n${link}` : link), isNamed ? title : '');
-    if (way === 'copied') announceCopied(sheet, withPassword !== null);
+    const outcome = await shareText(
+      textWithPassword ?? (isNamed ? `${title}\n${link}` : link),
+      isNamed ? title : '',
+    );
+    if (outcome === 'copied') announceCopied(sheet, textWithPassword !== null);
   } catch {
     // The user has closed the share sheet, or Android has shown the error itself.
   }
@@ -80,7 +83,7 @@ export async function refreshChat(sheet: ShareSheet) {
     const answer = await api.refreshConversationShare(conversationId, resourceId, { ownerId });
     if (!isLive(sheet)) return;
     const newest = state.get().record;
-    if (answer?.snapshot_at && newest) takeRecord(sheet, { ...newest, snapshot_at: answer.snapshot_at });
+    if (answer?.snapshot_at && newest) setRecord(sheet, { ...newest, snapshot_at: answer.snapshot_at });
     sheet.set({ refresh: 'done' });
     timers.after('refresh', REFRESHED_MS, () => sheet.set({ refresh: 'idle' }));
   } catch {
@@ -93,13 +96,13 @@ export async function runExport(sheet: ShareSheet) {
   if (!onExport || sheet.state.get().exporting || !isLive(sheet)) return;
   sheet.set({ error: '', exporting: { fraction: null } });
   try {
-    const handOver = await onExport(({ received, total }) => {
+    const openShareSheet = await onExport(({ received, total }) => {
       if (isLive(sheet) && sheet.state.get().exporting)
         sheet.set({ exporting: { fraction: total > 0 ? Math.min(1, received / total) : null } });
     });
     if (!isLive(sheet)) return;
     sheet.set({ exporting: null });
-    if (await requestClose(sheet)) setTimeout(() => void handOver().catch(() => {}), SHEET_LEAVES_MS);
+    if (await requestClose(sheet)) setTimeout(() => void openShareSheet().catch(() => {}), SHEET_CLOSES_MS);
   } catch {
     if (isLive(sheet)) sheet.set({ exporting: null, error: sharePanelT().exportFailed });
   }
@@ -112,8 +115,8 @@ export async function runExport(sheet: ShareSheet) {
 export async function requestClose(sheet: ShareSheet): Promise<boolean> {
   if (sheet.state.get().isClosing) return false;
   sheet.set({ isClosing: true, error: '' });
-  const mayClose = sheet.hasWarnedUnprotected || (await saveAllOfPassword(sheet));
-  if (mayClose) await settled(sheet);
+  const mayClose = sheet.hasWarnedUnprotected || (await saveTypedPassword(sheet));
+  if (mayClose) await waitForChanges(sheet);
   sheet.hasWarnedUnprotected = !mayClose;
   sheet.set({ isClosing: false });
   if (!mayClose || sheet.state.get().error || !isLive(sheet)) return false;

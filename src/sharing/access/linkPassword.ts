@@ -3,8 +3,8 @@ import { sharePanelT } from '@/sharing/texts/shareTexts';
 import { withPassword } from './sharePatches';
 import { visibilityOf } from './shareRecords';
 import { isBusy, showsPasswordField, wantsPassword } from './shareSelectors';
-import { changePassword, forgetDraft, isLive, type ShareSheet } from './shareSheet';
-import { settled, writeAccess } from './writeChain';
+import { changePassword, isLive, resetPasswordDraft, type ShareSheet } from './shareSheet';
+import { waitForChanges, writeAccess } from './writeChain';
 
 export function typePassword(sheet: ShareSheet, draft: string) {
   sheet.hasWarnedUnprotected = false;
@@ -13,7 +13,7 @@ export function typePassword(sheet: ShareSheet, draft: string) {
 
 export const focusPassword = (sheet: ShareSheet) => changePassword(sheet, { focused: true });
 
-export function leavePassword(sheet: ShareSheet) {
+export function blurPassword(sheet: ShareSheet) {
   changePassword(sheet, { focused: false });
   void savePassword(sheet);
 }
@@ -28,23 +28,23 @@ async function savePassword(sheet: ShareSheet): Promise<boolean> {
   const { password, record } = sheet.state.get();
   if (!password.dirty) return true;
   if (record?.password_supported === false) {
-    forgetDraft(sheet);
+    resetPasswordDraft(sheet);
     return true;
   }
   if (!checkPassword(sheet)) return false;
-  const wanted = password.draft.trim();
+  const typed = password.draft.trim();
   changePassword(sheet, { error: '' });
-  if ((await writeAccess(sheet, withPassword(wanted))) === 'lost') return false;
+  if ((await writeAccess(sheet, withPassword(typed))) === 'lost') return false;
   // What the owner has typed during the request is still unsaved.
-  if (sheet.state.get().password.draft.trim() === wanted)
-    changePassword(sheet, { draft: wanted, dirty: false, saved: true });
+  if (sheet.state.get().password.draft.trim() === typed)
+    changePassword(sheet, { draft: typed, dirty: false, saved: true });
   return true;
 }
 
 /** Also saves what is typed while a save is running. */
-export async function saveAllOfPassword(sheet: ShareSheet): Promise<boolean> {
-  const isWaiting = () => showsPasswordField(sheet.state.get()) && sheet.state.get().password.dirty;
-  while (isWaiting()) {
+export async function saveTypedPassword(sheet: ShareSheet): Promise<boolean> {
+  const isUnsaved = () => showsPasswordField(sheet.state.get()) && sheet.state.get().password.dirty;
+  while (isUnsaved()) {
     if (!(await savePassword(sheet))) return false;
   }
   return true;
@@ -61,29 +61,29 @@ export async function togglePassword(sheet: ShareSheet) {
 async function switchOn(sheet: ShareSheet) {
   const generated = generateSharePassword();
   const pending = { on: true };
-  changePassword(sheet, { pending, draft: generated, dirty: true });
+  changePassword(sheet, { pendingSwitch: pending, draft: generated, dirty: true });
   const isSaved = await savePassword(sheet);
   const { password } = sheet.state.get();
-  if (password.pending !== pending) return;
-  changePassword(sheet, { pending: null });
-  if (!isSaved && password.draft === generated) forgetDraft(sheet);
+  if (password.pendingSwitch !== pending) return;
+  changePassword(sheet, { pendingSwitch: null });
+  if (!isSaved && password.draft === generated) resetPasswordDraft(sheet);
 }
 
 async function switchOff(sheet: ShareSheet) {
   const pending = { on: false };
-  changePassword(sheet, { pending, draft: '', dirty: false, saved: false });
+  changePassword(sheet, { pendingSwitch: pending, draft: '', dirty: false, saved: false });
   const result = await writeAccess(sheet, withPassword(null));
   const { password } = sheet.state.get();
-  if (password.pending !== pending) return;
-  changePassword(sheet, { pending: null });
-  if (result === 'lost' && !password.draft && !password.dirty) forgetDraft(sheet);
+  if (password.pendingSwitch !== pending) return;
+  changePassword(sheet, { pendingSwitch: null });
+  if (result === 'lost' && !password.draft && !password.dirty) resetPasswordDraft(sheet);
 }
 
 /** Null if the link can't be shared now. `password` is null if there is none or the server doesn't send it. */
 export async function outgoingPassword(sheet: ShareSheet): Promise<{ password: string | null } | null> {
-  await settled(sheet);
-  if (!isLive(sheet) || !(await saveAllOfPassword(sheet))) return null;
-  await settled(sheet);
+  await waitForChanges(sheet);
+  if (!isLive(sheet) || !(await saveTypedPassword(sheet))) return null;
+  await waitForChanges(sheet);
   const { record } = sheet.state.get();
   if (!isLive(sheet) || !record?.link_url || visibilityOf(record) === 'private') return null;
   const { password, password_active } = record;

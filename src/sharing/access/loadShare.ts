@@ -4,10 +4,10 @@ import { appState } from '@/platform/system/appState';
 import { notServedHere } from '@/settings/cross-site/siteRules';
 import { memberRoster } from '@/sharing/membership/memberRoster';
 import { openChatShare } from './openChatShare';
-import { isLive, type LoadState, type ShareSheet, takeRecord } from './shareSheet';
+import { isLive, type LoadState, type ShareSheet, setRecord } from './shareSheet';
 import { reloadQuietly } from './writeChain';
 
-const LOADS_AGAIN_MS = 5000;
+const RETRY_MS = 5000;
 
 /** Null if the members can't be loaded or aren't shown: the sheet works without them. */
 async function readRoster({ subject, ownerId }: ShareSheet) {
@@ -25,62 +25,62 @@ async function readFiles({ subject }: ShareSheet, token: string): Promise<readon
     .map(({ name }) => name || 'file');
 }
 
-function stateAfter(failure: unknown, { subject }: ShareSheet): LoadState {
+function failedLoadState(failure: unknown, { subject }: ShareSheet): LoadState {
   if (notServedHere(failure)) return 'notHere';
-  const isMissing = isNotFound(failure);
-  return isMissing && subject.kind === 'file' ? 'gone' : 'failed';
+  return isNotFound(failure) && subject.kind === 'file' ? 'gone' : 'failed';
 }
 
 async function load(sheet: ShareSheet, isNewest: () => boolean) {
   const { subject, ownerId, state } = sheet;
   const isWanted = () => isNewest() && isLive(sheet);
   try {
-    const people = readRoster(sheet);
-    const known = state.get().resourceId;
-    const resourceId =
-      known || subject.kind !== 'chat' ? known : await openChatShare(subject, ownerId, isWanted);
+    const rosterRequest = readRoster(sheet);
+    let { resourceId } = state.get();
+    if (!resourceId && subject.kind === 'chat')
+      resourceId = (await openChatShare(subject, ownerId, isWanted)) ?? '';
     if (!isWanted()) return;
     if (!resourceId) return sheet.set({ load: 'failed' });
     // Stored at once, so that a retry doesn't create the link again.
     sheet.set({ resourceId });
     const [record, roster, fileNames] = await Promise.all([
       api.getShareAccess(subject.kind, resourceId, { ownerId }),
-      people,
+      rosterRequest,
       readFiles(sheet, resourceId),
     ]);
     if (!isWanted()) return;
-    takeRecord(sheet, record);
+    setRecord(sheet, record);
     sheet.set({ roster, fileNames, load: 'ready' });
   } catch (failure) {
     if (!isWanted()) return;
-    sheet.set({ load: stateAfter(failure, sheet) });
+    sheet.set({ load: failedLoadState(failure, sheet) });
     // The error stays on screen until a retry succeeds.
-    if (isTemporaryFailure(failure))
-      sheet.timers.after('load', LOADS_AGAIN_MS, () => void load(sheet, isNewest));
+    if (isTemporaryFailure(failure)) sheet.timers.after('load', RETRY_MS, () => void load(sheet, isNewest));
   }
 }
 
 const newestLoads = new WeakMap<ShareSheet, object>();
 
 export function loadShare(sheet: ShareSheet) {
-  const mine = {};
-  newestLoads.set(sheet, mine);
+  const thisLoad = {};
+  newestLoads.set(sheet, thisLoad);
   sheet.set({ load: 'loading' });
-  void load(sheet, () => newestLoads.get(sheet) === mine);
+  void load(sheet, () => newestLoads.get(sheet) === thisLoad);
 }
 
+/** These lists show who may open an item. */
 function refreshLists({ subject, queries }: ShareSheet) {
-  const kinds = { chat: [], file: ['work-docs'], app: ['my-apps', 'app-site'] } as const;
-  for (const kind of kinds[subject.kind]) void queries.invalidateQueries({ queryKey: [kind] });
+  const queryKinds = { chat: [], file: ['work-docs'], app: ['my-apps', 'app-site'] } as const;
+  for (const kind of queryKinds[subject.kind]) void queries.invalidateQueries({ queryKey: [kind] });
 }
 
-export function showShare(sheet: ShareSheet): () => void {
+/** Loads the sheet's data while the sheet is on screen. Returns the function that ends this. */
+export function startShareSheet(sheet: ShareSheet): () => void {
   sheet.isOnScreen = true;
   loadShare(sheet);
   // The settings may have been changed on another device while the app was in the background.
-  const stop = appState.subscribe((phase) => phase === 'active' && void reloadQuietly(sheet));
+  const unsubscribe = appState.subscribe((phase) => phase === 'active' && void reloadQuietly(sheet));
   return () => {
-    stop();
+    unsubscribe();
     sheet.isOnScreen = false;
     sheet.timers.stopAll();
     if (sheet.hasChanged) refreshLists(sheet);

@@ -9,12 +9,13 @@ import { shownMembers } from './shareSelectors';
 import { isLive, type MemberChange, type ShareSheet, showNotice } from './shareSheet';
 import { whileBusy } from './writeChain';
 
-type Answer = { roster: readonly MemberRow[] | null };
+/** The members after a change; null if the server's answer doesn't contain them. */
+type MembersAfterChange = { roster: readonly MemberRow[] | null };
 
 /** Runs after all earlier changes. Returns false if the change failed or the sheet was closed. */
 const writeMembers = (
   sheet: ShareSheet,
-  change: (conversationId: string, roster: readonly MemberRow[]) => Promise<Answer>,
+  change: (conversationId: string, roster: readonly MemberRow[]) => Promise<MembersAfterChange>,
 ): Promise<boolean> =>
   sheet.inTurn(async () => {
     const { subject, queries, state } = sheet;
@@ -27,8 +28,9 @@ const writeMembers = (
       announceMembersChanged(queries, subject.conversationId);
       return true;
     } catch (failure) {
-      const known = await rosterAfterFailure(failure, subject.conversationId, sheet.ownerId);
-      if (isLive(sheet)) sheet.set({ error: memberFailureText(failure), ...(known && { roster: known }) });
+      const reloadedRoster = await rosterAfterFailure(failure, subject.conversationId, sheet.ownerId);
+      if (isLive(sheet))
+        sheet.set({ error: memberFailureText(failure), ...(reloadedRoster && { roster: reloadedRoster }) });
       return false;
     }
   });
@@ -44,8 +46,8 @@ async function showUntilSaved(
   const before = state.get().memberChanges;
   set({ memberChanges: new Map([...before, ...userIds.map((id) => [id, change] as const)]) });
   await work;
-  const left = [...state.get().memberChanges].filter(([, one]) => one !== change);
-  set({ memberChanges: new Map(left) });
+  const remainingChanges = [...state.get().memberChanges].filter(([, one]) => one !== change);
+  set({ memberChanges: new Map(remainingChanges) });
 }
 
 export const setMemberRole = (sheet: ShareSheet, userId: string, role: MemberRole) =>
@@ -75,12 +77,12 @@ export function removeAllMembers(sheet: ShareSheet) {
   const userIds = shownMembers(sheet.state.get()).map(({ user_id }) => user_id);
   sheet.set({ lastRemoved: userIds });
   const removal = writeMembers(sheet, async (chat, roster) => {
-    let left = roster;
+    let remaining = roster;
     for (const userId of userIds) {
-      left = (await removeFromChat(chat, userId, sheet.ownerId, left)) ?? left;
-      if (isLive(sheet)) sheet.set({ roster: left });
+      remaining = (await removeFromChat(chat, userId, sheet.ownerId, remaining)) ?? remaining;
+      if (isLive(sheet)) sheet.set({ roster: remaining });
     }
-    return { roster: left };
+    return { roster: remaining };
   });
   return showUntilSaved(sheet, userIds, { removed: true }, whileBusy(sheet, removal));
 }

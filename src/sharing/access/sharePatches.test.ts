@@ -1,5 +1,5 @@
 import {
-  endLink,
+  closePublicLink,
   grantTo,
   makePrivate,
   openToAnyone,
@@ -18,7 +18,7 @@ const friends: ShareAccess = { visibility: 'users', grants: to('a', 'b') };
 test.each<[string, PatchRule, ShareAccess, unknown]>([
   ['only me takes it back from friends', makePrivate, friends, { visibility: 'private', grant_user_ids: [] }],
   ['only me, as it is when nobody has said anything', makePrivate, {}, null],
-  ['the end of a link leaves friends alone', endLink, friends, null],
+  ['the end of a link leaves friends alone', closePublicLink, friends, null],
   ['the first friends', grantTo(['a'], true), {}, { visibility: 'users', grant_user_ids: ['a'] }],
   ['the same friends in another order', grantTo(['b', 'a'], false), friends, null],
   ['none of the friends left', grantTo([], false), friends, { visibility: 'private', grant_user_ids: [] }],

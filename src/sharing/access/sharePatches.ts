@@ -9,11 +9,14 @@ export const makePrivate: PatchRule = (record) => {
   return { visibility: 'private', ...(record.grants?.length && { grant_user_ids: [] }) };
 };
 
-export const endLink: PatchRule = (record) => (record.visibility === 'link' ? makePrivate(record) : null);
+/** For a chat that is shared with members: they don't need the link. */
+export const closePublicLink: PatchRule = (record) =>
+  record.visibility === 'link' ? makePrivate(record) : null;
 
-export const openToGranted: PatchRule = ({ visibility }) =>
+export const openToGrantedFriends: PatchRule = ({ visibility }) =>
   visibility === 'users' ? null : { visibility: 'users' };
 
+/** Without friends who may open the item, only the owner can. */
 const NOBODY_LEFT = { visibility: 'private', grant_user_ids: [] } as const;
 
 /** When an item is shared for the first time, an empty list changes nothing. */

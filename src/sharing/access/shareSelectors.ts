@@ -20,7 +20,7 @@ export function chosenVisibility(state: ShareSheetState): Visibility {
 }
 
 export const wantsPassword = ({ password, record }: ShareSheetState): boolean =>
-  password.pending?.on ?? record?.has_password ?? false;
+  password.pendingSwitch?.on ?? record?.has_password ?? false;
 
 /** Also true if the item can no longer get a password but still has one, which can be removed. */
 export const hasPasswordBlock = ({ record }: ShareSheetState): boolean =>

@@ -74,7 +74,7 @@ test('a switch that fails goes back, with what the server has', async () => {
   const { password } = sheet.state.get().record ?? {};
   await failWrite(500);
   await anna.togglePassword(sheet);
-  expect(sheet.state.get().password).toMatchObject({ pending: null, draft: password, dirty: false });
+  expect(sheet.state.get().password).toMatchObject({ pendingSwitch: null, draft: password, dirty: false });
   expect(sheet.state.get().error).toBe("Couldn't save. Try again.");
 });
 
@@ -110,7 +110,7 @@ test('friends get a reply in their room, and lose it with the choice of nobody',
   const sheet = anna.openSheet(reply);
   await reading(sheet);
   anna.chooseVisibility(sheet, 'users');
-  await anna.takePicked(sheet, [BEN]);
+  await anna.shareWithPicked(sheet, [BEN]);
   expect(sheet.state.get()).toMatchObject({ picker: null, notice: 'Sent to 1 friend' });
   const ben = await startShareClient(service.origins().international, 'ben@example.com');
   expect((await ben.api.getSharedWithMe()).items).toHaveLength(1);

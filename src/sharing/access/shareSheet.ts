@@ -17,6 +17,7 @@ export type ShareSubject =
   | { kind: 'file' | 'app'; resourceId: string };
 
 type ExportProgress = { received: number; total: number };
+/** Prepares a file for other apps. The returned function opens Android's share sheet with the file. */
 export type ExportFile = (report: (progress: ExportProgress) => void) => Promise<() => Promise<void>>;
 
 export type ShareHost = {
@@ -27,6 +28,7 @@ export type ShareHost = {
   onExport?: ExportFile;
 };
 
+/** "notHere": only the other region, mainland or international, offers sharing. */
 export type LoadState = 'loading' | 'ready' | 'failed' | 'gone' | 'notHere';
 
 export type MemberChange = { role: MemberRow['role'] } | { removed: true };
@@ -35,14 +37,18 @@ export type FriendPicker = {
   /** "grants": friends who may open the item; "members": new members of the chat. */
   for: 'grants' | 'members';
   isFirstShare: boolean;
+  /** Friends who are selected when the picker opens. */
   initialIds: readonly string[];
 };
 
 type LinkPassword = {
   draft: string;
+  /** The draft isn't saved yet. */
   dirty: boolean;
   focused: boolean;
-  pending: { on: boolean } | null;
+  /** The position of the password switch while it's being saved. */
+  pendingSwitch: { on: boolean } | null;
+  /** Shows "Saved" in the field. */
   saved: boolean;
   error: string;
 };
@@ -59,23 +65,28 @@ export type ShareSheetState = {
   error: string;
   notice: string;
   password: LinkPassword;
+  /** The link was copied a moment ago. */
   copied: boolean;
   refresh: 'idle' | 'running' | 'done';
   isSharingToApps: boolean;
+  /** `fraction` goes from 0 to 1; null if the size isn't known. */
   exporting: { fraction: number | null } | null;
   picker: FriendPicker | null;
+  /** Asks whether everybody who has the link may open the item. */
   publicQuestion: { wantsPassword: boolean } | null;
   isClosing: boolean;
 
   /** The members of the chat; null if the sheet doesn't manage them. */
   roster: readonly MemberRow[] | null;
+  /** Changes that the server hasn't confirmed yet, by user id. */
   memberChanges: ReadonlyMap<string, MemberChange>;
   /** The members whom the last choice removed. They are selected again if the owner shares the chat again. */
   lastRemoved: readonly string[];
+  /** New members also see earlier messages. */
   showsHistory: boolean;
 };
 
-const atFirst = (subject: ShareSubject): ShareSheetState => ({
+const initialState = (subject: ShareSubject): ShareSheetState => ({
   load: 'loading',
   resourceId: subject.kind === 'chat' ? '' : subject.resourceId,
   record: null,
@@ -83,7 +94,7 @@ const atFirst = (subject: ShareSubject): ShareSheetState => ({
   busySteps: 0,
   error: '',
   notice: '',
-  password: { draft: '', dirty: false, focused: false, pending: null, saved: false, error: '' },
+  password: { draft: '', dirty: false, focused: false, pendingSwitch: null, saved: false, error: '' },
   copied: false,
   refresh: 'idle',
   isSharingToApps: false,
@@ -121,7 +132,7 @@ export type ShareSheet = {
 type Surroundings = Pick<ShareSheet, 'ownerId' | 'queries' | 'host'>;
 
 export function createShareSheet(subject: ShareSubject, surroundings: Surroundings): ShareSheet {
-  const state = createStore(atFirst(subject));
+  const state = createStore(initialState(subject));
   return {
     ...surroundings,
     subject,
@@ -145,13 +156,14 @@ export const changePassword = ({ state, set }: ShareSheet, next: Partial<LinkPas
   set({ password: { ...state.get().password, ...next } });
 
 /** Set `record` only through this function: it keeps a password that the owner is typing. */
-export function takeRecord(sheet: ShareSheet, record: ShareAccess) {
+export function setRecord(sheet: ShareSheet, record: ShareAccess) {
   sheet.set({ record });
   const { focused, dirty } = sheet.state.get().password;
-  if (record.password_supported === false || !(focused || dirty)) forgetDraft(sheet);
+  if (record.password_supported === false || !(focused || dirty)) resetPasswordDraft(sheet);
 }
 
-export const forgetDraft = (sheet: ShareSheet) =>
+/** Shows the saved password again. */
+export const resetPasswordDraft = (sheet: ShareSheet) =>
   changePassword(sheet, { draft: sheet.state.get().record?.password ?? '', dirty: false });
 
 const NOTICE_MS = 2600;

@@ -4,21 +4,23 @@ import { SHORT_MS } from '@/api/request/calls';
 import { countedText } from '@/i18n/countedText';
 import { sharePanelT } from '@/sharing/texts/shareTexts';
 import type { PatchRule } from './sharePatches';
-import { changePassword, isLive, type ShareSheet, showNotice, takeRecord } from './shareSheet';
+import { changePassword, isLive, type ShareSheet, setRecord, showNotice } from './shareSheet';
 
 /** "lost": saving failed or the sheet was closed; "unchanged": there was nothing to save. */
 type WriteResult = 'saved' | 'unchanged' | 'lost';
 
+/** Disables the choices on the sheet until `step` has ended. */
 export async function whileBusy<T>(sheet: ShareSheet, step: Promise<T>): Promise<T> {
-  const count = (by: number) => sheet.set({ busySteps: sheet.state.get().busySteps + by });
-  count(1);
+  const addBusySteps = (change: 1 | -1) => sheet.set({ busySteps: sheet.state.get().busySteps + change });
+  addBusySteps(1);
   try {
     return await step;
   } finally {
-    count(-1);
+    addBusySteps(-1);
   }
 }
 
+/** Saves what a rule changes, after all earlier changes. */
 export const writeAccess = (sheet: ShareSheet, rule: PatchRule): Promise<WriteResult> =>
   sheet.inTurn(async () => {
     const { subject, ownerId, state } = sheet;
@@ -31,17 +33,17 @@ export const writeAccess = (sheet: ShareSheet, rule: PatchRule): Promise<WriteRe
       if (!isLive(sheet)) return 'lost';
       sheet.hasChanged = true;
       sheet.set({ error: '', copied: false });
-      takeRecord(sheet, answer);
+      setRecord(sheet, answer);
       const added = answer.new_grantee_ids?.length;
       if (added) showNotice(sheet, countedText(sharePanelT().sentToFriends, added));
       return 'saved';
     } catch (failure) {
-      if (isLive(sheet)) tellFailure(sheet, failure);
+      if (isLive(sheet)) showFailure(sheet, failure);
       return 'lost';
     }
   });
 
-function tellFailure(sheet: ShareSheet, failure: unknown) {
+function showFailure(sheet: ShareSheet, failure: unknown) {
   const texts = sharePanelT();
   const code = apiErrorCode(failure);
   if (code === 'SHARE_PASSWORD_INVALID') return changePassword(sheet, { error: texts.pwInvalid });
@@ -50,6 +52,7 @@ function tellFailure(sheet: ShareSheet, failure: unknown) {
   if (code === 'SHARE_PASSWORD_UNAVAILABLE' || isTemporaryFailure(failure)) void reloadQuietly(sheet);
 }
 
+/** Updates the sheet without a spinner. Failures change nothing. */
 export async function reloadQuietly(sheet: ShareSheet): Promise<void> {
   const { subject, ownerId, state } = sheet;
   const { resourceId, record: known } = state.get();
@@ -57,8 +60,8 @@ export async function reloadQuietly(sheet: ShareSheet): Promise<void> {
   const options = { ownerId, timeoutMs: SHORT_MS };
   const record = await api.getShareAccess(subject.kind, resourceId, options).catch(() => null);
   // The answer to a change that was saved meanwhile is newer than this one.
-  if (record && isLive(sheet) && state.get().record === known) takeRecord(sheet, record);
+  if (record && isLive(sheet) && state.get().record === known) setRecord(sheet, record);
 }
 
 /** Resolves when all changes so far have been saved or have failed. */
-export const settled = (sheet: ShareSheet): Promise<void> => sheet.inTurn(async () => {});
+export const waitForChanges = (sheet: ShareSheet): Promise<void> => sheet.inTurn(async () => {});

@@ -10,17 +10,22 @@ import { ShareNotice } from '../ShareNotice';
 import { SharePasswordCard } from '../SharePasswordCard';
 import { shareViewerT } from '../texts/shareTexts';
 
-const answers = [{ code: 'APP_PASSWORD_WRONG' }, { code: 'APP_PASSWORD_LOCKED', retry_after: 90 }];
+const WRONG_PASSWORD_ERRORS = [
+  { code: 'APP_PASSWORD_WRONG' },
+  { code: 'APP_PASSWORD_LOCKED', retry_after: 90 },
+];
 
 export function SharingSection() {
   const { i18n } = useTranslation();
   const texts = shareViewerT(i18n.language);
   const [tries, setTries] = useState(0);
   const [reports, setReports] = useState(0);
+  /** Only "open" is right. */
   const open = async (password: string) => {
     await pause(700);
     setTries(tries + 1);
-    if (password !== 'open') throw new ApiError(403, 'No', answers[tries % answers.length], 90);
+    if (password !== 'open')
+      throw new ApiError(403, 'No', WRONG_PASSWORD_ERRORS[tries % WRONG_PASSWORD_ERRORS.length], 90);
   };
   const report = async () => {
     await pause(700);

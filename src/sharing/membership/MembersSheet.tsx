@@ -20,27 +20,25 @@ type MembersSheetProps = {
   visible: boolean;
   conversationId: string;
   ownId: string;
-  leaving: boolean;
+  isLeaving: boolean;
   onClose: () => void;
   onLeave: () => void;
 };
 
 export function MembersSheet(props: MembersSheetProps) {
-  const { visible, conversationId, ownId, leaving, onClose, onLeave } = props;
+  const { visible, conversationId, ownId, isLeaving, onClose, onLeave } = props;
   const { t } = useTranslation();
   const { data, isFetching, isError, isPaused, refetch } = useQuery({
     ...membersQuery(conversationId, ownId),
     enabled: visible,
   });
   const members = data?.members ?? [];
-  const rows: [Person, TextKey][] = [
-    ...(data?.owner ? [[data.owner, 'chatMembers.owner'] satisfies [Person, TextKey]] : []),
-    ...members.map((member): [Person, TextKey] => [
-      member,
-      member.role === 'member' ? 'chatMembers.member' : 'chatMembers.viewer',
-    ]),
-  ];
-  const open = (target: SharedComputerTarget) => {
+  const rows: { person: Person; role: TextKey }[] = members.map((member) => ({
+    person: member,
+    role: member.role === 'member' ? 'chatMembers.member' : 'chatMembers.viewer',
+  }));
+  if (data?.owner) rows.unshift({ person: data.owner, role: 'chatMembers.owner' });
+  const openComputer = (target: SharedComputerTarget) => {
     onClose();
     afterSheetClose(() => pushPage(sharedComputerHref(conversationId, target)));
   };
@@ -55,7 +53,7 @@ export function MembersSheet(props: MembersSheetProps) {
           label: t('chatMembers.leave'),
           primary: true,
           destructive: true,
-          disabled: leaving,
+          disabled: isLeaving,
           onPress: onLeave,
         },
       ]}
@@ -64,12 +62,12 @@ export function MembersSheet(props: MembersSheetProps) {
         <PickerState loading={isFetching} error={isError || isPaused} onRetry={() => void refetch()} />
       )}
       <View style={styles.rows}>
-        {rows.map(([person, role]) => (
+        {rows.map(({ person, role }) => (
           <MemberRow key={person.user_id} person={person} role={t(role)} isOwn={person.user_id === ownId} />
         ))}
       </View>
       {visible && data?.my_role === 'member' && (
-        <SharedComputersList conversationId={conversationId} onOpen={open} />
+        <SharedComputersList conversationId={conversationId} onOpen={openComputer} />
       )}
     </ConfirmSheet>
   );

@@ -14,30 +14,33 @@ export type MembershipState = {
   owner: Person | null;
   /** Doesn't include the owner. Empty until loaded. */
   members: readonly ChatMember[];
+  /** Without the owner. */
   count: number;
+  /** With the owner. */
   total: number;
   /** The owner first. Only some of the members until all are loaded. */
   people: readonly Person[];
+  /** In the list of chats. */
   pinned: boolean;
 };
 
 type MembershipFacts = Omit<RoleFacts, 'listed' | 'thread'> & {
   access?: { readonly role?: ChatRole | null; readonly owner?: Person | null } | null;
   thread?: ThreadItem;
-  list?: ConversationMembers;
+  memberList?: ConversationMembers;
   me: Person | null;
 };
 
 export function chatMembership(conversationId: string, facts: MembershipFacts): MembershipState {
-  const { access, thread, list, me } = facts;
+  const { access, thread, memberList, me } = facts;
   const role = conversationId
-    ? chatRole({ ...facts, listed: list?.my_role, wasGuest: facts.wasGuest && !list })
+    ? chatRole({ ...facts, roleInMemberList: memberList?.my_role, wasGuest: facts.wasGuest && !memberList })
     : null;
-  const ofThread = thread && isGuestRole(thread.share_role) ? thread.owner : undefined;
-  const owner = list?.owner ?? access?.owner ?? ofThread ?? (role === 'owner' ? me : null);
-  const members = list?.members ?? [];
-  const count = list ? members.length : (thread?.members?.count ?? 0);
-  const others = list ? members : thread ? threadPeople(thread, me?.user_id ?? '') : [];
+  const threadOwner = thread && isGuestRole(thread.share_role) ? thread.owner : undefined;
+  const owner = memberList?.owner ?? access?.owner ?? threadOwner ?? (role === 'owner' ? me : null);
+  const members = memberList?.members ?? [];
+  const count = memberList ? members.length : (thread?.members?.count ?? 0);
+  const others = memberList ? members : thread ? threadPeople(thread, me?.user_id ?? '') : [];
   return {
     conversationId,
     role,

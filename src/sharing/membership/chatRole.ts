@@ -3,19 +3,29 @@ import { isGuestRole } from './chatPeople';
 
 export type ChatRole = 'owner' | 'viewer' | 'member';
 
-/** What several sources say about the user's role. Missing fields aren't known yet. */
+/** What several sources say about the user's role in a chat. Missing fields aren't known yet. */
 export type RoleFacts = {
-  listed?: ChatRole | null;
+  roleInMemberList?: ChatRole | null;
   /** From the chat's record; null in the user's own chats. */
   access?: { readonly role?: string | null } | null;
   thread?: Pick<ThreadItem, 'share_role'>;
+  /** The user was a guest when this chat was last open. */
   wasGuest?: boolean;
-  hasNoList?: boolean;
+  membersFailed?: boolean;
 };
 
-export function chatRole({ listed, access, thread, wasGuest, hasNoList }: RoleFacts): ChatRole | null {
-  const asGuest = [access?.role, thread?.share_role].find(isGuestRole);
-  if (listed ?? asGuest) return listed ?? asGuest ?? null;
+export function chatRole({
+  roleInMemberList,
+  access,
+  thread,
+  wasGuest,
+  membersFailed,
+}: RoleFacts): ChatRole | null {
+  const guestRole = [access?.role, thread?.share_role].find(isGuestRole);
+  const knownRole = roleInMemberList ?? guestRole;
+  if (knownRole) return knownRole;
   if (wasGuest) return 'viewer';
-  return thread || access === null || access?.role === 'owner' || hasNoList ? 'owner' : null;
+  // If the members can't be loaded either, the chat is most likely the user's own.
+  const isOwn = thread !== undefined || access === null || access?.role === 'owner';
+  return isOwn || membersFailed ? 'owner' : null;
 }

@@ -6,9 +6,11 @@ export type MemberRow = {
   readonly username?: string | null;
   readonly avatar: string | null;
   readonly role: MemberRole;
+  /** "new": the member sees only messages that were written after they joined. */
   readonly history: 'all' | 'new';
 };
 
+/** The members without the owner; null if the answer doesn't contain them. */
 export function memberRoster(answer: ConversationMembers | null | undefined): readonly MemberRow[] | null {
   return (
     answer?.members?.map(({ user_id, name, username, avatar, role, history }) => ({

@@ -13,6 +13,7 @@ export const membersQuery = (conversationId: string, ownId: string) =>
     retry: false,
   });
 
+/** Reloads the members and the list of chats, which names them. */
 export function announceMembersChanged(client: QueryClient, conversationId: string) {
   void client.invalidateQueries({ queryKey: membersQueryKey(conversationId) });
   void client.invalidateQueries({ queryKey: ['threads'] });

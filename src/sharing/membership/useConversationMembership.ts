@@ -36,19 +36,20 @@ export function useConversationMembership(
     enabled: id !== '' && ownId !== '' && mayHaveOthers,
   });
   // The list of chats is updated first. If it shows a change, the members are loaded again.
-  const listed = thread && `${id} ${thread.share_role} ${thread.members?.count ?? 0}`;
-  const listedBefore = useRef(listed);
+  const threadState = thread && `${id} ${thread.share_role} ${thread.members?.count ?? 0}`;
+  const previousThreadState = useRef(threadState);
   useEffect(() => {
-    const hasChanged = listedBefore.current?.startsWith(id) && listedBefore.current !== listed;
-    listedBefore.current = listed;
-    if (hasChanged && mayHaveOthers) void refetch();
-  }, [id, listed, mayHaveOthers, refetch]);
+    const previous = previousThreadState.current;
+    previousThreadState.current = threadState;
+    const isSameChat = previous?.startsWith(id);
+    if (isSameChat && previous !== threadState && mayHaveOthers) void refetch();
+  }, [id, threadState, mayHaveOthers, refetch]);
   return chatMembership(id, {
     access,
     thread,
     wasGuest,
-    hasNoList: isError,
-    list: mayHaveOthers ? data : undefined,
+    membersFailed: isError,
+    memberList: mayHaveOthers ? data : undefined,
     me: me && { user_id: ownId, name: me.name ?? '', avatar: me.avatar ?? undefined },
   });
 }

@@ -8,36 +8,37 @@ import { appState } from '@/platform/system/appState';
 /** A chat that is only open for a moment doesn't count as read. */
 const READ_AFTER_MS = 800;
 
-type Reading = {
+type ReadMarkOptions = {
   conversationId: string;
   enabled: boolean;
-  messageId: string | undefined;
+  newestMessageId: string | undefined;
 };
 
-export function useMemberReadMark({ conversationId, enabled, messageId }: Reading) {
+/** Tells the server up to which message a guest has read the chat that is on screen. */
+export function useMemberReadMark({ conversationId, enabled, newestMessageId }: ReadMarkOptions) {
   const client = useQueryClient();
-  const marked = useRef('');
+  const markedKey = useRef('');
   useFocusEffect(
     useCallback(() => {
-      if (!enabled || !messageId) return;
-      const key = `${conversationId}:${messageId}`;
+      if (!enabled || !newestMessageId) return;
+      const key = `${conversationId}:${newestMessageId}`;
       const mark = async () => {
-        if (marked.current === key || appState.current() !== 'active') return;
-        marked.current = key;
+        if (markedKey.current === key || appState.current() !== 'active') return;
+        markedKey.current = key;
         try {
-          await api.markConversationMembershipRead(conversationId, messageId);
+          await api.markConversationMembershipRead(conversationId, newestMessageId);
           noteThreadRead(client, conversationId);
         } catch {
           // The next visit tries again.
-          if (marked.current === key) marked.current = '';
+          if (markedKey.current === key) markedKey.current = '';
         }
       };
       const timer = setTimeout(mark, READ_AFTER_MS);
-      const stop = appState.subscribe((phase) => phase === 'active' && void mark());
+      const unsubscribe = appState.subscribe((phase) => phase === 'active' && void mark());
       return () => {
         clearTimeout(timer);
-        stop();
+        unsubscribe();
       };
-    }, [client, conversationId, enabled, messageId]),
+    }, [client, conversationId, enabled, newestMessageId]),
   );
 }

@@ -1,5 +1,5 @@
 import { Children, isValidElement, type ReactNode } from 'react';
-import { type AccessibilityRole, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -7,11 +7,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type PanelGroupProps = {
   title?: string;
   note?: string;
-  role?: AccessibilityRole;
   children: ReactNode;
 };
 
-export function PanelGroup({ title, note, role, children }: PanelGroupProps) {
+export function PanelGroup({ title, note, children }: PanelGroupProps) {
   const { colors } = useTheme();
   return (
     <View style={styles.section}>
@@ -20,11 +19,7 @@ export function PanelGroup({ title, note, role, children }: PanelGroupProps) {
           {title}
         </Text>
       )}
-      <View
-        accessibilityRole={role}
-        accessibilityLabel={role && title}
-        style={[styles.group, { backgroundColor: colors.bg }]}
-      >
+      <View style={[styles.group, { backgroundColor: colors.bg }]}>
         {Children.toArray(children).map((row, place) => (
           <View
             key={isValidElement(row) ? row.key : place}

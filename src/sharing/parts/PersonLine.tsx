@@ -11,16 +11,18 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 type PersonLineProps = {
   person: Partial<Person>;
   avatarSize?: number;
-  second?: string | null;
+  subtitle?: string | null;
+  /** Below the name. */
   below?: ReactNode;
+  /** At the end of the line. */
   children?: ReactNode;
 };
 
-export function PersonLine({ person, avatarSize = 32, second, below, children }: PersonLineProps) {
+export function PersonLine({ person, avatarSize = 32, subtitle, below, children }: PersonLineProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
   const { name } = person;
-  const facts = [accountName(person), second].filter(Boolean).join(' · ');
+  const facts = [accountName(person), subtitle].filter(Boolean).join(' · ');
   return (
     <View style={styles.row}>
       <PersonAvatar name={name} avatar={person.avatar} size={avatarSize} />
@@ -28,7 +30,7 @@ export function PersonLine({ person, avatarSize = 32, second, below, children }:
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
           {name || texts.friendName}
         </Text>
-        {!!facts && <Text style={[styles.second, { color: colors.textDim }]}>{facts}</Text>}
+        {!!facts && <Text style={[styles.subtitle, { color: colors.textDim }]}>{facts}</Text>}
         {below}
       </View>
       {children}
@@ -67,7 +69,7 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 16, lineHeight: 22 },
-  second: { fontSize: 13, lineHeight: 18 },
+  subtitle: { fontSize: 13, lineHeight: 18 },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   off: { opacity: 0.45 },
 });

@@ -21,7 +21,7 @@ import { SharePanel } from '../parts/SharePanel';
 import { usePanelTexts } from '../texts/usePanelTexts';
 import { type AddPeople, candidates, createAddPeople, newPeople } from './addPeople';
 import { FriendLine } from './FriendLine';
-import { friendsNamed, isSearched } from './friendsToPick';
+import { friendsNamed, needsSearch } from './friendsToPick';
 import { HistorySwitch } from './HistorySwitch';
 import { MemberLine } from './MemberLine';
 import { type ComputerRow, computerRows, sharedNames, sharesAny } from './memberComputers';
@@ -45,13 +45,13 @@ function OpenSheet({ conversationId, ownerId, onClose }: OpenSheetProps) {
     if (isDone) onClose();
     if (count > 0) toast.success(countedText(texts.membersAdded, count));
   };
-  const newest = useRef(onAdded);
-  newest.current = onAdded;
+  const latestOnAdded = useRef(onAdded);
+  latestOnAdded.current = onAdded;
   const [people] = useState(() =>
     createAddPeople(conversationId, {
       ownerId,
       queries,
-      onAdded: (...news) => newest.current(...news),
+      onAdded: (...result) => latestOnAdded.current(...result),
       onLateFailure: toast.error,
     }),
   );
@@ -79,14 +79,15 @@ function People({ people, onAddFriends }: { people: AddPeople; onAddFriends: () 
   const state = people.state.use();
   const scroller = useRef<ScrollView>(null);
   const { roster, friends, computers, isSharingComputers } = state;
-  const others = candidates(state);
-  const isFirst = !roster.length;
+  const friendsToAdd = candidates(state);
+  const hasNoMembers = !roster.length;
 
-  const hasComputers = computers && (!isFirst || others.length > 0);
-  const rows = hasComputers
-    ? computerRows(computers.record, computers.choice, t('chat.runLocationCloud'))
-    : null;
-  const shares = rows && (
+  const canShareComputers = !hasNoMembers || friendsToAdd.length > 0;
+  const rows =
+    computers && canShareComputers
+      ? computerRows(computers.record, computers.choice, t('chat.runLocationCloud'))
+      : null;
+  const computersList = rows && (
     <ShareComputers rows={rows} disabled={isSharingComputers} onToggle={people.toggleComputer} />
   );
   return (
@@ -98,17 +99,17 @@ function People({ people, onAddFriends }: { people: AddPeople; onAddFriends: () 
         keyboardShouldPersistTaps="handled"
         showsVerticalScrollIndicator={false}
       >
-        {!isFirst && <Members people={people} />}
-        {!isFirst && shares}
+        {!hasNoMembers && <Members people={people} />}
+        {!hasNoMembers && computersList}
         {!friends.length && <NoFriends onAddFriends={onAddFriends} />}
-        {others.length > 0 && <Candidates people={people} />}
-        {isFirst && shares}
+        {friendsToAdd.length > 0 && <Candidates people={people} />}
+        {hasNoMembers && computersList}
       </ScrollView>
-      <Foot
+      <Footer
         people={people}
         // The list of computers may be below the visible area, so the button scrolls to it.
-        computers={isFirst && others.length > 0 ? rows : null}
-        onComputers={() => scroller.current?.scrollToEnd()}
+        computers={hasNoMembers && friendsToAdd.length > 0 ? rows : null}
+        onShowComputers={() => scroller.current?.scrollToEnd()}
       />
     </>
   );
@@ -117,11 +118,11 @@ function People({ people, onAddFriends }: { people: AddPeople; onAddFriends: () 
 function Members({ people }: { people: AddPeople }) {
   const texts = usePanelTexts();
   const { roster, busy, computers } = people.state.use();
-  const lendsComputers = computers !== null && sharesAny(computers.choice);
+  const sharesComputers = computers !== null && sharesAny(computers.choice);
   return (
     <PanelGroup
       title={texts.membersSection}
-      note={lendsComputers ? texts.membersHintShared : texts.membersHint}
+      note={sharesComputers ? texts.membersHintShared : texts.membersHint}
     >
       {roster.map((member) => (
         <MemberLine
@@ -141,11 +142,11 @@ function Candidates({ people }: { people: AddPeople }) {
   const state = people.state.use();
   const [search, setSearch] = useState('');
   const others = candidates(state);
-  const hasSearch = isSearched(others);
-  const found = hasSearch ? friendsNamed(others, search) : others;
+  const showsSearch = needsSearch(others);
+  const found = showsSearch ? friendsNamed(others, search) : others;
   return (
     <PanelGroup title={texts.chooseFriends}>
-      {hasSearch && (
+      {showsSearch && (
         <View style={styles.search}>
           <SearchField value={search} onChangeText={setSearch} placeholder={texts.search} />
         </View>
@@ -163,9 +164,13 @@ function Candidates({ people }: { people: AddPeople }) {
   );
 }
 
-type FootProps = { people: AddPeople; computers: readonly ComputerRow[] | null; onComputers: () => void };
+type FooterProps = {
+  people: AddPeople;
+  computers: readonly ComputerRow[] | null;
+  onShowComputers: () => void;
+};
 
-function Foot({ people, computers, onComputers }: FootProps) {
+function Footer({ people, computers, onShowComputers }: FooterProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
   const state = people.state.use();
@@ -176,7 +181,7 @@ function Foot({ people, computers, onComputers }: FootProps) {
   return (
     <View style={[styles.foot, { borderTopColor: colors.border }]}>
       {computers && (
-        <Touchable onPress={onComputers} style={styles.row}>
+        <Touchable onPress={onShowComputers} style={styles.row}>
           <Text style={[styles.label, { color: colors.text }]}>{texts.computersSection}</Text>
           <Text numberOfLines={1} style={[styles.value, { color: colors.textDim }]}>
             {sharedNames(computers)}

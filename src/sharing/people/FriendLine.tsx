@@ -10,18 +10,19 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 type FriendLineProps = {
   friend: Partial<Person>;
   isPicked: boolean;
-  locked?: string | null;
+  /** For friends who can't be picked: why, such as "Joined". */
+  lockedLabel?: string | null;
   onToggle: () => void;
 };
 
-export function FriendLine({ friend, isPicked, locked = null, onToggle }: FriendLineProps) {
+export function FriendLine({ friend, isPicked, lockedLabel = null, onToggle }: FriendLineProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
-  const isLocked = locked !== null;
+  const isLocked = lockedLabel !== null;
   return (
     <Touchable
       accessibilityRole="checkbox"
-      accessibilityLabel={[friend.name || texts.friendName, accountName(friend), locked]
+      accessibilityLabel={[friend.name || texts.friendName, accountName(friend), lockedLabel]
         .filter(Boolean)
         .join(', ')}
       accessibilityState={{ checked: isPicked || isLocked, disabled: isLocked }}
@@ -31,16 +32,16 @@ export function FriendLine({ friend, isPicked, locked = null, onToggle }: Friend
     >
       <PersonLine person={friend} avatarSize={36}>
         {isLocked ? (
-          <Text style={[styles.locked, { color: colors.textDim }]}>{locked}</Text>
+          <Text style={[styles.locked, { color: colors.textDim }]}>{lockedLabel}</Text>
         ) : (
-          <PickMark isPicked={isPicked} />
+          <Checkmark isPicked={isPicked} />
         )}
       </PersonLine>
     </Touchable>
   );
 }
 
-export function PickMark({ isPicked }: { isPicked: boolean }) {
+export function Checkmark({ isPicked }: { isPicked: boolean }) {
   const { colors } = useTheme();
   return (
     <Ionicons

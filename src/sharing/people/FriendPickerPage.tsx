@@ -11,7 +11,7 @@ import { PanelGroup } from '../parts/PanelGroup';
 import { NoFriends, PanelFailure, PanelLoading } from '../parts/PanelNotes';
 import { usePanelTexts } from '../texts/usePanelTexts';
 import { FriendLine } from './FriendLine';
-import { friendsNamed, friendsToPick, isSearched } from './friendsToPick';
+import { friendsNamed, friendsToPick, needsSearch } from './friendsToPick';
 
 const LIST_HEIGHT = 440;
 const NOBODY: readonly string[] = [];
@@ -19,8 +19,9 @@ const NOBODY: readonly string[] = [];
 type FriendPickerPageProps = {
   ownerId: string;
   /** The button stays disabled until a new friend is selected. */
-  needsSomebody: boolean;
+  needsNewFriend: boolean;
   initialIds: readonly string[];
+  /** Friends who can't be picked because they have access already; `lockedLabel` says so. */
   lockedIds?: readonly string[];
   lockedLabel?: string;
   busy: boolean;
@@ -32,7 +33,7 @@ type FriendPickerPageProps = {
 };
 
 export function FriendPickerPage(props: FriendPickerPageProps) {
-  const { ownerId, needsSomebody, initialIds, lockedIds = NOBODY, busy, error, onBack, onDone } = props;
+  const { ownerId, needsNewFriend, initialIds, lockedIds = NOBODY, busy, error, onBack, onDone } = props;
   const texts = usePanelTexts();
   const [pickedIds, setPickedIds] = useState(initialIds);
   const friends = useQuery({ ...friendsQuery(ownerId), refetchOnMount: 'always' });
@@ -51,7 +52,7 @@ export function FriendPickerPage(props: FriendPickerPageProps) {
             label: newIds.length ? `${texts.done} (${newIds.length})` : texts.done,
             strong: true,
             busy,
-            disabled: !friends.data || (needsSomebody && !newIds.length),
+            disabled: !friends.data || (needsNewFriend && !newIds.length),
             onPress: () => onDone(newIds),
           }}
         />
@@ -90,7 +91,7 @@ function Friends(props: FriendsProps) {
   const found = friendsNamed(sorted, search);
   return (
     <>
-      {isSearched(friends) && (
+      {needsSearch(friends) && (
         <SearchField header value={search} onChangeText={setSearch} placeholder={texts.search} />
       )}
       <ScrollView style={styles.list} overScrollMode="never" keyboardShouldPersistTaps="handled">
@@ -101,7 +102,7 @@ function Friends(props: FriendsProps) {
                 key={friend.user_id}
                 friend={friend}
                 isPicked={pickedIds.includes(friend.user_id)}
-                locked={isLocked(friend) ? lockedLabel : null}
+                lockedLabel={isLocked(friend) ? lockedLabel : null}
                 onToggle={() => onToggle(friend.user_id)}
               />
             ))}

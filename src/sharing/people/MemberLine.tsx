@@ -17,7 +17,7 @@ export function MemberLine({ member, busy, onRole, onRemove }: MemberLineProps) 
   return (
     <PersonLine
       person={member}
-      second={history === 'new' ? texts.historyNew : null}
+      subtitle={history === 'new' ? texts.historyNew : null}
       below={<RoleSwitch value={role} label={`${texts.role} ${name}`.trim()} onChange={onRole} />}
     >
       <RemoveButton name={name} disabled={busy} onPress={onRemove} />

@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PanelGroup } from '../parts/PanelGroup';
 import { usePanelTexts } from '../texts/usePanelTexts';
-import { PickMark } from './FriendLine';
+import { Checkmark } from './FriendLine';
 import type { ComputerRow } from './memberComputers';
 
 type ShareComputersProps = {
@@ -30,7 +30,7 @@ type ComputerProps = { row: ComputerRow; disabled: boolean; onPress: () => void 
 function Computer({ row: { name, online, isCloud, isShared }, disabled, onPress }: ComputerProps) {
   const texts = usePanelTexts();
   const { colors } = useTheme();
-  const look = { size: 24, online, color: online ? colors.text : colors.textDim, knockout: colors.bg };
+  const glyphProps = { size: 24, online, color: online ? colors.text : colors.textDim, knockout: colors.bg };
   return (
     <Touchable
       accessibilityRole="checkbox"
@@ -40,14 +40,14 @@ function Computer({ row: { name, online, isCloud, isShared }, disabled, onPress 
       onPress={onPress}
       style={styles.row}
     >
-      {isCloud ? <CloudGlyph {...look} /> : <DeviceGlyph {...look} away={!online} />}
+      {isCloud ? <CloudGlyph {...glyphProps} /> : <DeviceGlyph {...glyphProps} away={!online} />}
       <View style={styles.texts}>
-        <Text numberOfLines={1} style={[styles.name, { color: look.color }]}>
+        <Text numberOfLines={1} style={[styles.name, { color: glyphProps.color }]}>
           {name}
         </Text>
-        {!online && <Text style={[styles.second, { color: colors.textDim }]}>{texts.computerOffline}</Text>}
+        {!online && <Text style={[styles.subtitle, { color: colors.textDim }]}>{texts.computerOffline}</Text>}
       </View>
-      <PickMark isPicked={isShared} />
+      <Checkmark isPicked={isShared} />
     </Touchable>
   );
 }
@@ -65,5 +65,5 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 16, lineHeight: 22 },
-  second: { fontSize: 13, lineHeight: 18 },
+  subtitle: { fontSize: 13, lineHeight: 18 },
 });

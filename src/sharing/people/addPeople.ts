@@ -13,15 +13,15 @@ import { type MemberRow, memberRoster } from '../membership/memberRoster';
 import { announceMembersChanged } from '../membership/membersQuery';
 import { sharePanelT } from '../texts/shareTexts';
 import { friendsToPick } from './friendsToPick';
-import { type ComputerChoice, firstChoice, withToggled } from './memberComputers';
+import { type ComputerChoice, initialChoice, withToggled } from './memberComputers';
 import { memberFailureText, removeFromChat, rosterAfterFailure } from './memberWrites';
 
-type PickedFriend = Pick<Friend, 'username' | 'avatar'> & { readonly id: string; readonly name: string };
+type FriendToAdd = Pick<Friend, 'username' | 'avatar'> & { readonly id: string; readonly name: string };
 
 type AddPeopleState = {
   load: 'loading' | 'ready' | 'failed';
   roster: readonly MemberRow[];
-  friends: readonly PickedFriend[];
+  friends: readonly FriendToAdd[];
   /** Null if the computers couldn't be loaded: then none are shared. */
   computers: { record: MemberComputers; choice: ComputerChoice } | null;
   pickedIds: readonly string[];
@@ -31,7 +31,7 @@ type AddPeopleState = {
   error: string;
 };
 
-const AT_FIRST: AddPeopleState = {
+const INITIAL_STATE: AddPeopleState = {
   load: 'loading',
   roster: [],
   friends: [],
@@ -43,14 +43,15 @@ const AT_FIRST: AddPeopleState = {
   error: '',
 };
 
-function friendsOf(friends: readonly Friend[] | null | undefined, ownerId: string): PickedFriend[] {
-  const byId = new Map<string, PickedFriend>();
+function withoutDuplicates(friends: readonly Friend[] | null | undefined, ownerId: string): FriendToAdd[] {
+  const byId = new Map<string, FriendToAdd>();
   for (const { user_id: id, name, email, username, avatar } of friendsToPick(friends)) {
     if (id !== ownerId && !byId.has(id)) byId.set(id, { id, name: name || email || '', username, avatar });
   }
   return [...byId.values()];
 }
 
+/** Friends who aren't in the chat yet. */
 export const candidates = ({ friends, roster }: Pick<AddPeopleState, 'friends' | 'roster'>) =>
   friends.filter(({ id }) => !roster.some(({ user_id }) => user_id === id));
 
@@ -62,33 +63,35 @@ type Surroundings = {
   queries: QueryClient;
   /** `count` friends were added. `isDone`: everything is saved and the sheet can close. */
   onAdded: (count: number, isDone: boolean) => void;
+  /** For failures after the sheet was closed. */
   onLateFailure: (text: string) => void;
 };
 
+/** The state and actions of the sheet in which an owner adds friends to a chat and lends them computers. */
 export function createAddPeople(
   conversationId: string,
   { ownerId, queries, onAdded, onLateFailure }: Surroundings,
 ) {
-  const state = createStore(AT_FIRST);
+  const state = createStore(INITIAL_STATE);
   const set = (next: Partial<AddPeopleState>) => state.set({ ...state.get(), ...next });
   let isOpen = false;
   let newestLoad = {};
-  const isOwner = () => session.getUserId() === ownerId;
-  const isLive = () => isOpen && isOwner();
+  const ownerIsSignedIn = () => session.getUserId() === ownerId;
+  const isLive = () => isOpen && ownerIsSignedIn();
   /**
    * Failures are also reported after the sheet was closed, because the owner must not believe that somebody
    * has lost access.
    */
-  const fail = (error: string, restored: Partial<AddPeopleState>) => {
+  const reportFailure = (error: string, restored: Partial<AddPeopleState>) => {
     if (isLive()) set({ ...restored, error });
-    else if (isOwner()) onLateFailure(error);
+    else if (ownerIsSignedIn()) onLateFailure(error);
   };
 
   async function load() {
-    const mine = {};
-    newestLoad = mine;
+    const thisLoad = {};
+    newestLoad = thisLoad;
     set({ load: 'loading', error: '' });
-    await read(() => isLive() && newestLoad === mine);
+    await read(() => isLive() && newestLoad === thisLoad);
   }
 
   async function read(isWanted: () => boolean, earlierFailures = 0) {
@@ -104,22 +107,22 @@ export function createAddPeople(
       if (!isWanted()) return;
       if (people.my_role && people.my_role !== 'owner') return set({ load: 'failed' });
       const roster = memberRoster(people) ?? [];
-      saved = roster;
+      savedRoster = roster;
       set({
         load: 'ready',
         roster,
-        friends: friendsOf(lists.friends, ownerId),
+        friends: withoutDuplicates(lists.friends, ownerId),
         computers:
-          record?.my_role === 'owner' ? { record, choice: firstChoice(record, roster.length > 0) } : null,
+          record?.my_role === 'owner' ? { record, choice: initialChoice(record, roster.length > 0) } : null,
       });
     } catch (failure) {
       if (!isWanted()) return;
-      const mayWork = isTemporaryFailure(failure);
-      const isNever = apiErrorCode(failure) === 'NOT_SHAREABLE';
+      const isTemporary = isTemporaryFailure(failure);
+      const isNotShareable = apiErrorCode(failure) === 'NOT_SHAREABLE';
       // The first temporary failure isn't shown, because a retry follows.
-      if (!mayWork || earlierFailures > 0)
-        set({ load: 'failed', error: isNever ? sharePanelT().notShareable : '' });
-      if (!mayWork) return;
+      if (!isTemporary || earlierFailures > 0)
+        set({ load: 'failed', error: isNotShareable ? sharePanelT().notShareable : '' });
+      if (!isTemporary) return;
       await waitForRetry(earlierFailures + 1);
       if (isWanted()) await read(isWanted, earlierFailures + 1);
     }
@@ -127,10 +130,10 @@ export function createAddPeople(
 
   const inTurn = createQueue();
   let runningWrites = 0;
-  let saved: readonly MemberRow[] = [];
+  let savedRoster: readonly MemberRow[] = [];
 
   /** `expected` is shown until the last running request has ended. Returns null after a failure. */
-  function write<T extends { roster: readonly MemberRow[] | null }>(
+  function changeMembers<T extends { roster: readonly MemberRow[] | null }>(
     change: () => Promise<T>,
     expected?: readonly MemberRow[],
   ): Promise<T | null> {
@@ -139,13 +142,13 @@ export function createAddPeople(
     return inTurn(async () => {
       try {
         const answer = await change();
-        if (isOwner()) announceMembersChanged(queries, conversationId);
-        saved = answer.roster ?? expected ?? saved;
-        if (isLive() && runningWrites === 1) set({ roster: saved });
+        if (ownerIsSignedIn()) announceMembersChanged(queries, conversationId);
+        savedRoster = answer.roster ?? expected ?? savedRoster;
+        if (isLive() && runningWrites === 1) set({ roster: savedRoster });
         return answer;
       } catch (failure) {
-        saved = (await rosterAfterFailure(failure, conversationId, ownerId)) ?? saved;
-        fail(memberFailureText(failure), { roster: saved });
+        savedRoster = (await rosterAfterFailure(failure, conversationId, ownerId)) ?? savedRoster;
+        reportFailure(memberFailureText(failure), { roster: savedRoster });
         return null;
       } finally {
         runningWrites -= 1;
@@ -167,11 +170,11 @@ export function createAddPeople(
    * A request without an answer may have been carried out, so this asks which computers are shared. Null if
    * the server has refused the change or doesn't answer.
    */
-  async function sharedAfter(failure: unknown): Promise<AddPeopleState['computers']> {
+  async function computersAfterFailure(failure: unknown): Promise<AddPeopleState['computers']> {
     if (!isUnanswered(failure)) return null;
     const options = { ownerId, timeoutMs: SHORT_MS };
     const record = await api.getMemberComputers(conversationId, options).catch(() => null);
-    return record && { record, choice: firstChoice(record, state.get().roster.length > 0) };
+    return record && { record, choice: initialChoice(record, state.get().roster.length > 0) };
   }
 
   async function shareComputers(choice: ComputerChoice, before: ComputerChoice): Promise<boolean> {
@@ -183,8 +186,8 @@ export function createAddPeople(
       if (isLive()) set({ computers: { record, choice } });
       return true;
     } catch (failure) {
-      const shared = (await sharedAfter(failure)) ?? { ...computers, choice: before };
-      fail(sharePanelT().saveFailed, { computers: shared });
+      const shared = (await computersAfterFailure(failure)) ?? { ...computers, choice: before };
+      reportFailure(sharePanelT().saveFailed, { computers: shared });
       return false;
     } finally {
       set({ isSharingComputers: false });
@@ -211,8 +214,8 @@ export function createAddPeople(
       const people = newPeople(state.get());
       const { showsHistory, computers, busy } = state.get();
       if (!people.length || busy) return;
-      const sharesLater = !savesComputersAtOnce();
-      const answer = await write(async () => {
+      const sharesComputersToo = !savesComputersAtOnce();
+      const answer = await changeMembers(async () => {
         const added = await api.addConversationMembers(
           conversationId,
           {
@@ -226,14 +229,15 @@ export function createAddPeople(
       });
       if (!answer || !isLive()) return;
       set({ pickedIds: [] });
-      // No computers are shared until the choice is saved.
-      const isShared =
-        !sharesLater || !computers || (await shareComputers(computers.choice, { cloud: false, devices: [] }));
-      if (isLive()) onAdded(answer.count, isShared);
+      let isDone = true;
+      // If this fails, no computers are shared.
+      if (sharesComputersToo && computers)
+        isDone = await shareComputers(computers.choice, { cloud: false, devices: [] });
+      if (isLive()) onAdded(answer.count, isDone);
     },
 
     setRole: (userId: string, role: MemberRole) =>
-      void write(
+      void changeMembers(
         async () => ({
           roster: memberRoster(
             await api.setConversationMemberRole(conversationId, userId, role, { ownerId }),
@@ -244,7 +248,7 @@ export function createAddPeople(
 
     remove(userId: string) {
       const { roster } = state.get();
-      void write(
+      void changeMembers(
         async () => ({ roster: await removeFromChat(conversationId, userId, ownerId, roster) }),
         roster.filter((one) => one.user_id !== userId),
       );

@@ -1,6 +1,7 @@
 import type { MemberComputers } from '@/api/endpoints/people/chatMembers';
 import { fmtShare, sharePanelT } from '../texts/shareTexts';
 
+/** Computers that members of a chat may use; `devices` holds their ids. */
 export type ComputerChoice = { readonly cloud: boolean; readonly devices: readonly string[] };
 
 export type ComputerRow = { id: string; name: string; online: boolean; isCloud: boolean; isShared: boolean };
@@ -8,13 +9,16 @@ export type ComputerRow = { id: string; name: string; online: boolean; isCloud: 
 const CLOUD = 'cloud';
 const NONE: ComputerChoice = { cloud: false, devices: [] };
 
-const choiceOf = (given: { cloud?: boolean | null; devices?: readonly string[] | null }): ComputerChoice => ({
-  cloud: given.cloud === true,
-  devices: given.devices ?? [],
+const choiceOf = (record: {
+  cloud?: boolean | null;
+  devices?: readonly string[] | null;
+}): ComputerChoice => ({
+  cloud: record.cloud === true,
+  devices: record.devices ?? [],
 });
 
 /** If no choice is saved, the server's suggestion is only used for a chat without members. */
-export function firstChoice(record: MemberComputers, hasMembers: boolean): ComputerChoice {
+export function initialChoice(record: MemberComputers, hasMembers: boolean): ComputerChoice {
   if (record.set) return choiceOf(record);
   return hasMembers ? NONE : choiceOf(record.default ?? NONE);
 }

@@ -39,7 +39,7 @@ export function SharePage<Item>({
           <ShareViewerGate
             gate={view.gate}
             signedIn={signedIn}
-            onUnlock={viewer.open}
+            onUnlock={viewer.unlockWith}
             onSignIn={signIn}
             onRetry={() => void viewer.load()}
             onBack={leave}

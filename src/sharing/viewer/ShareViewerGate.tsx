@@ -33,7 +33,7 @@ function noticeOf(gate: Exclude<ShareGate, { kind: 'password' }>): Notice {
       return {
         icon: 'lock-closed-outline',
         title: 'ownerOnly',
-        signIn: gate.signIn ? 'signIn' : undefined,
+        signIn: gate.canSignIn ? 'signIn' : undefined,
       };
     case 'gone':
       return { icon: 'unlink-outline', title: 'gone' };
@@ -44,26 +44,29 @@ function noticeOf(gate: Exclude<ShareGate, { kind: 'password' }>): Notice {
   }
 }
 
-export function ShareViewerGate({ gate, signedIn, ...on }: ShareViewerGateProps) {
+/** The page that is shown instead of a shared item that can't be opened, or not yet. */
+export function ShareViewerGate(props: ShareViewerGateProps) {
+  const { gate, signedIn, onUnlock, onSignIn, onRetry, onBack } = props;
   const { i18n } = useTranslation();
   const texts = shareViewerT(i18n.language);
   if (gate.kind === 'password')
-    return (
-      <SharePasswordCard title={gate.title} onSubmit={on.onUnlock} onSignIn={signedIn ? null : on.onSignIn} />
-    );
+    return <SharePasswordCard title={gate.title} onSubmit={onUnlock} onSignIn={signedIn ? null : onSignIn} />;
   const { icon, title, message, signIn, canRetry } = noticeOf(gate);
-  const retry = canRetry && { label: texts.retry, run: on.onRetry };
-  const back = { label: texts.back, run: on.onBack };
-  const first = signIn ? { label: texts[signIn], run: on.onSignIn } : retry || back;
-  const second = signIn && retry ? retry : back;
+  const actions = [
+    ...(signIn ? [{ label: texts[signIn], run: onSignIn }] : []),
+    ...(canRetry ? [{ label: texts.retry, run: onRetry }] : []),
+    { label: texts.back, run: onBack },
+  ];
+  const [first, second] = actions;
   return (
     <ShareNotice
       icon={icon}
       title={texts[title]}
       message={message && texts[message]}
-      actionLabel={first.label}
-      onAction={first.run}
-      {...(second !== first && { secondaryLabel: second.label, onSecondary: second.run })}
+      actionLabel={first?.label}
+      onAction={first?.run}
+      secondaryLabel={second?.label}
+      onSecondary={second?.run}
     />
   );
 }

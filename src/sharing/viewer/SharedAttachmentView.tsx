@@ -27,9 +27,9 @@ export function SharedAttachmentView(props: AttachmentProps) {
   const { viewer } = props.chat;
   const { attempt, gaveUp, noteFailure, tryAgain } = useImageRetry(RETRY_MS);
   const headers = viewer.view.use((view) => (view.status === 'shown' ? view.headers : null));
-  const onBroken = async () => ((await viewer.renewHeaders()) ? tryAgain() : noteFailure());
+  const reloadPicture = async () => ((await viewer.renewHeaders()) ? tryAgain() : noteFailure());
   return headers && isPicture(props.attachment) && !gaveUp ? (
-    <Picture key={attempt} {...props} headers={headers} onBroken={() => void onBroken()} />
+    <Picture key={attempt} {...props} headers={headers} onError={() => void reloadPicture()} />
   ) : (
     <FileCard {...props} />
   );
@@ -38,16 +38,19 @@ export function SharedAttachmentView(props: AttachmentProps) {
 const useIsOpening = ({ attachment, chat }: AttachmentProps) =>
   chat.openingId.use((id) => id === attachment.id);
 
-const WIDEST = 280;
-const USUAL_RATIO = 4 / 3;
+const MAX_WIDTH = 280;
+/** Until the picture is loaded. */
+const INITIAL_RATIO = 4 / 3;
+/** Width by height. Pictures outside of these limits are cropped. */
+const [NARROWEST, WIDEST] = [0.5, 2.4];
 
-type PictureProps = AttachmentProps & { headers: Readonly<Record<string, string>>; onBroken: () => void };
+type PictureProps = AttachmentProps & { headers: Readonly<Record<string, string>>; onError: () => void };
 
-function Picture({ headers, onBroken, ...props }: PictureProps) {
+function Picture({ headers, onError, ...props }: PictureProps) {
   const { attachment, chat } = props;
   const { colors } = useTheme();
-  const width = Math.min(WIDEST, useContentWidth() - 64);
-  const [ratio, setRatio] = useState(USUAL_RATIO);
+  const width = Math.min(MAX_WIDTH, useContentWidth() - 64);
+  const [ratio, setRatio] = useState(INITIAL_RATIO);
   const isOpening = useIsOpening(props);
   // Only the first headers are used: a new access token must not load the picture again.
   const [source] = useState(() => ({ uri: chat.addressOf(attachment), headers: { ...headers } }));
@@ -69,10 +72,11 @@ function Picture({ headers, onBroken, ...props }: PictureProps) {
         accessibilityLabel=""
         contentFit="cover"
         style={StyleSheet.absoluteFill}
-        onLoad={({ source: { width: across, height: down } }) => {
-          if (across > 0 && down > 0) setRatio(Math.min(2.4, Math.max(0.5, across / down)));
+        onLoad={({ source: image }) => {
+          if (image.width > 0 && image.height > 0)
+            setRatio(Math.min(WIDEST, Math.max(NARROWEST, image.width / image.height)));
         }}
-        onError={onBroken}
+        onError={onError}
       />
       {isOpening && (
         <View style={styles.veil}>

@@ -25,7 +25,7 @@ import { useShareViewer } from './useShareViewer';
 
 export const SharedChatScreen = () => <SharedLink content={SharedChatContent} />;
 
-function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
+function SharedChatContent({ token, titleFromLink, signedIn }: SharedLinkProps) {
   const copy = useCopy(SHARED_ITEM_COPY);
   const { open: showFile } = useAttachmentViewer();
   const { kindChat } = shareViewerT(useUiLanguage());
@@ -34,7 +34,7 @@ function SharedChatContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const surroundings = useRef({ showFile, tellFailure: () => {} });
   surroundings.current = { showFile, tellFailure: () => toast.show(copy.failed, 'error') };
   const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
-  const titleOf = (item: SharedConversation | null) => item?.title?.trim() || givenTitle || kindChat;
+  const titleOf = (item: SharedConversation | null) => item?.title?.trim() || titleFromLink || kindChat;
   return (
     <SharePage share={share} signedIn={signedIn} titleOf={titleOf} divider>
       {(item) => (

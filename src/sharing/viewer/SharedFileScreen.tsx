@@ -27,7 +27,7 @@ import { useShareViewer } from './useShareViewer';
 
 export const SharedFileScreen = () => <SharedLink content={SharedFileContent} />;
 
-function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
+function SharedFileContent({ token, titleFromLink, signedIn }: SharedLinkProps) {
   const language = useUiLanguage();
   const copy = useCopy(SHARED_ITEM_COPY);
   const toast = useToast();
@@ -38,37 +38,37 @@ function SharedFileContent({ token, givenTitle, signedIn }: SharedLinkProps) {
   const [file] = useState(() => createSharedFile(share, () => surroundings.current));
 
   const titleOf = (item: SharedFileInfo | null) => {
-    const name = shownFileName(item?.name || givenTitle);
+    const name = shownFileName(item?.name || titleFromLink);
     const title = item && isFolder(item) ? name : fileTitle(name, fileExtOf(name));
     return title || shareViewerT(language).kindFile;
   };
   return (
     <SharePage share={share} signedIn={signedIn} titleOf={titleOf}>
-      {(item) => <Item file={file} item={item} title={titleOf(item)} />}
+      {(item) => <FileDetails file={file} item={item} title={titleOf(item)} />}
     </SharePage>
   );
 }
 
-type ItemProps = { file: SharedFile; item: SharedFileInfo; title: string };
+type FileDetailsProps = { file: SharedFile; item: SharedFileInfo; title: string };
 
-function Item({ file, item, title }: ItemProps) {
+function FileDetails({ file, item, title }: FileDetailsProps) {
   const { colors, font } = useTheme();
   const { kindFile } = shareViewerT(useUiLanguage());
   const { bottom } = useSafeAreaInsets();
   const column = useColumn(READING_WIDTH);
   const copy = useCopy(SHARED_ITEM_COPY);
-  const isOfFiles = isFolder(item);
-  const ext = isOfFiles ? '' : fileExtOf(item.name ?? '');
+  const showsFolder = isFolder(item);
+  const ext = showsFolder ? '' : fileExtOf(item.name ?? '');
   const count = typeof item.count === 'number' && countedText(copy.items, item.count);
-  const facts = isOfFiles ? [copy.folder, count] : [kindFile, ext.toUpperCase()];
-  useEffect(() => file.openFirst(), [file]);
+  const facts = showsFolder ? [copy.folder, count] : [kindFile, ext.toUpperCase()];
+  useEffect(() => file.openOnFirstShow(), [file]);
   return (
     <ScrollView tabIndex={0} contentContainerStyle={[styles.page, column, { paddingBottom: 32 + bottom }]}>
       <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.paper}>
         <FileGlyph
           large
           label={ext.toUpperCase().slice(0, 5)}
-          icon={isOfFiles ? 'folder-outline' : ext ? undefined : 'document-outline'}
+          icon={showsFolder ? 'folder-outline' : ext ? undefined : 'document-outline'}
         />
       </View>
       <View style={styles.head}>
@@ -77,7 +77,7 @@ function Item({ file, item, title }: ItemProps) {
         </Text>
         <Text style={[font.label, { color: colors.textDim }]}>{facts.filter(Boolean).join(' · ')}</Text>
       </View>
-      {isOfFiles ? <FolderItems items={item.items ?? []} /> : <FileButtons file={file} />}
+      {showsFolder ? <FolderItems items={item.items ?? []} /> : <FileButtons file={file} />}
     </ScrollView>
   );
 }

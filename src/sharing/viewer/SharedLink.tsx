@@ -7,21 +7,21 @@ import { shareViewerToken } from '@/render/links/shareViewerLinks';
 export type SharedLinkProps = {
   /** "" if the link is invalid. */
   token: string;
-  givenTitle: string;
+  titleFromLink: string;
   signedIn: boolean;
 };
 
 /** The key mounts the content again for each user, so that nobody sees what was loaded for another one. */
 export function SharedLink({ content: Content }: { content: ComponentType<SharedLinkProps> }) {
-  const { token: given, title } = useLocalSearchParams();
+  const { token: tokenParam, title } = useLocalSearchParams();
   const { user, initializing } = useAuth();
   if (initializing) return null;
-  const token = shareViewerToken({ share_token: textOf(given).trim() });
+  const token = shareViewerToken({ share_token: textOf(tokenParam).trim() });
   return (
     <Content
       key={`${user?.id ?? ''}:${token}`}
       token={token}
-      givenTitle={textOf(title).trim()}
+      titleFromLink={textOf(title).trim()}
       signedIn={user !== null}
     />
   );

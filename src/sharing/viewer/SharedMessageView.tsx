@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SharedAttachmentView } from './SharedAttachmentView';
 import type { SharedChat } from './sharedChat';
-import { type SharedMessage, textWithoutPictures, typedParts } from './sharedChatText';
+import { type SharedMessage, textWithoutPictures, userMessageParts } from './sharedChatText';
 
 type SharedMessageProps = { message: SharedMessage; chat: SharedChat };
 
@@ -23,20 +23,20 @@ export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) =>
     <SharedAttachmentView key={attachment.id} attachment={attachment} chat={chat} />
   ));
   if (message.role === 'user') {
-    const { quoted, words } = typedParts(message);
+    const { quotedText, text } = userMessageParts(message);
     return (
       <View style={layout.userRow}>
         {message.writer && <WriterLine person={message.writer} />}
         <View style={[layout.userColumn, styles.gap]}>
           {attachments}
-          {quoted !== '' && (
+          {quotedText !== '' && (
             <Text numberOfLines={2} style={[font.label, { color: colors.textDim }]}>
-              {`“${oneLine(quoted)}”`}
+              {`“${oneLine(quotedText)}”`}
             </Text>
           )}
-          {words !== '' && (
+          {text !== '' && (
             <View style={layout.userBubble}>
-              <PlainMessageText text={words} onLinkPress={chat.openLink} />
+              <PlainMessageText text={text} onLinkPress={chat.openLink} />
             </View>
           )}
         </View>

@@ -5,24 +5,24 @@ import { pruneShareCache, sharedDownloadPath } from '@/cache/media/sharedDownloa
 import { readText, removeFile } from '@/platform/files/fileSystem';
 
 /** A longer answer is an HTML error page, not the server's own JSON. */
-const LONGEST_REFUSAL = 8192;
+const LONGEST_ERROR_BODY = 8192;
 
-type ShareDownload = {
+type DownloadOptions = {
   onProgress?: (fraction: number) => void;
   refreshSession?: () => Promise<unknown>;
   signal?: AbortSignal;
 };
 
-async function refusalIn(file: string): Promise<unknown> {
+async function readErrorBody(file: string): Promise<unknown> {
   try {
     const text = await readText(file);
-    return text.length < LONGEST_REFUSAL ? JSON.parse(text) : undefined;
+    return text.length < LONGEST_ERROR_BODY ? JSON.parse(text) : undefined;
   } catch {
     return undefined;
   }
 }
 
-async function fetchInto(file: string, url: string, unlock: string | null, options: ShareDownload) {
+async function fetchInto(file: string, url: string, unlock: string | null, options: DownloadOptions) {
   const { onProgress, signal } = options;
   try {
     return await downloadAnswer(url, file, {
@@ -36,33 +36,39 @@ async function fetchInto(file: string, url: string, unlock: string | null, optio
   }
 }
 
-async function downloadOnce(url: string, name: string, unlock: string | null, options: ShareDownload) {
+async function downloadOnce(url: string, name: string, unlock: string | null, options: DownloadOptions) {
   const file = sharedDownloadPath(name);
   const answer = await fetchInto(file, url, unlock, options);
   if (answer.status >= 200 && answer.status <= 299) return file;
-  const body = await refusalIn(file);
+  const body = await readErrorBody(file);
   await removeFile(file).catch(() => {});
-  const wait = Number(header(answer, 'Retry-After'));
+  const retryAfterSeconds = Number(header(answer, 'Retry-After'));
   const message = `Download failed (${answer.status || 'cancelled'})`;
-  throw withShareError(new ApiError(answer.status, message, body, wait > 0 ? wait : undefined));
+  throw withShareError(
+    new ApiError(answer.status, message, body, retryAfterSeconds > 0 ? retryAfterSeconds : undefined),
+  );
 }
 
-const isSignInTrouble = (error: unknown) => {
+const isSignInError = (error: unknown) => {
   const code = apiErrorCode(error);
   return code === 'AUTH_EXPIRED' || (!code && error instanceof ApiError && error.status === 401);
 };
 
+/**
+ * Returns the path of the downloaded file. `unlock` is the server's proof that the user knows the password;
+ * null if there is none. `refreshSession` is called if the access token has expired, before a second try.
+ */
 export async function downloadShareBytes(
   url: string,
   name: string,
   unlock: string | null,
-  options: ShareDownload = {},
+  options: DownloadOptions = {},
 ): Promise<string> {
   void pruneShareCache();
   try {
     return await downloadOnce(url, name, unlock, options);
   } catch (error) {
-    if (!options.refreshSession || !isSignInTrouble(error)) throw error;
+    if (!options.refreshSession || !isSignInError(error)) throw error;
     await options.refreshSession().catch(() => {});
     return downloadOnce(url, name, unlock, options);
   }

@@ -6,8 +6,13 @@ const refusal = (status: number, detail?: unknown) => new ApiError(status, 'refu
 // Refusals with an error code are tested against the local service, in other tests.
 test.each([
   ['gone without a code', refusal(410), { kind: 'gone' }, { kind: 'gone' }],
-  ['not signed in', refusal(401), { kind: 'ownerOnly', signIn: true }, { kind: 'ownerOnly', signIn: true }],
-  ['refused', refusal(403), { kind: 'ownerOnly', signIn: true }, { kind: 'ownerOnly', signIn: false }],
+  [
+    'not signed in',
+    refusal(401),
+    { kind: 'ownerOnly', canSignIn: true },
+    { kind: 'ownerOnly', canSignIn: true },
+  ],
+  ['refused', refusal(403), { kind: 'ownerOnly', canSignIn: true }, { kind: 'ownerOnly', canSignIn: false }],
   ['a server in trouble', refusal(502), { kind: 'failed' }, { kind: 'failed' }],
   ['no answer', new TypeError('network'), { kind: 'failed' }, { kind: 'failed' }],
 ])('%s', (_, failure, signedOut, signedIn) => {

@@ -1,13 +1,14 @@
 import { failureDetail, isGone } from '@/api/request/apiError';
 import { readFailure } from '@/lib/failure';
 
+/** Why a shared item isn't shown, or not yet. */
 export type ShareGate =
   | { readonly kind: 'password'; readonly title: string | null }
-  /** `signIn`: the user may be the owner, but isn't signed in. */
-  | { readonly kind: 'ownerOnly'; readonly signIn: boolean }
+  /** `canSignIn`: the user may be the owner, but isn't signed in. */
+  | { readonly kind: 'ownerOnly'; readonly canSignIn: boolean }
   | { readonly kind: 'friendsOnly' | 'noAccess' | 'gone' | 'expired' | 'failed' };
 
-const GATES: ReadonlyMap<string | null, ShareGate['kind']> = new Map([
+const GATE_OF_ERROR_CODE: ReadonlyMap<string | null, ShareGate['kind']> = new Map([
   ['SHARE_PASSWORD_REQUIRED', 'password'],
   ['SHARE_LOGIN_REQUIRED', 'friendsOnly'],
   ['SHARE_FORBIDDEN', 'noAccess'],
@@ -17,18 +18,19 @@ const GATES: ReadonlyMap<string | null, ShareGate['kind']> = new Map([
   ['AUTH_EXPIRED', 'expired'],
 ]);
 
-const kindOfStatus = (status: number | null): ShareGate['kind'] => {
+const gateOfStatus = (status: number | null): ShareGate['kind'] => {
   if (isGone(status)) return 'gone';
   return status === 401 || status === 403 ? 'ownerOnly' : 'failed';
 };
 
 export function shareGateFor(failure: unknown, isSignedIn: boolean): ShareGate {
   const { code, status } = readFailure(failure);
-  const kind = GATES.get(code) ?? kindOfStatus(status);
+  const kind = GATE_OF_ERROR_CODE.get(code) ?? gateOfStatus(status);
   if (kind === 'password') return { kind, title: failureDetail(failure, 'title') || null };
-  if (kind === 'ownerOnly') return { kind, signIn: status === 401 || !isSignedIn };
+  if (kind === 'ownerOnly') return { kind, canSignIn: status === 401 || !isSignedIn };
   return { kind };
 }
 
 /** Whether the server refuses the whole share, not only one of its files. */
-export const isShareGateError = (failure: unknown): boolean => GATES.has(readFailure(failure).code);
+export const isShareGateError = (failure: unknown): boolean =>
+  GATE_OF_ERROR_CODE.has(readFailure(failure).code);

@@ -75,18 +75,18 @@ function pictureOf(viewer: ShareViewer<SharedConversation>) {
 
 test('one password opens the chat and its files, until its owner takes it back', async () => {
   const viewer = await openAs(null, links.password);
-  await expect(viewer.open('wrong')).rejects.toMatchObject({ code: 'SHARE_PASSWORD_WRONG' });
+  await expect(viewer.unlockWith('wrong')).rejects.toMatchObject({ code: 'SHARE_PASSWORD_WRONG' });
   expect(shown(viewer)).toBe('password');
-  await viewer.open('open1234');
+  await viewer.unlockWith('open1234');
   const picture = pictureOf(viewer);
-  const copy = await viewer.obtain('picture', picture);
+  const copy = await viewer.downloadOnce('picture', picture);
 
   await changeAccess({ password: 'another one' });
-  const refused = await viewer.obtain('picture', picture).catch((failure: unknown) => failure);
-  expect([viewer.endedBy(refused), shown(viewer)]).toEqual([true, 'password']);
+  const refused = await viewer.downloadOnce('picture', picture).catch((failure: unknown) => failure);
+  expect([viewer.showRefusal(refused), shown(viewer)]).toEqual([true, 'password']);
 
-  await viewer.open('another one');
-  expect(await viewer.obtain('picture', picture)).not.toBe(copy);
+  await viewer.unlockWith('another one');
+  expect(await viewer.downloadOnce('picture', picture)).not.toBe(copy);
   await changeAccess({ visibility: 'private' });
   await viewer.load();
   expect(shown(viewer)).toBe('ownerOnly');
@@ -94,7 +94,7 @@ test('one password opens the chat and its files, until its owner takes it back',
 
 test('videos in the text of a locked chat load with the password, and from no other site', async () => {
   const viewer = await openAs(null, links.password);
-  await viewer.open('open1234');
+  await viewer.unlockWith('open1234');
   const { createSharedChat }: typeof import('./sharedChat') = require('./sharedChat');
   const chat = createSharedChat({ viewer, isInFront: () => true }, () => ({
     showFile() {},
@@ -110,7 +110,7 @@ test('videos in the text of a locked chat load with the password, and from no ot
 
 test('a file comes at the second try when the sign-in had run out', async () => {
   const viewer = await openAs('anna@example.com', links.password);
-  await viewer.open('open1234');
+  await viewer.unlockWith('open1234');
   await service.fail({ path: '/share/conversation/*/files/*', status: 401, times: 1 });
   expect(await viewer.download(pictureOf(viewer))).toMatch(/garden\.jpg$/);
 });
@@ -119,7 +119,7 @@ test('five wrong passwords make the reader wait', async () => {
   const viewer = await openAs(null, links.password);
   const tries = Array.from(
     { length: 5 },
-    () => () => viewer.open('wrong').catch((failure: unknown) => failure),
+    () => () => viewer.unlockWith('wrong').catch((failure: unknown) => failure),
   );
   let last: unknown;
   for (const next of tries) last = await next();
@@ -128,7 +128,7 @@ test('five wrong passwords make the reader wait', async () => {
 
 test('nothing of the reader goes to other addresses, and nothing is left of a refused download', async () => {
   const viewer = await openAs('anna@example.com', links.password);
-  await viewer.open('open1234');
+  await viewer.unlockWith('open1234');
   const { address } = pictureOf(viewer);
   for (const other of [
     'https://elsewhere.example/x.jpg',

@@ -18,7 +18,7 @@ type ShareView<Item> =
   | { readonly status: 'shown'; readonly item: Item; readonly headers: Headers };
 
 export type ShareCalls<Item> = {
-  read(token: string, unlock: string | null): Promise<Item>;
+  read(token: string, unlockToken: string | null): Promise<Item>;
   unlock(token: string, password: string): Promise<{ readonly unlock?: string | null }>;
   /** All addresses of the share begin with this one. */
   address(token: string): string;
@@ -31,32 +31,35 @@ const GONE = { status: 'refused', gate: { kind: 'gone' } } as const;
 
 /**
  * The state of a chat or file that the user has opened by a shared link; `token` is "" if the link is
- * invalid. The owner can stop sharing at any time, so pass every failure to `endedBy`.
+ * invalid. The owner can stop sharing at any time, so pass every failure to `showRefusal`.
  */
 export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) {
   const view = createStore<ShareView<Item>>(token ? LOADING : GONE);
   const closing = new AbortController();
-  const copies = new Map<string, string>();
+  const downloadedFiles = new Map<string, string>();
   /** Proves that the user knows the password. Never stored on the device. */
-  let unlock: string | null = null;
+  let unlockToken: string | null = null;
   let newestLoad = 0;
 
-  const read = () => calls.read(token, unlock);
+  const read = () => calls.read(token, unlockToken);
   const gateOf = (failure: unknown) => shareGateFor(failure, session.getUserId() !== null);
   const refuse = (gate: ShareGate) => {
-    copies.clear();
+    downloadedFiles.clear();
     view.set({ status: 'refused', gate });
   };
 
-  async function show(item: Item) {
-    const headers: Headers = await shareRequestHeaders(unlock).catch(() => ({}));
-    return () => view.set({ status: 'shown', item, headers });
-  }
+  const requestHeaders = (): Promise<Headers> => shareRequestHeaders(unlockToken).catch(() => ({}));
+  const shownView = async (item: Item): Promise<ShareView<Item>> => ({
+    status: 'shown',
+    item,
+    headers: await requestHeaders(),
+  });
 
-  async function openAsGiven(): Promise<boolean> {
+  /** A friend's message can contain the password beside the link. */
+  async function openWithPasswordFromMessage(): Promise<boolean> {
     const password = takeLinkPassword(token);
     if (!password) return false;
-    return open(password).then(
+    return unlockWith(password).then(
       () => true,
       () => false,
     );
@@ -65,21 +68,23 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
   async function load() {
     if (!token) return;
     newestLoad += 1;
-    const own = newestLoad;
-    const isOver = () => closing.signal.aborted || own !== newestLoad;
+    const loadNumber = newestLoad;
+    const isOutdated = () => closing.signal.aborted || loadNumber !== newestLoad;
     view.set(LOADING);
     // The first request may have refreshed an expired access token, so a second one can succeed.
-    const readTwice = () =>
+    const readWithFreshSession = () =>
       read().catch((failure) => {
-        if (isOver() || gateOf(failure).kind !== 'expired') throw failure;
+        if (isOutdated() || gateOf(failure).kind !== 'expired') throw failure;
         return read();
       });
-    for (let failures = 1; !isOver(); failures += 1) {
+    for (let failures = 1; !isOutdated(); failures += 1) {
       try {
-        const draw = await show(await readTwice());
-        return isOver() ? undefined : draw();
+        const loaded = await shownView(await readWithFreshSession());
+        if (!isOutdated()) view.set(loaded);
+        return;
       } catch (failure) {
-        if (isOver() || (gateOf(failure).kind === 'password' && (await openAsGiven()))) return;
+        if (isOutdated()) return;
+        if (gateOf(failure).kind === 'password' && (await openWithPasswordFromMessage())) return;
         refuse(gateOf(failure));
         if (!isTemporaryFailure(failure)) return;
         await waitForRetry(failures);
@@ -87,12 +92,12 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     }
   }
 
-  async function open(password: string) {
-    unlock = (await calls.unlock(token, password)).unlock || unlock;
-    copies.clear();
+  async function unlockWith(password: string) {
+    unlockToken = (await calls.unlock(token, password)).unlock || unlockToken;
+    downloadedFiles.clear();
     try {
-      const draw = await show(await read());
-      if (!closing.signal.aborted) draw();
+      const loaded = await shownView(await read());
+      if (!closing.signal.aborted) view.set(loaded);
     } catch (failure) {
       const gate = gateOf(failure);
       if (gate.kind === 'password' || gate.kind === 'failed') throw failure;
@@ -100,17 +105,20 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     }
   }
 
-  /** The user's token and the unlock value are only sent to addresses of this share. */
-  function ownAddress(address: string): string {
+  /** The access token and the unlock token are only sent to addresses of this share. */
+  function checkedAddress(address: string): string {
     // Parsed first, because "../" could lead to another address.
-    const [target, own] = [toApi(address), calls.address(token)].map((one) => parseUrl(one)?.href);
-    if (!target || !own || !target.startsWith(own)) throw new Error('Not a part of this share');
+    const target = parseUrl(toApi(address))?.href;
+    const shareAddress = parseUrl(calls.address(token))?.href;
+    if (!target || !shareAddress || !target.startsWith(shareAddress))
+      throw new Error('Not a part of this share');
     return target;
   }
 
   const download = async ({ address, name, onProgress }: Download): Promise<string> =>
-    downloadShareBytes(ownAddress(address), name, unlock, {
+    downloadShareBytes(checkedAddress(address), name, unlockToken, {
       onProgress,
+      // Any request to the API also refreshes an expired access token.
       refreshSession: read,
       signal: closing.signal,
     });
@@ -119,25 +127,25 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     token,
     view,
     load,
-    open,
+    unlockWith,
     download,
 
     /** Downloads a file once. Later calls only check that the user may still see the file. */
-    async obtain(key: string, file: Download): Promise<string> {
-      const known = copies.get(key);
-      if (known) {
+    async downloadOnce(key: string, file: Download): Promise<string> {
+      const earlierPath = downloadedFiles.get(key);
+      if (earlierPath) {
         await read();
-        if ((await fileInfo(known)).exists) return known;
+        if ((await fileInfo(earlierPath)).exists) return earlierPath;
       }
-      const opened = unlock;
-      const copy = await download(file);
-      if (opened === unlock) copies.set(key, copy);
-      return copy;
+      const tokenAtStart = unlockToken;
+      const path = await download(file);
+      if (tokenAtStart === unlockToken) downloadedFiles.set(key, path);
+      return path;
     },
 
     /** Returns whether there is a new access token, with which failed pictures can be loaded again. */
     async renewHeaders(): Promise<boolean> {
-      const headers: Headers = await shareRequestHeaders(unlock).catch(() => ({}));
+      const headers = await requestHeaders();
       const shown = view.get();
       if (shown.status !== 'shown' || shown.headers.Authorization === headers.Authorization) return false;
       view.set({ ...shown, headers });
@@ -145,7 +153,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     },
 
     /** If the server refuses the whole share, shows the reason and returns true. */
-    endedBy(failure: unknown): boolean {
+    showRefusal(failure: unknown): boolean {
       if (closing.signal.aborted || !isShareGateError(failure)) return false;
       refuse(gateOf(failure));
       return true;
@@ -154,7 +162,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     isClosed: () => closing.signal.aborted,
     close() {
       closing.abort();
-      copies.clear();
+      downloadedFiles.clear();
     },
   };
 }

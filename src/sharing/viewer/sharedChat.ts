@@ -29,11 +29,11 @@ export function createSharedChat(
     openingId.set(attachment.id);
     const name = attachment.name || 'file';
     try {
-      const uri = await viewer.obtain(attachment.id, { address: addressOf(attachment), name });
+      const uri = await viewer.downloadOnce(attachment.id, { address: addressOf(attachment), name });
       const mime = attachment.mime_type || undefined;
       if (isInFront()) surroundings().showFile({ uri, name, mime });
     } catch (failure) {
-      if (!viewer.endedBy(failure) && !viewer.isClosed()) surroundings().tellFailure();
+      if (!viewer.showRefusal(failure) && !viewer.isClosed()) surroundings().tellFailure();
     } finally {
       openingId.set(null);
     }

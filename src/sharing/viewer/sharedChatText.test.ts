@@ -1,4 +1,4 @@
-import { textWithoutPictures, typedParts } from './sharedChatText';
+import { textWithoutPictures, userMessageParts } from './sharedChatText';
 
 const id = (letter: string) => `${letter.repeat(8)}-0000-4000-8000-000000000000`;
 const address = (letter: string) => `/api/share/conversation/${id('c')}/files/${id(letter)}`;
@@ -17,5 +17,5 @@ test.each([
 
 test('a message stands below the passage that it answers', () => {
   const text = '<qelreply>{"mid":"1","name":"Ben","text":"Pay now"}</qelreply>Hi';
-  expect(typedParts({ role: 'user', text })).toEqual({ quoted: 'Pay now', words: 'Hi' });
+  expect(userMessageParts({ role: 'user', text })).toEqual({ quotedText: 'Pay now', text: 'Hi' });
 });

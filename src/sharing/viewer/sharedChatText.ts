@@ -5,14 +5,16 @@ import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText'
 export type SharedMessage = NonNullable<SharedConversation['messages']>[number];
 export type SharedAttachment = NonNullable<SharedMessage['attachments']>[number];
 
-const ID = '[\\da-f-]{36}';
-const FILE = new RegExp(`/api/share/conversation/${ID}/files/(${ID})(?:[?#]|$)`, 'i');
+/** "https://api.example/api/share/conversation/CHAT/files/FILE": captures the file's id. */
+const UUID = '[\\da-f-]{36}';
+const SHARED_FILE_ADDRESS = new RegExp(`/api/share/conversation/${UUID}/files/(${UUID})(?:[?#]|$)`, 'i');
 /** In markdown, the address can be in angle brackets and followed by a title. */
-const IMAGE =
+const MARKDOWN_IMAGE =
   /!\[(?:\\.|[^\]\\]){0,500}\]\(\s*<?((?:https?:\/\/|\/api\/)[^\s<>)]*)>?(?:\s+(?:"[^"]*"|'[^']*'))?\s*\)/gi;
 
 /** "" if the address isn't a file of a shared chat. */
-export const sharedFileId = (address: string): string => FILE.exec(address)?.[1]?.toLowerCase() ?? '';
+export const sharedFileId = (address: string): string =>
+  SHARED_FILE_ADDRESS.exec(address)?.[1]?.toLowerCase() ?? '';
 
 /** Phones can't display SVGs without the server's help. */
 export function isPicture({ mime_type }: SharedAttachment): boolean {
@@ -25,15 +27,15 @@ export function textWithoutPictures({ text, attachments }: SharedMessage): strin
   const pictures = new Set((attachments ?? []).filter(isPicture).map(({ id }) => id.toLowerCase()));
   if (!text || !pictures.size || !text.includes('![')) return text ?? '';
   return text
-    .replace(IMAGE, (image, address: string) => (pictures.has(sharedFileId(address)) ? '' : image))
+    .replace(MARKDOWN_IMAGE, (image, address: string) => (pictures.has(sharedFileId(address)) ? '' : image))
     .replace(/\n{3,}/g, '\n\n')
     .trim();
 }
 
-export function typedParts(message: SharedMessage): { quoted: string; words: string } {
+export function userMessageParts(message: SharedMessage): { quotedText: string; text: string } {
   const { quote, body } = splitReplyMsg(textWithoutPictures(message));
-  const words = displayText(prepareReplyText(body, { variant: 'user' })).trim();
-  return { quoted: quote?.text ?? '', words };
+  const text = displayText(prepareReplyText(body, { variant: 'user' })).trim();
+  return { quotedText: quote?.text ?? '', text };
 }
 
 export const attachmentWithId = (chat: SharedConversation, id: string): SharedAttachment | undefined =>

@@ -36,9 +36,10 @@ type FileState = {
   error: string | null;
 };
 
-const UNREADABLE = 422;
+/** The server's answer for documents that it can't draw. */
+const NO_PREVIEW_STATUS = 422;
 
-const PREVIEW_NAMES: Partial<Record<PreviewPlan['kind'], string>> = {
+const PREVIEW_FILE_NAMES: Partial<Record<PreviewPlan['kind'], string>> = {
   slides: 'pages.json',
   spreadsheet: 'grid.html',
   image: 'drawing.png',
@@ -50,14 +51,14 @@ export function createSharedFile(
 ) {
   const state = createStore<FileState>({ running: null, progress: null, error: null });
   const set = (next: Partial<FileState>) => state.set({ ...state.get(), ...next });
-  let wasShown = false;
+  let hasOpenedByItself = false;
 
   const nameOf = ({ name }: SharedFileInfo) => name || 'file';
 
-  async function wholeFile(file: SharedFileInfo): Promise<string> {
+  async function downloadFile(file: SharedFileInfo): Promise<string> {
     set({ progress: 0 });
     try {
-      return await viewer.obtain(nameOf(file), {
+      return await viewer.downloadOnce(nameOf(file), {
         address: sharedFileUrl(viewer.token, 'download'),
         name: nameOf(file),
         onProgress: (progress) => set({ progress }),
@@ -67,17 +68,17 @@ export function createSharedFile(
     }
   }
 
-  const handOn = async (file: SharedFileInfo) =>
-    shareFileAs(await wholeFile(file), nameOf(file), file.mime_type, () => !viewer.isClosed());
+  const shareToOtherApps = async (file: SharedFileInfo) =>
+    shareFileAs(await downloadFile(file), nameOf(file), file.mime_type, () => !viewer.isClosed());
 
-  /** False if the whole share is refused, because the page already says why. */
-  const needsMessage = (failure: unknown) => !viewer.endedBy(failure) && !viewer.isClosed();
+  /** False if the page already says why the whole share is refused. */
+  const needsMessage = (failure: unknown) => !viewer.showRefusal(failure) && !viewer.isClosed();
 
   /** The viewer covers the page, so a failure is shown in both. */
-  const openOther = (file: SharedFileInfo): PreviewAction => ({
-    label: surroundings().copy.openOther,
+  const openElsewhereAction = (file: SharedFileInfo): PreviewAction => ({
+    label: surroundings().copy.openElsewhere,
     onPress: () =>
-      handOn(file).catch((failure) => {
+      shareToOtherApps(file).catch((failure) => {
         if (!needsMessage(failure)) return;
         const { copy, tellFailure } = surroundings();
         set({ error: copy.saveFailed });
@@ -85,30 +86,30 @@ export function createSharedFile(
       }),
   });
 
-  const showWhole = async (file: SharedFileInfo): Promise<ViewerItem> => ({
-    uri: await wholeFile(file),
+  const originalFileItem = async (file: SharedFileInfo): Promise<ViewerItem> => ({
+    uri: await downloadFile(file),
     name: nameOf(file),
     mime: file.mime_type || undefined,
   });
 
   /** Stops loading pages when the share is refused. */
   function pageLoader() {
-    let isOver = false;
+    let isRefused = false;
     return async (address: string) => {
-      if (isOver || viewer.isClosed()) throw new Error('The share was closed');
+      if (isRefused || viewer.isClosed()) throw new Error('The share was closed');
       try {
         return await viewer.download({ address, name: 'page.jpg' });
       } catch (failure) {
-        isOver = viewer.endedBy(failure);
+        isRefused = viewer.showRefusal(failure);
         throw failure;
       }
     };
   }
 
-  async function showPreview(file: SharedFileInfo, { kind, uri }: PreviewPlan): Promise<ViewerItem> {
+  async function previewItem(file: SharedFileInfo, { kind, uri }: PreviewPlan): Promise<ViewerItem> {
     const isPaged = kind === 'slides';
-    const copy = await viewer.download({ address: uri, name: PREVIEW_NAMES[kind] ?? 'preview' });
-    const shown = { name: nameOf(file), kind, actions: [openOther(file)] };
+    const copy = await viewer.download({ address: uri, name: PREVIEW_FILE_NAMES[kind] ?? 'preview' });
+    const shown = { name: nameOf(file), kind, actions: [openElsewhereAction(file)] };
     if (!isPaged) return { ...shown, uri: copy };
     const pageDocument = pagedDocument(
       JSON.parse(await readText(copy)),
@@ -130,13 +131,13 @@ export function createSharedFile(
 
   async function viewerItemOf(file: SharedFileInfo): Promise<ViewerItem> {
     const preview = previewOf(file);
-    if (!preview) return showWhole(file);
-    return showPreview(file, preview).catch((failure) => {
+    if (!preview) return originalFileItem(file);
+    return previewItem(file, preview).catch((failure) => {
       // A document without a preview may have a password or no pages: the original file is opened instead.
       // Pictures that the server can't convert can't be displayed at all.
-      const hasNoPreview = preview.kind !== 'image' && readFailure(failure).status === UNREADABLE;
+      const hasNoPreview = preview.kind !== 'image' && readFailure(failure).status === NO_PREVIEW_STATUS;
       if (!hasNoPreview) throw failure;
-      return showWhole(file);
+      return originalFileItem(file);
     });
   }
 
@@ -165,10 +166,11 @@ export function createSharedFile(
   return {
     state,
     open,
-    save: () => run('save', handOn),
-    openFirst() {
-      if (wasShown) return;
-      wasShown = true;
+    save: () => run('save', shareToOtherApps),
+    /** A shared file opens without a tap when its page is first shown. */
+    openOnFirstShow() {
+      if (hasOpenedByItself) return;
+      hasOpenedByItself = true;
       void open();
     },
   };

@@ -2,7 +2,7 @@ export const SHARED_ITEM_COPY = {
   en: {
     open: 'Open',
     save: 'Save',
-    openOther: 'Open in another app',
+    openElsewhere: 'Open in another app',
     items: '{n} item{s}',
     folder: 'Folder',
     failed: "Couldn't open it. Try again.",
@@ -11,7 +11,7 @@ export const SHARED_ITEM_COPY = {
   'zh-CN': {
     open: '打开',
     save: '保存',
-    openOther: '用其他应用打开',
+    openElsewhere: '用其他应用打开',
     items: '{n} 项',
     folder: '文件夹',
     failed: '没打开成功，请重试',
@@ -20,7 +20,7 @@ export const SHARED_ITEM_COPY = {
   'zh-TW': {
     open: '開啟',
     save: '儲存',
-    openOther: '用其他應用程式開啟',
+    openElsewhere: '用其他應用程式開啟',
     items: '{n} 項',
     folder: '資料夾',
     failed: '沒開啟成功，請重試',

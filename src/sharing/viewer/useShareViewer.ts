@@ -9,7 +9,7 @@ import { createShareViewer, type ShareCalls } from './shareViewer';
 /** The component must be mounted again for another user or link. */
 export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<Item>) {
   const router = useRouter();
-  const { close: closeFiles } = useAttachmentViewer();
+  const { close: closeFileViewer } = useAttachmentViewer();
   const [viewer] = useState(() => createShareViewer(link.token, calls));
   useEffect(() => {
     void viewer.load();
@@ -29,9 +29,9 @@ export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<It
   useEffect(
     () =>
       viewer.view.subscribe(() => {
-        if (viewer.view.get().status === 'refused' && isFocused.current) closeFiles();
+        if (viewer.view.get().status === 'refused' && isFocused.current) closeFileViewer();
       }),
-    [viewer, closeFiles],
+    [viewer, closeFileViewer],
   );
   return {
     viewer,

@@ -12,7 +12,7 @@ export function runnerGateFor(failure: unknown): RunnerGate | null {
     case 'APP_PRIVATE':
       return failureDetail(failure, 'reason') === 'users'
         ? { kind: 'noAccess' }
-        : { kind: 'ownerOnly', signIn: false };
+        : { kind: 'ownerOnly', canSignIn: false };
     default:
       return null;
   }

@@ -100,7 +100,7 @@ export function ChatSheets() {
         visible={sheet === 'members'}
         conversationId={conversationId}
         ownId={chat.user.id}
-        leaving={leaving}
+        isLeaving={leaving}
         onClose={close}
         onLeave={() => void leaveChat(chat)}
       />

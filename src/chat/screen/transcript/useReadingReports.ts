@@ -36,5 +36,5 @@ export function useReadingReports(chat: OpenChat) {
     readMessageId: lastId,
     seenMessageId: seenMessageId ?? undefined,
   });
-  useMemberReadMark({ conversationId, enabled: isReading && isGuest, messageId: savedId });
+  useMemberReadMark({ conversationId, enabled: isReading && isGuest, newestMessageId: savedId });
 }
