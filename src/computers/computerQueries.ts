@@ -14,7 +14,10 @@ export const LIST_POLL_MS = 30_000;
 
 export const registeredComputersQuery = queryOptions({
   queryKey: ['local-devices', 'registered'],
-  queryFn: ({ signal }) => api.listLocalDevices(true, { signal, timeoutMs: LIST_TIMEOUT_MS }),
+  queryFn({ signal }) {
+    const includeOffline = true;
+    return api.listLocalDevices(includeOffline, { signal, timeoutMs: LIST_TIMEOUT_MS });
+  },
   staleTime: 5000,
 });
 

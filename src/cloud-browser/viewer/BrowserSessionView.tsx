@@ -167,7 +167,7 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
   useEffect(() => inputRef.current?.focus(), [inControl]);
   return (
     <>
-      <TypingEcho text={input.echo} lifted={away || isAsked} />
+      <TypingEcho text={input.unsent} lifted={away || isAsked} />
       <ComputerDock keyboard={away && <KeyboardFab onPress={ask} />}>
         {isAsked && <WaitingInChatNote onShowChat={onShowChat} />}
       </ComputerDock>

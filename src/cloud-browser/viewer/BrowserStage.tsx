@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useState } from 'react';
 import { LiveFrameView } from '@/computers/live-frame/LiveFrameView';
-import { FingerRing, useHoldRing } from '@/computers/remote-picture/FingerRing';
+import { FingerRing, useFingerRing } from '@/computers/remote-picture/FingerRing';
 import { PictureStage } from '@/computers/remote-picture/PictureStage';
 import type { StartPoint } from '@/computers/remote-picture/readingZoom';
 import { useStageZoom } from '@/computers/remote-picture/useStageZoom';
@@ -52,9 +52,9 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
     points: width,
     reading: !isCompact && inControl,
     start: () => firstDragArea(state.get()),
-    usual: TOP_LEFT,
+    defaultPoint: TOP_LEFT,
   });
-  const { ring, finger, at } = useHoldRing();
+  const { ring, props: ringProps } = useFingerRing();
   const [gestures] = useState(() =>
     createPageGestures(
       zoom,
@@ -75,7 +75,7 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
         const now = readPage(state.get());
         return !now.inControl || now.mayTouch;
       }}
-      rimmed={!isCompact}
+      hasBorder={!isCompact}
       picture={
         <LiveFrameView
           key={retries}
@@ -90,7 +90,7 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
         />
       }
     >
-      <FingerRing finger={finger} at={at} />
+      <FingerRing {...ringProps} />
     </PictureStage>
   );
 }

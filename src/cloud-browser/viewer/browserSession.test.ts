@@ -252,7 +252,7 @@ test('what is typed while the picture is away waits for it', async () => {
   tap(session);
   session.pictureEvents.onStatusChange('reconnecting');
   session.input.typingEvents.onTypingChange('Sea');
-  expect(session.input.echo.get()).toBe('Sea');
+  expect(session.input.unsent.get()).toBe('Sea');
   session.pictureEvents.onStatusChange('live');
   session.pictureEvents.onFrame(SIZE);
   await shows(({ texts }) => texts.boat === 'Sea');

@@ -1,4 +1,4 @@
-import type { HoldRing } from '@/computers/remote-picture/FingerRing';
+import type { FingerRingControls } from '@/computers/remote-picture/FingerRing';
 import { createPictureMoves, type StagePoint, type StageZoom } from '@/computers/remote-picture/pictureMoves';
 import type { StageTouches } from '@/computers/remote-picture/useStageTouches';
 import { clamp } from '@/lib/clamp';
@@ -49,7 +49,7 @@ type Gesture = {
 
 export function createPageGestures(
   zoom: StageZoom,
-  ring: HoldRing,
+  ring: FingerRingControls,
   page: () => TouchedPage,
   events: () => PageTouchEvents,
 ): StageTouches & { dispose(): void } {
@@ -114,7 +114,7 @@ export function createPageGestures(
     moves.endPinch();
     const { mode, at, start, fingers, isOnPicture, hasStopped, startedAt } = of;
     if (mode === 'pinch') zoom.pinched();
-    if (mode === 'pan' && velocity) moves.letGo(velocity);
+    if (mode === 'pan' && velocity) moves.endPan(velocity);
     if (mode === 'drag') {
       ring.hide();
       events().onLift({ t: 'up', ...pointOf(of), ms: inputClock() });

@@ -61,7 +61,7 @@ export function createPageInput(session: InputSession) {
       if (!read().inControl) return text ? discardTyping() : undefined;
       if (mustTapFirst) return text ? refuseTyping() : undefined;
       noteActivity();
-      typing.hold(text);
+      typing.setTyped(text);
       if (read().mayType) typing.catchUp();
     },
     onTypingKey(key: string) {
@@ -110,7 +110,7 @@ export function createPageInput(session: InputSession) {
   };
 
   return {
-    echo: typing.echo,
+    unsent: typing.unsent,
     openTyping,
     closeTyping,
     typingEvents,

@@ -9,15 +9,15 @@ type PageTypingOptions = {
 export function createPageTyping({ send, clearField }: PageTypingOptions) {
   const field = createRemoteText({ send, clearField });
   return {
-    echo: field.echo,
-    hold: field.hold,
+    unsent: field.unsent,
+    setTyped: field.setTyped,
     reset: field.reset,
     catchUp: () => field.send(field.typed()),
     backspace() {
-      if (field.deletesBeyond()) send({ t: 'key', key: 'Backspace' });
+      if (field.deletesRemoteText()) send({ t: 'key', key: 'Backspace' });
     },
     submit(text: string) {
-      field.hold(text);
+      field.setTyped(text);
       field.send(text, true);
       field.reset();
     },

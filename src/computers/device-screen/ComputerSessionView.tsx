@@ -179,7 +179,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
           topInset={topInset}
           onRetry={screen.retry}
         />
-        <TypingEcho text={input.echo} lifted={away || context.isAsked} />
+        <TypingEcho text={input.unsent} lifted={away || context.isAsked} />
         <ComputerDock keyboard={away && <KeyboardFab onPress={ask} />}>
           {context.isAsked && <WaitingInChatNote onShowChat={showChat} />}
         </ComputerDock>

@@ -1,6 +1,6 @@
 import { StyleSheet } from 'react-native';
 import Animated, { type SharedValue, useAnimatedStyle } from 'react-native-reanimated';
-import { RING_DARK, RING_LIGHT } from '../remote-picture/FingerRing';
+import { RING_COLOR, RING_RIM } from '../remote-picture/FingerRing';
 import type { PicturePoint, Zoom } from '../remote-picture/pictureZoom';
 
 const MARK_SIZE = 26;
@@ -31,8 +31,8 @@ const styles = StyleSheet.create({
     height: MARK_SIZE,
     borderRadius: MARK_SIZE / 2,
     borderWidth: 2,
-    borderColor: RING_DARK,
+    borderColor: RING_COLOR,
     backgroundColor: 'rgba(255,255,255,0.35)',
-    boxShadow: RING_LIGHT,
+    boxShadow: RING_RIM,
   },
 });

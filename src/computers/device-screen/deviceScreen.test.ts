@@ -87,7 +87,7 @@ test.each<[string, (screen: DeviceScreen) => void]>([
   screen.input.typingEvents.onTypingChange('naïve 你好 ');
   await shows(({ text }) => text === 'naïve 你好 ');
   screen.input.typingEvents.onTypingChange('naïve 你好 ok');
-  expect(screen.input.echo.get()).toBe('ok');
+  expect(screen.input.unsent.get()).toBe('ok');
   leave(screen);
   await shows(({ isControlled }) => !isControlled);
   expect(desktop.text).toBe('naïve 你好 ok');

@@ -81,7 +81,7 @@ export function createScreenInput(screen: InputScreen) {
       if (state().inControl && mustTapFirst) return text ? refuseTyping() : undefined;
       if (state().inControl) {
         noteActivity();
-        typing.hold(text);
+        typing.setTyped(text);
         if (isEnabled) typing.sendSoon();
         return;
       }
@@ -164,7 +164,7 @@ export function createScreenInput(screen: InputScreen) {
 
   return {
     marks,
-    echo: typing.echo,
+    unsent: typing.unsent,
     openTyping,
     closeTyping,
     typingEvents,

@@ -31,14 +31,14 @@ function begin() {
 test('finished words go out after a pause, the last one when nobody changes it any more', () => {
   const { sent, typing } = begin();
   const type = (text: string) => {
-    typing.hold(text);
+    typing.setTyped(text);
     typing.sendSoon();
   };
   type('你好 se');
   jest.advanceTimersByTime(349);
   type('你好 see');
   jest.advanceTimersByTime(350);
-  expect([sent, typing.echo.get()]).toEqual([['你好 '], 'see']);
+  expect([sent, typing.unsent.get()]).toEqual([['你好 '], 'see']);
   jest.advanceTimersByTime(850);
   expect(sent).toEqual(['你好 ', 'see']);
 
@@ -52,7 +52,7 @@ test('finished words go out after a pause, the last one when nobody changes it a
 test('a phone tells some changes late, or twice: nothing is typed or deleted again for it', () => {
   const { sent, typing } = begin();
   const type = (text: string) => {
-    typing.hold(text);
+    typing.setTyped(text);
     typing.flush();
   };
   // The next letter was typed before the field could be cleared.

@@ -41,18 +41,18 @@ export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
   }
 
   return {
-    echo: field.echo,
-    hold: field.hold,
+    unsent: field.unsent,
+    setTyped: field.setTyped,
     flush,
     reset,
     sendSoon,
     backspace() {
-      if (!field.deletesBeyond()) return;
+      if (!field.deletesRemoteText()) return;
       flush();
       push({ kind: 'key', keys: 'Backspace' });
     },
     submit(text: string) {
-      field.hold(text);
+      field.setTyped(text);
       flush(true);
       reset();
     },

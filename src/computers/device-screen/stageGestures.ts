@@ -1,6 +1,6 @@
 import { clamp } from '@/lib/clamp';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
-import type { HoldRing } from '../remote-picture/FingerRing';
+import type { FingerRingControls } from '../remote-picture/FingerRing';
 import {
   createPictureMoves,
   distance,
@@ -85,7 +85,7 @@ const onPicture = ({ x, y }: PicturePoint) => ({ x: clamp(x, 0, 1), y: clamp(y, 
 
 export function createStageGestures(
   zoom: StageZoom,
-  ring: HoldRing,
+  ring: FingerRingControls,
   state: () => StageState,
   events: () => StageEvents,
 ) {
@@ -245,7 +245,7 @@ export function createStageGestures(
     const { mode, size, start, end, fingers, hasStopped, isOnPicture } = of;
     stopHolding();
     moves.endPinch();
-    if (mode === 'pan' && velocity) moves.letGo(velocity);
+    if (mode === 'pan' && velocity) moves.endPan(velocity);
     if (mode === 'pinch') zoom.pinched();
     const isTap = velocity !== null && mode === 'pending' && fingers === 1 && !hasStopped;
     if (of.isView) {

@@ -19,25 +19,26 @@ import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
-import { nameOf, versionOf } from './useFileActions';
+import { fileNameOf, fileVersion } from './useFileActions';
 
 const THUMB_PX = 128;
 
 type ComputerFileRowProps = {
   entry: ComputerEntry;
-  namesFolder: boolean;
+  /** Adds the name of the file's folder, for lists of files from several folders. */
+  showsFolder: boolean;
   isTooLarge: boolean;
-  isMarked: boolean;
+  isHighlighted: boolean;
   onOpen: (entry: ComputerEntry) => void;
   onMenu: (entry: ComputerEntry, event: GestureResponderEvent) => void;
 };
 
-function factsOf(entry: ComputerEntry, namesFolder: boolean, t: Translate): string {
+function detailText(entry: ComputerEntry, showsFolder: boolean, t: Translate): string {
   const { path, temporary, dir, items, size, modified } = entry;
   const folder = partsOf(path).at(-2);
   return [
     temporary && t('computer.temporary'),
-    namesFolder && folder && briefPath(folder),
+    showsFolder && folder && briefPath(folder),
     dir && items === 1 && t('computer.folderItemOne'),
     dir && items != null && items !== 1 && t('computer.folderItems', { n: groupedCount(items) }),
     storageSize(size),
@@ -48,33 +49,33 @@ function factsOf(entry: ComputerEntry, namesFolder: boolean, t: Translate): stri
 }
 
 export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFileRowProps) {
-  const { entry, namesFolder, isTooLarge, isMarked, onOpen, onMenu } = props;
+  const { entry, showsFolder, isTooLarge, isHighlighted, onOpen, onMenu } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const title = shownFileName(entry.title || nameOf(entry));
-  const facts = factsOf(entry, namesFolder, t);
+  const title = shownFileName(entry.title || fileNameOf(entry));
+  const detail = detailText(entry, showsFolder, t);
   const height = useComputerRowHeight();
   const openMenu = (event: GestureResponderEvent) => {
     void longPressAsync();
     onMenu(entry, event);
   };
   return (
-    <View style={[styles.row, { height }, isMarked && { backgroundColor: `${colors.selectedSub}1F` }]}>
+    <View style={[styles.row, { height }, isHighlighted && { backgroundColor: `${colors.selectedSub}1F` }]}>
       <Touchable
-        accessibilityState={{ selected: isMarked }}
+        accessibilityState={{ selected: isHighlighted }}
         delayLongPress={350}
         onPress={() => onOpen(entry)}
         onLongPress={openMenu}
         style={styles.main}
       >
-        <Art entry={entry} isTooLarge={isTooLarge} />
+        <Thumbnail entry={entry} isTooLarge={isTooLarge} />
         <View style={styles.words}>
           <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.title, { color: colors.text }]}>
             {title}
           </Text>
-          {facts !== '' && (
-            <Text numberOfLines={1} style={[styles.facts, { color: colors.textDim }]}>
-              {facts}
+          {detail !== '' && (
+            <Text numberOfLines={1} style={[styles.detail, { color: colors.textDim }]}>
+              {detail}
             </Text>
           )}
         </View>
@@ -91,32 +92,34 @@ export const ComputerFileRow = memo(function ComputerFileRow(props: ComputerFile
   );
 });
 
-function Art({ entry, isTooLarge }: { entry: ComputerEntry; isTooLarge: boolean }) {
+function Thumbnail({ entry, isTooLarge }: { entry: ComputerEntry; isTooLarge: boolean }) {
   const { colors } = useTheme();
-  const name = nameOf(entry);
+  const name = fileNameOf(entry);
   const glyph = entry.dir ? 'folder-outline' : fileKindGlyph(fileExtOf(name));
   return (
     <RetryingImage
-      uri={!entry.dir && !isTooLarge && kindOf('', name) === 'image' ? thumbOf(entry) : ''}
+      uri={!entry.dir && !isTooLarge && kindOf('', name) === 'image' ? thumbnailUrl(entry) : ''}
       containerStyle={[styles.art, { backgroundColor: pageSurfaces(colors).card }]}
       fallback={<Ionicons name={glyph} size={20} color={colors.textDim} />}
     />
   );
 }
 
-function thumbOf(entry: ComputerEntry): string {
+function thumbnailUrl(entry: ComputerEntry): string {
   try {
-    return api.computerFileUrl(entry.path, versionOf(entry), THUMB_PX);
+    return api.computerFileUrl(entry.path, fileVersion(entry), THUMB_PX);
   } catch {
+    // Linux allows file names that have no URL here, such as "a\b.png".
     return '';
   }
 }
 
-const PICTURE_ROW_HEIGHT = 64;
-const LINES_HEIGHT = 40;
+const ROW_HEIGHT = 64;
+/** The part of the row's height that grows with the user's font size. */
+const TEXT_HEIGHT = 40;
 
 export const useComputerRowHeight = () =>
-  Math.round(PICTURE_ROW_HEIGHT + LINES_HEIGHT * (Math.max(1, useFontFactor()) - 1));
+  Math.round(ROW_HEIGHT + TEXT_HEIGHT * (Math.max(1, useFontFactor()) - 1));
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', borderRadius: 12 },
@@ -140,6 +143,6 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1, minWidth: 0 },
   title: { fontSize: 16, lineHeight: 22 },
-  facts: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
+  detail: { fontSize: 13, lineHeight: 18, fontVariant: ['tabular-nums'] },
   more: { width: 44, height: 44, marginRight: 4, alignItems: 'center', justifyContent: 'center' },
 });

@@ -25,21 +25,24 @@ import { ComputerFileRow, useComputerRowHeight } from './ComputerFileRow';
 import {
   COMPUTER_SORTS,
   type ComputerSort,
+  type FolderRouteExtras,
   readFolderPlace,
-  routeBackTo,
-  routeInto,
-  type ShownInFolder,
-} from './folderSteps';
+  routeToFolder,
+  stepBackTo,
+} from './folderNavigation';
 import { useFileActions } from './useFileActions';
 import { useFolderList } from './useFolderList';
-import { useScrollToMarked } from './useScrollToMarked';
+import { useScrollToHighlighted } from './useScrollToHighlighted';
 
 type FilesParams = {
+  /** Folder, relative to the computer's work folder. */
   path?: string;
   sort?: string;
+  /** `stack` and `root` tell which folders are open on the screens below; see `FolderPlace`. */
   stack?: string;
   root?: string;
   title?: string;
+  /** Path of the file to scroll to and highlight. */
   focus?: string;
 };
 
@@ -48,7 +51,7 @@ const SORT_NAMES: Readonly<Record<ComputerSort, TextKey>> = {
   name: 'computer.sortName',
   size: 'computer.sortSize',
 };
-const WIDEST = 1000;
+const MAX_WIDTH = 1000;
 
 export const ComputerFiles = () => (
   <SignedInPage>{(user) => <ComputerFilesContent key={user.id} ownerId={user.id} />}</SignedInPage>
@@ -58,7 +61,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
-  const column = useColumn(WIDEST);
+  const column = useColumn(MAX_WIDTH);
   const rowHeight = useComputerRowHeight();
   const params = useLocalSearchParams<FilesParams>();
   const place = readFolderPlace(params);
@@ -66,39 +69,40 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   const [view, setView] = useState<'recent' | 'all'>(
     params.sort === 'size' || params.focus ? 'all' : 'recent',
   );
-  const [typed, setTyped] = useState('');
-  const files = useFolderList({ ownerId, place, recentOnly: view === 'recent', typed });
-  const { first, showsRecent, isSearching } = files;
-  const listView = useScrollToMarked(files.list, params.focus, files.readMore);
-  const largestBytes = first?.max_open_bytes ?? 0;
-  const actions = useFileActions({ ownerId, root: first?.root ?? '', largestBytes });
+  const [searchText, setSearchText] = useState('');
+  const files = useFolderList({ ownerId, place, prefersRecent: view === 'recent', searchText });
+  const { firstPage, isRecentList, isSearching } = files;
+  const listView = useScrollToHighlighted(files.list, params.focus, files.loadMore);
+  const maxOpenBytes = firstPage?.max_open_bytes ?? 0;
+  const actions = useFileActions({ ownerId, rootPath: firstPage?.root ?? '', maxOpenBytes });
   const [menu, setMenu] = useState<{ entry: ComputerEntry; anchor: MenuAnchor | null } | null>(null);
   const [isSorting, setSorting] = useState(false);
 
-  const title = params.title || first?.title || '';
-  const enter = (folder: string, shown: ShownInFolder) => pushPage(routeInto(place, folder, shown));
+  const title = params.title || firstPage?.title || '';
+  const openFolder = (folder: string, shown: FolderRouteExtras) =>
+    pushPage(routeToFolder(place, folder, shown));
   const open = (entry: ComputerEntry) =>
-    entry.dir ? enter(entry.path, { title: entry.title }) : void actions.open(entry);
+    entry.dir ? openFolder(entry.path, { title: entry.title }) : void actions.open(entry);
   const goBackTo = (folder: string) => {
-    const way = routeBackTo(place, folder);
-    if ('instead' in way) router.replace(asHref(way.instead));
-    else if (way.close) router.dismiss(way.close);
+    const step = stepBackTo(place, folder);
+    if ('replaceWith' in step) router.replace(asHref(step.replaceWith));
+    else if (step.closeScreens) router.dismiss(step.closeScreens);
   };
-  const pull = usePullToRefresh(files.readAgain);
+  const refreshProps = usePullToRefresh(files.refetch);
   // The functions stay the same on every render, so that typing doesn't render all rows.
-  const newestOpen = useRef(open);
-  newestOpen.current = open;
-  const openEntry = useCallback((entry: ComputerEntry) => newestOpen.current(entry), []);
+  const latestOpen = useRef(open);
+  latestOpen.current = open;
+  const openEntry = useCallback((entry: ComputerEntry) => latestOpen.current(entry), []);
   const openMenu = useCallback(
     (entry: ComputerEntry, event: GestureResponderEvent) =>
       setMenu({ entry, anchor: anchorFromEvent(event) }),
     [],
   );
 
-  const menuOf = (entry: ComputerEntry): MenuItem[] => {
+  const menuItemsOf = (entry: ComputerEntry): MenuItem[] => {
     const icon = entry.dir ? 'folder-open-outline' : 'eye-outline';
     const folder = parentOf(entry.path);
-    const ofFile: MenuItem[] = [
+    const fileItems: MenuItem[] = [
       { label: t('computer.share'), icon: 'share-outline', onPress: () => void actions.share(entry) },
       {
         label: t('computer.saveToLibrary'),
@@ -106,15 +110,15 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
         onPress: () => void actions.saveToLibrary(entry),
       },
     ];
-    const around: MenuItem = {
+    const showInFolder: MenuItem = {
       label: t('computer.showInFolder'),
       icon: 'folder-outline',
-      onPress: () => enter(folder, { focus: entry.path }),
+      onPress: () => openFolder(folder, { focus: entry.path }),
     };
     return [
       { label: t('computer.open'), icon, onPress: () => open(entry) },
-      ...(entry.dir ? [] : ofFile),
-      ...(folder === path ? [] : [around]),
+      ...(entry.dir ? [] : fileItems),
+      ...(folder === path ? [] : [showInFolder]),
       { label: t('computer.copyPath'), icon: 'copy-outline', onPress: () => void actions.copyPath(entry) },
     ];
   };
@@ -122,10 +126,12 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
   return (
     <SettingsScreen
       // A link can set any title, so the title is cleaned like a file name.
-      title={path && (title || first) ? shownFileName(title || partsOf(path).at(-1)) : t('computer.files')}
+      title={
+        path && (title || firstPage) ? shownFileName(title || partsOf(path).at(-1)) : t('computer.files')
+      }
       right={
         !isSearching &&
-        !showsRecent && (
+        !isRecentList && (
           <IconButton name="swap-vertical" label={t('computer.sort')} onPress={() => setSorting(true)} />
         )
       }
@@ -136,8 +142,8 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
         ) : (
           <View style={styles.search}>
             <ListPageSearchField
-              value={typed}
-              onChangeText={setTyped}
+              value={searchText}
+              onChangeText={setSearchText}
               placeholder={t('computer.searchFiles')}
             />
           </View>
@@ -159,9 +165,9 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
           renderItem={({ item }) => (
             <ComputerFileRow
               entry={item}
-              namesFolder={isSearching || showsRecent}
-              isTooLarge={largestBytes > 0 && (item.size ?? 0) > largestBytes}
-              isMarked={item.path === params.focus}
+              showsFolder={isSearching || isRecentList}
+              isTooLarge={maxOpenBytes > 0 && (item.size ?? 0) > maxOpenBytes}
+              isHighlighted={item.path === params.focus}
               onOpen={openEntry}
               onMenu={openMenu}
             />
@@ -175,15 +181,15 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
           maxToRenderPerBatch={10}
           windowSize={9}
           keyboardShouldPersistTaps="handled"
-          onEndReached={files.readMore}
+          onEndReached={files.loadMore}
           onEndReachedThreshold={0.4}
-          refreshControl={<RefreshControl {...pull} />}
-          ListHeaderComponent={<State files={files} />}
+          refreshControl={<RefreshControl {...refreshProps} />}
+          ListHeaderComponent={<ListStatus files={files} />}
           ListFooterComponent={
             <View style={styles.foot}>
-              {files.isReadingMore && <Spinner />}
-              {files.note !== '' && (
-                <Text style={[styles.note, { color: colors.textDim }]}>{files.note}</Text>
+              {files.isLoadingMore && <Spinner />}
+              {files.footnote !== '' && (
+                <Text style={[styles.footnote, { color: colors.textDim }]}>{files.footnote}</Text>
               )}
             </View>
           }
@@ -192,10 +198,10 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
       <SheetMenu
         visible={isSorting}
         title={t('computer.sort')}
-        items={COMPUTER_SORTS.map((one) => ({
-          label: t(SORT_NAMES[one]),
-          selected: one === sort,
-          onPress: () => router.setParams({ sort: one }),
+        items={COMPUTER_SORTS.map((option) => ({
+          label: t(SORT_NAMES[option]),
+          selected: option === sort,
+          onPress: () => router.setParams({ sort: option }),
         }))}
         onClose={() => setSorting(false)}
       />
@@ -203,23 +209,23 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
         visible={menu !== null}
         anchor={menu?.anchor}
         caption={menu?.entry.path}
-        items={menu ? menuOf(menu.entry) : []}
+        items={menu ? menuItemsOf(menu.entry) : []}
         onClose={() => setMenu(null)}
       />
     </SettingsScreen>
   );
 }
 
-function State({ files }: { files: ReturnType<typeof useFolderList> }) {
+function ListStatus({ files }: { files: ReturnType<typeof useFolderList> }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { hasFailed, isGone, isWaiting, emptyText, readAgain } = files;
+  const { hasFailed, isGone, isWaiting, emptyText, refetch } = files;
   const dim = { color: colors.textDim };
   return (
     <View style={styles.state}>
-      {hasFailed && isGone && <Text style={[styles.note, dim]}>{t('computer.folderMissing')}</Text>}
+      {hasFailed && isGone && <Text style={[styles.footnote, dim]}>{t('computer.folderMissing')}</Text>}
       {hasFailed && !isGone && (
-        <SettingsFeedback error={t('common.loadFailed')} onRetry={() => void readAgain()} />
+        <SettingsFeedback error={t('common.loadFailed')} onRetry={() => void refetch()} />
       )}
       {isWaiting && <Spinner />}
       {emptyText !== '' && <EmptyNote text={emptyText} />}
@@ -232,5 +238,5 @@ const styles = StyleSheet.create({
   search: { flexDirection: 'row', justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 6 },
   state: { paddingHorizontal: 16, paddingTop: 8 },
   foot: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 48, gap: 12 },
-  note: { fontSize: 13, lineHeight: 19, textAlign: 'center' },
+  footnote: { fontSize: 13, lineHeight: 19, textAlign: 'center' },
 });

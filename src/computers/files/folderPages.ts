@@ -1,7 +1,7 @@
 import { infiniteQueryOptions, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ComputerEntry, FolderPage } from '@/api/endpoints/devices/computers';
-import type { FolderPlace } from './folderSteps';
+import type { FolderPlace } from './folderNavigation';
 
 function nextOffset({ offset, entries, total }: FolderPage): number | undefined {
   const next = (offset ?? 0) + (entries?.length ?? 0);
@@ -28,7 +28,7 @@ export const searchQuery = (ownerId: string, text: string) =>
     enabled: text !== '',
   });
 
-/** A file that was written while the pages were loading may be on two of them. */
+/** Removes duplicates: files written between two requests move others from one page to the next. */
 export const entriesOf = (pages: readonly FolderPage[]): ComputerEntry[] => [
   ...new Map(pages.flatMap(({ entries }) => entries ?? []).map((entry) => [entry.path, entry])).values(),
 ];

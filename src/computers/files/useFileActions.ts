@@ -14,71 +14,80 @@ import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-export const nameOf = ({ name, path }: ComputerEntry) => name || path.slice(path.lastIndexOf('/') + 1);
+export const fileNameOf = ({ name, path }: ComputerEntry) => name || path.slice(path.lastIndexOf('/') + 1);
 
-export const versionOf = ({ modified, size }: ComputerEntry) => `${modified ?? ''}:${size ?? 0}`;
+/** Changes whenever the file changes, so that caches load it again. */
+export const fileVersion = ({ modified, size }: ComputerEntry) => `${modified ?? ''}:${size ?? 0}`;
 
 function saveFailure(error: unknown): TextKey {
   if (!(error instanceof ApiError) || error.status !== 413) return 'computer.saveFailed';
   return isStorageFull(error) ? 'computer.storageFull' : 'computer.saveTooLarge';
 }
 
-type Limits = {
+type FileActionsOptions = {
   ownerId: string;
-  root: string;
-  largestBytes: number;
+  /** Full path of the work folder on the computer. Entries have paths relative to it. */
+  rootPath: string;
+  /** Larger files can't be opened, shared or saved; 0 if there is no limit. */
+  maxOpenBytes: number;
 };
 
-export function useFileActions({ ownerId, root, largestBytes }: Limits) {
+export function useFileActions({ ownerId, rootPath, maxOpenBytes }: FileActionsOptions) {
   const { t } = useTranslation();
   const toast = useToast();
   const viewer = useAttachmentViewer();
   const client = useQueryClient();
   const isWanted = useStillWanted(ownerId);
 
-  const run = async (
+  const runUnlessTooLarge = async (
     entry: ComputerEntry,
-    work: () => Promise<void>,
+    action: () => Promise<void>,
     failure: (error: unknown) => TextKey,
   ) => {
     const { size } = entry;
-    if (largestBytes && size && size > largestBytes) {
-      const sizes = { size: storageSize(size), limit: storageSize(largestBytes) };
+    if (maxOpenBytes && size && size > maxOpenBytes) {
+      const sizes = { size: storageSize(size), limit: storageSize(maxOpenBytes) };
       return toast.info(t('computer.fileTooLarge', sizes));
     }
-    await work().catch((error) => isWanted() && toast.show(t(failure(error)), 'error'));
+    await action().catch((error) => isWanted() && toast.show(t(failure(error)), 'error'));
   };
-  const actionFailure = (): TextKey => 'computer.fileFailed';
+  const generalFailure = (): TextKey => 'computer.fileFailed';
 
   return {
     open: (entry: ComputerEntry) =>
-      run(
+      runUnlessTooLarge(
         entry,
         async () => {
           await ensureValidAccessToken();
           if (!isWanted()) return;
-          const name = nameOf(entry);
-          const uri = api.computerFileUrl(entry.path, versionOf(entry));
+          const name = fileNameOf(entry);
+          const uri = api.computerFileUrl(entry.path, fileVersion(entry));
           viewer.open({ uri, name, ...(/\.html?$/i.test(name) && { kind: 'html' }) });
         },
-        actionFailure,
+        generalFailure,
       ),
     share: (entry: ComputerEntry) =>
-      run(entry, () => shareComputerFile(entry.path, nameOf(entry), versionOf(entry)), actionFailure),
+      runUnlessTooLarge(
+        entry,
+        () => shareComputerFile(entry.path, fileNameOf(entry), fileVersion(entry)),
+        generalFailure,
+      ),
     saveToLibrary: (entry: ComputerEntry) =>
-      run(
+      runUnlessTooLarge(
         entry,
         async () => {
           const saved = await api.saveComputerFileToLibrary(entry.path);
           void client.invalidateQueries({ queryKey: ['workspace-files-flat'] });
           if (!isWanted()) return;
-          toast.success(t('computer.savedToLibrary', { name: shownFileName(saved.name || nameOf(entry)) }));
+          toast.success(
+            t('computer.savedToLibrary', { name: shownFileName(saved.name || fileNameOf(entry)) }),
+          );
         },
         saveFailure,
       ),
     async copyPath({ path }: ComputerEntry) {
       try {
-        await copyText(root ? `${root}/${path}` : path);
+        await copyText(rootPath ? `${rootPath}/${path}` : path);
         void copiedAsync();
         toast.success(t('computer.pathCopied'));
       } catch {

@@ -5,73 +5,75 @@ import { storageSize } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { useDebounced } from '@/lib/useDebounced';
+import type { FolderPlace } from './folderNavigation';
 import { entriesOf, folderQuery, searchQuery } from './folderPages';
-import type { FolderPlace } from './folderSteps';
 
-const TYPING_MS = 250;
+const DEBOUNCE_MS = 250;
 
-type Shown = {
+type FolderListOptions = {
   ownerId: string;
   place: FolderPlace;
-  recentOnly: boolean;
+  /** Shows recently changed files of all folders, if there are any, instead of the folder's content. */
+  prefersRecent: boolean;
   /** If not empty, all folders are searched by name. */
-  typed: string;
+  searchText: string;
 };
 
-export function useFolderList({ ownerId, place, recentOnly, typed }: Shown) {
+export function useFolderList({ ownerId, place, prefersRecent, searchText }: FolderListOptions) {
   const { t } = useTranslation();
   const folder = useInfiniteQuery(folderQuery(ownerId, place));
-  const wanted = typed.trim();
-  const settled = useDebounced(wanted, TYPING_MS);
-  const search = useQuery(searchQuery(ownerId, settled));
-  const isSearching = wanted !== '';
-  const found = search.data?.query === settled ? search.data : undefined;
+  const query = searchText.trim();
+  const debouncedQuery = useDebounced(query, DEBOUNCE_MS);
+  const search = useQuery(searchQuery(ownerId, debouncedQuery));
+  const isSearching = query !== '';
+  const matches = search.data?.query === debouncedQuery ? search.data : undefined;
 
   const pages = folder.data?.pages ?? [];
-  const [first] = pages;
-  const recent = first?.recent ?? [];
-  const showsRecent = recentOnly && recent.length > 0;
-  const list = isSearching ? (found?.entries ?? []) : showsRecent ? recent : entriesOf(pages);
+  const [firstPage] = pages;
+  const recent = firstPage?.recent ?? [];
+  const isRecentList = prefersRecent && recent.length > 0;
+  const list = isSearching ? (matches?.entries ?? []) : isRecentList ? recent : entriesOf(pages);
 
-  const hasFailed = isSearching ? hasLoadFailed(search) : hasLoadFailed(folder) && !first;
+  const hasFailed = isSearching ? hasLoadFailed(search) : hasLoadFailed(folder) && !firstPage;
   const isGone = !isSearching && isNotFound(folder.error);
   const isWaiting = isSearching
-    ? !hasFailed && (settled !== wanted || !found)
+    ? !hasFailed && (debouncedQuery !== query || !matches)
     : folder.isPending && !hasFailed;
   const emptyText = isSearching
-    ? t('computer.noMatches', { text: settled })
+    ? t('computer.noMatches', { text: debouncedQuery })
     : t(place.path ? 'computer.emptyFolder' : 'computer.noFilesYet');
 
-  const { count = 0, size = 0 } = first?.hidden ?? {};
-  const hiddenNote = place.path
-    ? count && t('computer.hiddenItems', { count, size: storageSize(size) })
-    : !showsRecent && size && t('computer.systemFiles', { size: storageSize(size) });
-  const note = isSearching ? found?.more && t('computer.moreMatches') : hiddenNote;
+  function footnote(): string {
+    if (isSearching) return matches?.more ? t('computer.moreMatches') : '';
+    const { count, size } = firstPage?.hidden ?? {};
+    if (place.path) return count ? t('computer.hiddenItems', { count, size: storageSize(size ?? 0) }) : '';
+    return size && !isRecentList ? t('computer.systemFiles', { size: storageSize(size) }) : '';
+  }
 
-  const readMore = useNextPage({
+  const loadMore = useNextPage({
     count: pages.length,
     mayRead:
       !isSearching &&
-      !showsRecent &&
+      !isRecentList &&
       folder.hasNextPage &&
       !folder.isFetching &&
       !folder.isFetchNextPageError,
     read: folder.fetchNextPage,
   });
-  const readAgain = () => (isSearching ? search.refetch() : folder.refetch());
+  const refetch = () => (isSearching ? search.refetch() : folder.refetch());
   return {
     list,
-    first,
+    firstPage,
     hasRecent: recent.length > 0,
-    showsRecent,
+    isRecentList,
     isSearching,
     isWaiting,
     isGone,
     hasFailed,
     emptyText: list.length || isWaiting || hasFailed ? '' : emptyText,
-    note: note || '',
-    readAgain,
-    isReadingMore: folder.isFetchingNextPage,
-    readMore,
+    footnote: footnote(),
+    refetch,
+    isLoadingMore: folder.isFetchingNextPage,
+    loadMore,
   };
 }

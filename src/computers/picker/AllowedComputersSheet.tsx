@@ -17,6 +17,7 @@ type AllowedComputersSheetProps = {
   /** Conversation id, or the draft key of a new chat. */
   chatKey: string;
   onClose: () => void;
+  /** Called whenever the user has ticked or unticked a computer. */
   onChosen?: () => void;
   onOpenCloudComputer?: () => void;
   onOpenDevice?: (device: LocalDevice) => void;
@@ -30,27 +31,27 @@ export function AllowedComputersSheet(props: AllowedComputersSheetProps) {
   const computers = useAllowedComputers({ chatKey, isOpen: visible, language: i18n.language, onChosen });
   const remove = useRemoveComputer(ownerId);
   const { start: startRename, prompt } = useRenameComputer(ownerId);
-  const [removing, setRemoving] = useState<string | null>(null);
+  const [removingId, setRemovingId] = useState<string | null>(null);
   const [isAdding, setAdding] = useState(false);
 
-  const leaveFor = (step: () => void) => {
+  const closeAndThen = (action: () => void) => {
     onClose();
-    afterSheetClose(step);
+    afterSheetClose(action);
   };
-  const removeNow = async ({ device_id }: LocalDevice) => {
-    if (removing) return;
-    setRemoving(device_id);
+  const removeDevice = async ({ device_id }: LocalDevice) => {
+    if (removingId) return;
+    setRemovingId(device_id);
     await remove(device_id);
-    setRemoving(null);
+    setRemovingId(null);
   };
-  const { places, away } = pickerPlaces({
+  const { places, offline } = pickerPlaces({
     computers,
-    removing,
-    steps: {
-      openCloud: onOpenCloudComputer && (() => leaveFor(onOpenCloudComputer)),
-      openDevice: onOpenDevice && ((device) => leaveFor(() => onOpenDevice(device))),
-      rename: (device) => leaveFor(() => startRename(device)),
-      remove: (device) => void removeNow(device),
+    removingId,
+    actions: {
+      openCloud: onOpenCloudComputer && (() => closeAndThen(onOpenCloudComputer)),
+      openDevice: onOpenDevice && ((device) => closeAndThen(() => onOpenDevice(device))),
+      rename: (device) => closeAndThen(() => startRename(device)),
+      remove: (device) => void removeDevice(device),
     },
     copy,
     t,
@@ -62,7 +63,7 @@ export function AllowedComputersSheet(props: AllowedComputersSheetProps) {
         visible={visible}
         title={t('chat.aiComputers')}
         places={places}
-        away={away}
+        offline={offline}
         note={computers.note ?? undefined}
         loading={computers.isLoading}
         onRetry={computers.retry}
@@ -72,8 +73,8 @@ export function AllowedComputersSheet(props: AllowedComputersSheetProps) {
             key: 'add',
             icon: 'add',
             label: copy.add,
-            disabled: computers.reaching !== null,
-            onPress: () => leaveFor(() => setAdding(true)),
+            disabled: computers.connectingId !== null,
+            onPress: () => closeAndThen(() => setAdding(true)),
           },
         ]}
       />

@@ -13,7 +13,7 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PICKER_ROW_HEIGHT, PickerRow } from './PickerRow';
-import type { PickerAction, PickerPlace } from './pickerPlace';
+import type { PickerAction, PickerPlace } from './pickerTypes';
 
 type ComputerPickerSheetProps = {
   visible: boolean;
@@ -24,19 +24,33 @@ type ComputerPickerSheetProps = {
   loading: boolean;
   onRetry?: () => void;
   onClose: () => void;
+  /** Rows have checkboxes instead of one choice. */
   multiple?: boolean;
-  away?: { readonly label: string; readonly places: readonly PickerPlace[] };
+  /** Offline computers, folded under a label. */
+  offline?: { readonly label: string; readonly places: readonly PickerPlace[] };
 };
 
 export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
-  const { visible, title, places, actions, note, loading, onRetry, onClose, multiple = false, away } = props;
+  const {
+    visible,
+    title,
+    places,
+    actions,
+    note,
+    loading,
+    onRetry,
+    onClose,
+    multiple = false,
+    offline,
+  } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const frame = useSheetFrame(420);
   const selected = multiple ? '' : (places.find((place) => place.selected)?.key ?? '');
   const { rowLayout, maxHeight, ...list } = useCardList(visible, PICKER_ROW_HEIGHT, selected);
+  // Unfolded computers are below the visible rows. They can be scrolled to once the list has grown.
   const isUnfolding = useRef(false);
-  const followContent = (width: number, height: number) => {
+  const handleContentSize = (width: number, height: number) => {
     list.onContentSizeChange(width, height);
     if (isUnfolding.current) list.ref.current?.scrollToEnd();
     isUnfolding.current = false;
@@ -58,7 +72,7 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
       )}
       <ScrollView
         {...list}
-        onContentSizeChange={followContent}
+        onContentSizeChange={handleContentSize}
         style={[styles.list, { maxHeight, backgroundColor: colors.bg }]}
         overScrollMode="never"
       >
@@ -80,9 +94,9 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
             </View>
           );
         })}
-        {away && visible && (
-          <AwayPlaces
-            {...away}
+        {offline && visible && (
+          <OfflinePlaces
+            {...offline}
             multiple={multiple}
             onUnfold={() => {
               isUnfolding.current = true;
@@ -122,14 +136,14 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   );
 }
 
-type AwayPlacesProps = {
+type OfflinePlacesProps = {
   label: string;
   places: readonly PickerPlace[];
   multiple: boolean;
   onUnfold: () => void;
 };
 
-function AwayPlaces({ label, places, multiple, onUnfold }: AwayPlacesProps) {
+function OfflinePlaces({ label, places, multiple, onUnfold }: OfflinePlacesProps) {
   const { colors } = useTheme();
   const [isOpen, setOpen] = useState(false);
   return (
@@ -150,7 +164,7 @@ function AwayPlaces({ label, places, multiple, onUnfold }: AwayPlacesProps) {
         <Text style={[styles.label, { color: colors.textDim }]}>{label}</Text>
       </Touchable>
       {isOpen &&
-        places.map((place) => <PickerRow key={place.key} place={place} multiple={multiple} openOnly />)}
+        places.map((place) => <PickerRow key={place.key} place={place} multiple={multiple} isUnselectable />)}
     </>
   );
 }

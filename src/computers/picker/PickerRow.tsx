@@ -9,61 +9,65 @@ import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PickerRowMenu } from './PickerRowMenu';
-import type { PickerPlace } from './pickerPlace';
+import type { PickerPlace } from './pickerTypes';
 
 export const PICKER_ROW_HEIGHT = 48;
 const TICK_WIDTH = 48;
 
 type PickerRowProps = {
   place: PickerPlace;
+  /** Several places can be ticked. */
   multiple: boolean;
-  openOnly?: boolean;
+  /** The row can only open the computer's screen. */
+  isUnselectable?: boolean;
 };
 
-export function PickerRow({ place, multiple, openOnly = false }: PickerRowProps) {
+export function PickerRow({ place, multiple, isUnselectable = false }: PickerRowProps) {
   const { colors } = useTheme();
   const copy = useComputersCopy();
-  const [isHeld, hold] = useState(false);
+  const [isPressed, setPressed] = useState(false);
   const { label, sub, online, busy, disabled, selected = false, open, menu, onPress } = place;
 
   const spoken = [label, online && copy.online, sub].filter(Boolean).join(' · ');
-  const isTickAlone = multiple && open !== undefined;
+  /** The checkbox selects the computer, and the rest of the row opens its screen. */
+  const hasSeparateTick = multiple && open !== undefined;
   const state = { disabled, busy };
-  const opens = {
+  // For the part of the row that opens the computer's screen.
+  const openProps = {
     accessibilityState: state,
     disabled: disabled || !open,
     onPress: open?.onPress,
-    onPressIn: () => hold(true),
-    onPressOut: () => hold(false),
+    onPressIn: () => setPressed(true),
+    onPressOut: () => setPressed(false),
   };
   const content = <Content place={place} chosen={selected && !multiple} />;
   const tick = <Ionicons name={selected ? 'checkbox' : 'square-outline'} size={21} color={colors.text} />;
   return (
-    <View style={[styles.row, isHeld && { backgroundColor: colors.surfaceAlt }]}>
-      {openOnly && (
-        <Touchable {...opens} style={[styles.content, multiple ? styles.indented : styles.plain]}>
+    <View style={[styles.row, isPressed && { backgroundColor: colors.surfaceAlt }]}>
+      {isUnselectable && (
+        <Touchable {...openProps} style={[styles.content, multiple ? styles.indented : styles.plain]}>
           {content}
         </Touchable>
       )}
-      {!openOnly && (
+      {!isUnselectable && (
         <Touchable
           accessibilityRole={multiple ? 'checkbox' : 'radio'}
-          accessibilityLabel={isTickAlone ? spoken : undefined}
+          accessibilityLabel={hasSeparateTick ? spoken : undefined}
           accessibilityState={{ ...state, checked: selected }}
           disabled={disabled}
           onPress={onPress}
           style={({ pressed }) => [
-            isTickAlone ? styles.tick : [styles.content, !multiple && styles.plain],
+            hasSeparateTick ? styles.tick : [styles.content, !multiple && styles.plain],
             pressed && { backgroundColor: colors.surfaceAlt },
             disabled && multiple && styles.disabled,
           ]}
         >
           {multiple && <View style={styles.tickMark}>{tick}</View>}
-          {!isTickAlone && content}
+          {!hasSeparateTick && content}
         </Touchable>
       )}
-      {!openOnly && isTickAlone && (
-        <Touchable {...opens} style={styles.content}>
+      {!isUnselectable && hasSeparateTick && (
+        <Touchable {...openProps} style={styles.content}>
           <ScreenReaderText>{copy.view}</ScreenReaderText>
           {content}
         </Touchable>

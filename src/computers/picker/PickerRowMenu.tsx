@@ -5,7 +5,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { PickerPlace } from './pickerPlace';
+import type { PickerPlace } from './pickerTypes';
 
 type PickerRowMenuProps = { menu: NonNullable<PickerPlace['menu']>; disabled?: boolean };
 

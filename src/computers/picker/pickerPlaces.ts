@@ -2,10 +2,10 @@ import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import type { Translate } from '@/i18n/translation';
 import { type ComputersCopy, deviceKind } from '../computersCopy';
 import { CLOUD } from '../run-location/runLocationRules';
-import type { PickerPlace } from './pickerPlace';
+import type { PickerPlace } from './pickerTypes';
 import type { AllowedComputers } from './useAllowedComputers';
 
-type Steps = {
+type PlaceActions = {
   readonly openCloud?: () => void;
   readonly openDevice?: (device: LocalDevice) => void;
   readonly rename: (device: LocalDevice) => void;
@@ -14,23 +14,24 @@ type Steps = {
 
 type PlacesInput = {
   computers: AllowedComputers;
-  removing: string | null;
-  steps: Steps;
+  removingId: string | null;
+  actions: PlaceActions;
   copy: ComputersCopy;
   t: Translate;
 };
 
-export function pickerPlaces({ computers, removing, steps, copy, t }: PlacesInput) {
-  const { reaching, isTicked, toggle, isServer } = computers;
+/** The rows of the sheet in which the user ticks the computers that a chat may use. */
+export function pickerPlaces({ computers, removingId, actions, copy, t }: PlacesInput) {
+  const { connectingId, isTicked, toggle, isServer } = computers;
 
   const placeOf = (device: LocalDevice, isOffline: boolean): PickerPlace => {
     const { device_id, name } = device;
     const label = name || t('computer.myComputer');
-    const isRemoving = removing === device_id;
-    const isConnecting = reaching === device_id;
-    const open = steps.openDevice && {
+    const isRemoving = removingId === device_id;
+    const isConnecting = connectingId === device_id;
+    const open = actions.openDevice && {
       label: t('chat.viewDeviceComputer', { name: label }),
-      onPress: () => steps.openDevice?.(device),
+      onPress: () => actions.openDevice?.(device),
     };
     return {
       key: device_id,
@@ -45,7 +46,7 @@ export function pickerPlaces({ computers, removing, steps, copy, t }: PlacesInpu
       online: !isOffline && !isRemoving && !isConnecting,
       away: isOffline && !isRemoving,
       dim: isOffline || isRemoving,
-      disabled: isRemoving || reaching !== null,
+      disabled: isRemoving || connectingId !== null,
       busy: isRemoving || isConnecting,
       selected: !isOffline && isTicked(device_id),
       onPress: () => toggle(device_id),
@@ -54,13 +55,13 @@ export function pickerPlaces({ computers, removing, steps, copy, t }: PlacesInpu
         label: `${copy.more} · ${label}`,
         items: [
           ...(open && !isOffline ? [{ ...open, label: copy.view, icon: 'eye-outline' as const }] : []),
-          { label: copy.rename, icon: 'pencil-outline', onPress: () => steps.rename(device) },
+          { label: copy.rename, icon: 'pencil-outline', onPress: () => actions.rename(device) },
           {
             label: copy.remove,
             icon: 'trash-outline',
             destructive: true,
             confirmLabel: copy.removeConfirm,
-            onPress: () => steps.remove(device),
+            onPress: () => actions.remove(device),
           },
         ],
       },
@@ -74,12 +75,12 @@ export function pickerPlaces({ computers, removing, steps, copy, t }: PlacesInpu
     online: true,
     selected: isTicked(CLOUD),
     onPress: () => toggle(CLOUD),
-    open: steps.openCloud && { label: t('chat.viewCloudComputer'), onPress: steps.openCloud },
+    open: actions.openCloud && { label: t('chat.viewCloudComputer'), onPress: actions.openCloud },
   };
   const { online, offline } = computers;
   return {
     places: [cloud, ...online.map((device) => placeOf(device, false))],
-    away: offline.length
+    offline: offline.length
       ? {
           label: t('chat.awayComputers', { count: offline.length }),
           places: offline.map((device) => placeOf(device, true)),

@@ -45,8 +45,7 @@ test.each<[string, string, AllowedPlaces, string, string, ReturnType<typeof togg
     'cloud',
     { allowed: ['b', 'x'], cloud: true, runsOn: 'cloud' },
   ],
-])('%s', (_, place, may, chosen, now, expected) => {
-  expect(togglePlace(place, { may, online: devices('ab'), offline: devices('xy'), chosen, now })).toEqual(
-    expected,
-  );
+])('%s', (_, toggled, allowed, chosenId, currentKey, expected) => {
+  const chat = { allowed, online: devices('ab'), offline: devices('xy'), chosenId, currentKey };
+  expect(togglePlace(toggled, chat)).toEqual(expected);
 });

@@ -1,30 +1,36 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import { type AllowedPlaces, CLOUD, isTicked } from '../run-location/runLocationRules';
 
-type Chat = {
-  readonly may: AllowedPlaces;
+type ChatComputers = {
+  readonly allowed: AllowedPlaces;
   readonly online: readonly LocalDevice[];
   readonly offline: readonly LocalDevice[];
   /** Id of the selected computer, even if it is offline; empty for none. */
-  readonly chosen: string;
+  readonly chosenId: string;
   /** Where the chat runs now: a device id or "cloud". */
-  readonly now: string;
+  readonly currentKey: string;
 };
 
 const idOf = ({ device_id }: LocalDevice) => device_id;
 
 /**
- * Returns which places a chat may use, and where it runs, after `place` was ticked or unticked. At least one
- * place stays ticked.
+ * Returns which places a chat may use, and where it runs, after the place `toggled` (a device id or "cloud") was
+ * ticked or unticked. If nothing is left, the cloud computer is ticked. It is also where the chat runs whenever
+ * it is ticked.
  */
-export function togglePlace(place: string, { may, online, offline, chosen, now }: Chat) {
-  const shown = [CLOUD, ...online.map(idOf)];
-  const before = shown.filter((key) => isTicked(key, may, now));
-  const left = before.includes(place) ? before.filter((key) => key !== place) : [...before, place];
-  const ticked = left.length ? left : [CLOUD];
-  const cloud = ticked.includes(CLOUD);
-  const runsOn = cloud || !ticked.includes(now) ? (shown.find((key) => ticked.includes(key)) ?? CLOUD) : now;
-  // Offline computers aren't listed, so their ticks don't change.
-  const away = offline.map(idOf).filter((id) => isTicked(id, may, chosen || CLOUD));
-  return { allowed: [...ticked.filter((key) => key !== CLOUD), ...away], cloud, runsOn };
+export function togglePlace(toggled: string, chat: ChatComputers) {
+  const { allowed, online, offline, chosenId, currentKey } = chat;
+  const before = [CLOUD, ...online.map(idOf)].filter((key) => isTicked(key, allowed, currentKey));
+  const after = before.includes(toggled) ? before.filter((key) => key !== toggled) : [...before, toggled];
+  const cloud = after.includes(CLOUD) || !after.length;
+  const computers = after.filter((key) => key !== CLOUD);
+  // Offline computers can't be ticked or unticked.
+  const offlineComputers = offline.map(idOf).filter((id) => isTicked(id, allowed, chosenId || CLOUD));
+  const firstComputer = online.map(idOf).find((id) => computers.includes(id));
+  const computer = computers.includes(currentKey) ? currentKey : firstComputer;
+  return {
+    allowed: [...computers, ...offlineComputers],
+    cloud,
+    runsOn: cloud ? CLOUD : (computer ?? CLOUD),
+  };
 }

@@ -6,46 +6,46 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { compareComputers, groupComputers } from '../computerLists';
 import { conversationComputersQuery, LIST_POLL_MS, registeredComputersQuery } from '../computerQueries';
-import { saveTicks } from '../run-location/allowedComputers';
+import { saveTickedComputers } from '../run-location/allowedComputers';
 import {
+  currentSelectionKey,
   isDraftKey,
   localDeviceSelectionOf,
-  selectionKeyNow,
   tickComputers,
   useLocalDeviceSelection,
 } from '../run-location/localDeviceSelection';
 import { allowedPlaces, CLOUD, currentPlace, isOnline, isTicked } from '../run-location/runLocationRules';
 import { togglePlace } from './togglePlace';
-import { useReachComputer } from './useReachComputer';
+import { useConnectComputer } from './useConnectComputer';
 
-/** Called again for each tick, so that a quick second tick builds on the first. */
-function computersNow(chatKey: string, language: string) {
+/** Reads the caches directly, so that a quick second tick builds on the first. */
+function readChatComputers(chatKey: string, language: string) {
   const { device, unsaved } = localDeviceSelectionOf(chatKey);
   const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
-  const own = unsaved ?? queryClient.getQueryData(conversationComputersQuery(chatKey).queryKey);
+  const ofChat = unsaved ?? queryClient.getQueryData(conversationComputersQuery(chatKey).queryKey);
   const devices = account?.devices ?? [];
   const { mine, servers } = groupComputers(devices.filter(isOnline), language);
-  const chosen = device?.device_id ?? '';
+  const chosenId = device?.device_id ?? '';
   return {
     device,
-    chosen,
-    now: currentPlace(devices, chosen),
-    may: allowedPlaces(own, account),
-    isKnown: own !== undefined || isDraftKey(chatKey),
+    chosenId,
+    currentKey: currentPlace(devices, chosenId),
+    allowed: allowedPlaces(ofChat, account),
+    isLoaded: ofChat !== undefined || isDraftKey(chatKey),
     servers,
     online: [...mine, ...servers],
     offline: devices
-      .filter((one) => !isOnline(one))
+      .filter((computer) => !isOnline(computer))
       .sort((one, other) => compareComputers(one, other, language)),
   };
 }
 
 /**
- * Components read the cache directly, so the queries must render them on every change. The lists reload
- * whenever the picker opens: a tick saves the whole choice, and must not allow a computer that another device
- * has just removed.
+ * `notifyOnChangeProps`: `readChatComputers` bypasses the queries, so each of their changes must render. The
+ * lists reload whenever the picker opens: a tick saves the whole choice, and must not allow a computer that
+ * another device has just removed.
  */
-const SHOWN = { notifyOnChangeProps: 'all', staleTime: 0, refetchInterval: LIST_POLL_MS } as const;
+const QUERY_OPTIONS = { notifyOnChangeProps: 'all', staleTime: 0, refetchInterval: LIST_POLL_MS } as const;
 
 type AllowedComputersInput = {
   chatKey: string;
@@ -56,64 +56,64 @@ type AllowedComputersInput = {
 
 export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: AllowedComputersInput) {
   const [note, setNote] = useState<string | null>(null);
-  const { reaching, reach, cancel } = useReachComputer(isOpen);
+  const { connectingId, connect, cancel } = useConnectComputer(isOpen);
   const list = useQuery({
     ...registeredComputersQuery,
-    ...SHOWN,
+    ...QUERY_OPTIONS,
     enabled: isOpen,
   });
-  const isSaved = !isDraftKey(chatKey);
-  const own = useQuery({
+  const ofChat = useQuery({
     ...conversationComputersQuery(chatKey),
-    ...SHOWN,
-    enabled: isOpen && isSaved,
+    ...QUERY_OPTIONS,
+    enabled: isOpen && !isDraftKey(chatKey),
   });
+  // Renders whenever the user's choice changes.
   useLocalDeviceSelection(chatKey);
   useEffect(() => {
     if (isOpen) setNote(null);
   }, [isOpen]);
 
-  async function choose(place: string) {
-    if (!computersNow(chatKey, language).isKnown) {
+  async function toggleAndSave(place: string) {
+    if (!readChatComputers(chatKey, language).isLoaded) {
       await queryClient.fetchQuery(conversationComputersQuery(chatKey));
     }
-    const computers = computersNow(chatKey, language);
+    const computers = readChatComputers(chatKey, language);
     const { allowed, cloud, runsOn } = togglePlace(place, computers);
     let computer = runsOn === CLOUD ? null : computers.device;
-    if (runsOn !== CLOUD && runsOn !== computers.now) {
-      const outcome = await reach(runsOn);
-      if (!outcome) return;
-      if ('note' in outcome) {
+    if (runsOn !== CLOUD && runsOn !== computers.currentKey) {
+      const result = await connect(runsOn);
+      if (!result) return;
+      if ('problem' in result) {
         void list.refetch();
-        return setNote(outcome.note);
+        return setNote(result.problem);
       }
-      computer = { device_id: runsOn, name: outcome.device.name ?? '' };
+      computer = { device_id: runsOn, name: result.device.name ?? '' };
     }
-    const key = selectionKeyNow(chatKey);
+    const key = currentSelectionKey(chatKey);
     tickComputers(key, { allowed, cloud }, computer);
     onChosen?.();
-    if (!isDraftKey(key)) await saveTicks(key);
+    if (!isDraftKey(key)) await saveTickedComputers(key);
   }
 
   function toggle(place: string) {
-    if (reaching) {
+    if (connectingId) {
       if (place === CLOUD) cancel();
       return;
     }
     setNote(null);
-    choose(place).catch((failure: unknown) => setNote(userErrorMessage(failure)));
+    toggleAndSave(place).catch((failure: unknown) => setNote(userErrorMessage(failure)));
   }
 
-  const { may, now, online, servers, offline } = computersNow(chatKey, language);
+  const { allowed, currentKey, online, servers, offline } = readChatComputers(chatKey, language);
   return {
     online,
     isServer: (device: LocalDevice) => servers.includes(device),
     offline,
-    reaching,
+    connectingId,
     note,
-    isLoading: list.isLoading || own.isLoading,
+    isLoading: list.isLoading || ofChat.isLoading,
     retry: hasLoadFailed(list) && !list.data ? () => void list.refetch() : undefined,
-    isTicked: (place: string) => isTicked(place, may, now),
+    isTicked: (place: string) => isTicked(place, allowed, currentKey),
     toggle,
   };
 }

@@ -14,15 +14,15 @@ export function useRenameComputer(ownerId: string) {
     failure instanceof ApiError && failure.code === 'NAME_RESERVED' ? copy.nameReserved : copy.renameFailed,
   );
 
-  async function submit(entered: string) {
+  async function submit(enteredName: string) {
     if (!device) return;
-    const { device_id, name: before } = device;
+    const { device_id, name: oldName } = device;
     const isDone = await attempt(async () => {
-      if (entered === before) return;
-      const answer = await api.renameLocalDevice(device_id, entered, { ownerId });
-      const name = answer?.name ?? entered;
+      if (enteredName === oldName) return;
+      const answer = await api.renameLocalDevice(device_id, enteredName, { ownerId });
+      const name = answer?.name ?? enteredName;
       editComputers(ownerId, (devices) =>
-        devices.map((one) => (one.device_id === device_id ? { ...one, name } : one)),
+        devices.map((other) => (other.device_id === device_id ? { ...other, name } : other)),
       );
       void renameDeviceSelections(device_id, name);
     });

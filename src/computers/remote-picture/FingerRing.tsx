@@ -4,45 +4,51 @@ import Animated, { type SharedValue, useAnimatedStyle, useSharedValue } from 're
 import { createStore, type Store } from '@/lib/store';
 import type { StagePoint } from './pictureMoves';
 
-// Black with a white rim is visible on every picture, whatever the theme.
-export const RING_DARK = 'rgba(21,21,26,0.9)';
-export const RING_LIGHT = '0 0 0 2px rgba(255,255,255,0.9)';
+// Black with a white rim is visible on every picture.
+export const RING_COLOR = 'rgba(21,21,26,0.9)';
+export const RING_RIM = '0 0 0 2px rgba(255,255,255,0.9)';
 const RING_SIZE = 44;
 
-export type HoldRing = {
+export type FingerRingControls = {
+  /** `isPressed`: the remote mouse button is down, too. */
   show(at: StagePoint, isPressed: boolean): void;
   move(at: StagePoint): void;
   hide(): void;
 };
 
-type Finger = 'away' | 'resting' | 'pressing';
+type FingerState = 'lifted' | 'resting' | 'pressing';
 
-/** A ring around a resting finger. It moves through shared values, without rendering. */
-export function useHoldRing(): { ring: HoldRing; finger: Store<Finger>; at: SharedValue<StagePoint> } {
+type FingerRingProps = {
+  finger: Store<FingerState>;
+  at: SharedValue<StagePoint>;
+};
+
+/** A ring around a finger that rests on the screen. It moves through a shared value, without rendering. */
+export function useFingerRing(): { ring: FingerRingControls; props: FingerRingProps } {
   const at = useSharedValue<StagePoint>({ x: 0, y: 0 });
-  const [made] = useState(() => {
-    const finger = createStore<Finger>('away');
-    const ring: HoldRing = {
-      show(place, isPressed) {
-        at.set(place);
-        finger.set(isPressed ? 'pressing' : 'resting');
-      },
-      move: (place) => at.set(place),
-      hide: () => finger.set('away'),
-    };
-    return { ring, finger };
-  });
-  return { ...made, at };
+  const [finger] = useState(() => createStore<FingerState>('lifted'));
+  const [ring] = useState<FingerRingControls>(() => ({
+    show(point, isPressed) {
+      at.set(point);
+      finger.set(isPressed ? 'pressing' : 'resting');
+    },
+    move: (point) => at.set(point),
+    hide: () => finger.set('lifted'),
+  }));
+  return { ring, props: { finger, at } };
 }
 
-export function FingerRing({ finger, at }: { finger: Store<Finger>; at: SharedValue<StagePoint> }) {
-  const now = finger.use();
-  const place = useAnimatedStyle(() => ({
+export function FingerRing({ finger, at }: FingerRingProps) {
+  const state = finger.use();
+  const position = useAnimatedStyle(() => ({
     transform: [{ translateX: at.get().x - RING_SIZE / 2 }, { translateY: at.get().y - RING_SIZE / 2 }],
   }));
-  if (now === 'away') return null;
+  if (state === 'lifted') return null;
   return (
-    <Animated.View pointerEvents="none" style={[styles.ring, now === 'pressing' && styles.pressed, place]} />
+    <Animated.View
+      pointerEvents="none"
+      style={[styles.ring, state === 'pressing' && styles.pressed, position]}
+    />
   );
 }
 
@@ -55,9 +61,9 @@ const styles = StyleSheet.create({
     height: RING_SIZE,
     borderRadius: RING_SIZE / 2,
     borderWidth: 2,
-    borderColor: RING_DARK,
+    borderColor: RING_COLOR,
     opacity: 0.7,
-    boxShadow: RING_LIGHT,
+    boxShadow: RING_RIM,
   },
   pressed: { borderWidth: 5, opacity: 0.95 },
 });

@@ -9,13 +9,14 @@ type PictureStageProps = Pick<ReturnType<typeof useStageZoom>, 'zoom' | 'fit' | 
   touches: StageTouches;
   acceptsTouches: () => boolean;
   picture: ReactNode;
-  rimmed?: boolean;
+  hasBorder?: boolean;
   /** Drawn over the picture, without its pan and zoom. */
   children?: ReactNode;
 };
 
+/** Shows the picture of a remote screen, which the user can pan and zoom. */
 export function PictureStage(props: PictureStageProps) {
-  const { zoom, fit, measure, touches, acceptsTouches, picture, rimmed = true, children } = props;
+  const { zoom, fit, measure, touches, acceptsTouches, picture, hasBorder = true, children } = props;
   const { colors } = useTheme();
   const hasFit = fit.w > 0 && fit.h > 0;
   const handlers = useStageTouches(touches, () => zoom.fit.w > 0 && zoom.fit.h > 0 && acceptsTouches());
@@ -37,7 +38,7 @@ export function PictureStage(props: PictureStageProps) {
         style={[hasFit ? { width: fit.w, height: fit.h } : StyleSheet.absoluteFill, magnified]}
       >
         {picture}
-        {hasFit && rimmed && <View style={[styles.rim, { borderColor: colors.border }]} />}
+        {hasFit && hasBorder && <View style={[styles.border, { borderColor: colors.border }]} />}
       </Animated.View>
       {hasFit && children}
     </View>
@@ -46,5 +47,5 @@ export function PictureStage(props: PictureStageProps) {
 
 const styles = StyleSheet.create({
   stage: { flex: 1, overflow: 'hidden', alignItems: 'center', justifyContent: 'center' },
-  rim: { ...StyleSheet.absoluteFill, borderWidth: StyleSheet.hairlineWidth },
+  border: { ...StyleSheet.absoluteFill, borderWidth: StyleSheet.hairlineWidth },
 });

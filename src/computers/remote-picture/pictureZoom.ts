@@ -7,18 +7,25 @@ export type Zoom = { readonly s: number; readonly tx: number; readonly ty: numbe
 export type PicturePoint = { readonly x: number; readonly y: number };
 type Box = { readonly w: number; readonly h: number };
 
+/** The whole picture, centred on the stage. */
 export const HOME: Zoom = { s: 1, tx: 0, ty: 0 };
+/** Above this scale the picture counts as zoomed in. */
 export const ZOOMED = 1.01;
 const GLIDE_MS = 180;
-const ALMOST_MS = 30;
+/** An animation that has less time left than this isn't continued after the stage has changed its size. */
+const MIN_GLIDE_MS = 30;
 /**
- * A point that must stay visible keeps this distance from the edge: `most` in points, but no more than
- * `share` of the length.
+ * A point that must stay visible keeps this distance from the stage's edge: `max` in points, but no more than
+ * `share` of the stage's width or height.
  */
-const MARGIN = { most: 72, share: 0.3 };
-/** Speeds in points per millisecond; `kept` is the share of speed kept each millisecond. */
-const FLING = { least: 0.15, most: 4, kept: 0.998, end: 0.02 };
-const FRAME = { first: 16, most: 40 };
+const MARGIN = { max: 72, share: 0.3 };
+/**
+ * Speeds in points per millisecond. A swipe slower than `minStart` doesn't fling the picture. Each millisecond
+ * leaves `decay` of the speed, and below `end` the picture stops.
+ */
+const FLING = { minStart: 0.15, max: 4, decay: 0.998, end: 0.02 };
+/** Duration of an animation frame: the first is assumed, and slow ones count as `maxMs`. */
+const FRAME = { firstMs: 16, maxMs: 40 };
 
 type ZoomView = {
   show(zoom: Zoom): void;
@@ -36,22 +43,25 @@ export function createZoom(view: ZoomView) {
    * the centre; when the stage shrinks again, the picture returns here.
    */
   let requested = HOME;
+  /** Stays visible when the stage changes its size. */
   let heldPoint: PicturePoint | null = null;
   let glideEnd = 0;
   let stopFling: (() => void) | null = null;
 
-  const reach = (s: number) => ({
+  /** How far the picture can be moved from the centre in each direction. */
+  const maxOffset = (s: number) => ({
     x: Math.max(0, (zoom.fit.w * s - zoom.layout.w) / 2),
     y: Math.max(0, (zoom.fit.h * s - zoom.layout.h) / 2),
   });
 
   function bounded({ s, tx, ty }: Zoom): Zoom {
     const scale = clamp(Number.isFinite(s) ? s : 1, 1, zoom.limits.max);
-    const { x, y } = reach(scale);
+    const { x, y } = maxOffset(scale);
     return { s: scale, tx: clamp(tx || 0, -x, x), ty: clamp(ty || 0, -y, y) };
   }
 
-  const placeOf = ({ x, y }: PicturePoint) => ({
+  /** Where on the stage a point of the picture is. */
+  const stagePointOf = ({ x, y }: PicturePoint) => ({
     x: zoom.layout.w / 2 + current.tx + current.s * (x - 0.5) * zoom.fit.w,
     y: zoom.layout.h / 2 + current.ty + current.s * (y - 0.5) * zoom.fit.h,
   });
@@ -62,10 +72,10 @@ export function createZoom(view: ZoomView) {
     fit: { w: 0, h: 0 } as Box,
     /** `read` is the scale at which the user can read the picture. */
     limits: { max: 4, read: 1 },
+    /** Turns animations off, for users who prefer reduced motion. */
     isStill: false,
-
     current: () => current,
-
+    /** Moves the picture without stopping a fling, unlike `set`. */
     place(next: Zoom) {
       glideEnd = 0;
       requested = current = bounded(next);
@@ -75,6 +85,7 @@ export function createZoom(view: ZoomView) {
       zoom.stopCoast();
       zoom.place(next);
     },
+    /** Like `set`, but animated. */
     glide(next: Zoom, ms = GLIDE_MS) {
       if (zoom.isStill || ms <= 0) return zoom.set(next);
       zoom.stopCoast();
@@ -87,25 +98,26 @@ export function createZoom(view: ZoomView) {
     coast(vx: number, vy: number) {
       zoom.stopCoast();
       const speed = Math.hypot(vx, vy);
-      if (zoom.isStill || speed < FLING.least) return;
-      const slowed = Math.min(1, FLING.most / speed);
-      let [x, y] = [vx * slowed, vy * slowed];
-      let last = 0;
+      if (zoom.isStill || speed < FLING.minStart) return;
+      const limit = Math.min(1, FLING.max / speed);
+      let [x, y] = [vx * limit, vy * limit];
+      let lastFrameAt = 0;
       const move = () => {
         const now = Date.now();
-        const ms = last ? clamp(now - last, 0, FRAME.most) : FRAME.first;
-        last = now;
+        const ms = lastFrameAt ? clamp(now - lastFrameAt, 0, FRAME.maxMs) : FRAME.firstMs;
+        lastFrameAt = now;
         const before = current;
         zoom.place({ s: before.s, tx: before.tx + x * ms, ty: before.ty + y * ms });
         // At an edge, only the movement along the edge continues.
         if (Math.abs(current.tx - before.tx) < 0.01) x = 0;
         if (Math.abs(current.ty - before.ty) < 0.01) y = 0;
-        const kept = FLING.kept ** ms;
-        [x, y] = [x * kept, y * kept];
+        const decay = FLING.decay ** ms;
+        [x, y] = [x * decay, y * decay];
         stopFling = Math.hypot(x, y) < FLING.end ? null : nextFrame(move);
       };
       stopFling = nextFrame(move);
     },
+    /** Returns whether the picture was still moving after a swipe. */
     stopCoast(): boolean {
       const wasMoving = stopFling !== null;
       stopFling?.();
@@ -115,12 +127,14 @@ export function createZoom(view: ZoomView) {
 
     /** Returns false if the picture is already at its edge in that direction. */
     canPan(dx: number, dy: number): boolean {
+      const max = maxOffset(current.s);
       const isSideways = Math.abs(dx) > Math.abs(dy);
-      const { x, y } = reach(current.s);
-      const [travel, at, most] = isSideways ? [dx, current.tx, x] : [dy, current.ty, y];
-      return travel > 0 ? at < most - 1 : travel < 0 && at > 1 - most;
+      const [direction, offset, limit] = isSideways ? [dx, current.tx, max.x] : [dy, current.ty, max.y];
+      if (direction > 0) return offset < limit - 1;
+      return direction < 0 && offset > 1 - limit;
     },
 
+    /** Which point of the picture is at this point of the stage; `inside` is false beside the picture. */
     pointAt(x: number, y: number): PicturePoint & { inside: boolean } {
       const { layout, fit } = zoom;
       const px = fit.w / 2 + (x - layout.w / 2 - current.tx) / current.s;
@@ -132,26 +146,30 @@ export function createZoom(view: ZoomView) {
         inside: hasPicture && px >= 0 && px <= fit.w && py >= 0 && py <= fit.h,
       };
     },
+    /** The point of the picture that is in the middle of the stage. */
     middle(): PicturePoint {
       const { x, y } = zoom.pointAt(zoom.layout.w / 2, zoom.layout.h / 2);
       return { x: clamp(x, 0, 1), y: clamp(y, 0, 1) };
     },
 
+    /** Moves a point of the picture to the middle of the stage. */
     centre({ x, y }: PicturePoint, scale: number, ms = GLIDE_MS) {
       const { s } = bounded({ ...HOME, s: scale });
       zoom.glide({ s, tx: -s * (x - 0.5) * zoom.fit.w, ty: -s * (y - 0.5) * zoom.fit.h }, ms);
     },
+    /** Moves a zoomed picture just far enough to make the point visible. */
     reveal(point: PicturePoint) {
       const { layout, fit } = zoom;
       if (Math.min(layout.w, layout.h, fit.w, fit.h) <= 0 || current.s <= ZOOMED) return;
-      const { x, y } = placeOf(point);
-      const missing = (at: number, length: number) => {
-        const margin = Math.min(MARGIN.most, MARGIN.share * length);
+      const { x, y } = stagePointOf(point);
+      const shiftIntoView = (at: number, length: number) => {
+        const margin = Math.min(MARGIN.max, MARGIN.share * length);
         return clamp(at, margin, length - margin) - at;
       };
-      const [dx, dy] = [missing(x, layout.w), missing(y, layout.h)];
+      const [dx, dy] = [shiftIntoView(x, layout.w), shiftIntoView(y, layout.h)];
       if (dx || dy) zoom.glide({ s: current.s, tx: current.tx + dx, ty: current.ty + dy });
     },
+    /** Keeps a point visible from now on; null ends that. */
     hold(point: PicturePoint | null) {
       heldPoint = point;
       if (point) zoom.reveal(point);
@@ -159,11 +177,11 @@ export function createZoom(view: ZoomView) {
 
     /** Call after the size of the stage or picture has changed. */
     settle() {
-      const leftMs = glideEnd - Date.now();
-      const wanted = requested;
-      zoom.glide({ ...wanted, s: current.s }, leftMs > ALMOST_MS ? leftMs : 0);
-      // `glide` has stored the position that the new size allows.
-      requested = wanted;
+      const remainingMs = glideEnd - Date.now();
+      const before = requested;
+      zoom.glide({ ...before, s: current.s }, remainingMs > MIN_GLIDE_MS ? remainingMs : 0);
+      // `glide` has replaced the requested position by the one that the new size allows.
+      requested = before;
       if (heldPoint) zoom.reveal(heldPoint);
     },
     /** Call after `fit` has changed: a zoomed picture keeps its size on screen until `settle`. */
@@ -182,14 +200,16 @@ export type PictureZoom = ReturnType<typeof createZoom>;
 type Size = { readonly width: number; readonly height: number };
 
 /**
- * Estimates the width of a remote desktop in logical points. `width` is that of the widest picture received
- * so far, in pixels.
+ * Guesses how wide a remote desktop is in logical points, from usual monitors and laptops. `width` is that of
+ * the widest picture received so far, in pixels.
  */
 export function displayPoints(width: number, frame: Size | null, mac = false): number {
   const ratio = frame && frame.height > 0 ? frame.width / frame.height : 0;
-  if (ratio >= 2.2) return 3200;
-  if (ratio < 1.7) return 1512;
+  const [isUltraWide, isLaptop] = [ratio >= 2.2, ratio < 1.7];
+  if (isUltraWide) return 3200;
+  if (isLaptop) return 1512;
   if (width >= 2560) return 2240;
   if (width > 1400) return mac ? width : 1700;
+  // The computer sends a smaller picture than its screen, which tells nothing.
   return mac ? 2240 : 1920;
 }

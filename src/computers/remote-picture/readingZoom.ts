@@ -1,19 +1,27 @@
+import { clamp } from '@/lib/clamp';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import type { PicturePoint, PictureZoom } from './pictureZoom';
 
+// On a phone, a remote screen is too small to read. While the user controls it, the picture is zoomed in as far
+// as the user last pinched it. Its width on the phone's screen, in points, is stored for each picture.
+
 const WIDTH_KEY = 'duriv.computerReadWidth.v1:';
 const RECENT_MS = 10 * 60_000;
-const LEAST_SCALE = 1.25;
-const USUAL_POINT: PicturePoint = { x: 0.5, y: 0.46 };
-const USUAL_SHARE = 0.8;
+/** Below this scale, zooming in isn't worth it. */
+const MIN_SCALE = 1.25;
+/** Slightly above the middle, where windows usually have their content. */
+const DEFAULT_POINT: PicturePoint = { x: 0.5, y: 0.46 };
+/** Until the user has pinched, a picture is shown at this share of its logical width. */
+const DEFAULT_SHARE = 0.8;
 /** Something that must be fully visible fills this share of the visible width. */
 const WHOLE_SHARE = 0.85;
-const MAX_SCALE = { least: 4, most: 12 };
+/** The largest scale is between these two, depending on the picture's width. */
+const MAX_SCALE = { from: 4, to: 12 };
 
+/** Where the user read a picture last, for a few minutes. */
 type Spot = { readonly point: PicturePoint; readonly width: number; readonly at: number };
-
 const recentSpots = new Map<string, Spot>();
-/** Width on screen, in points, at which the user reads each picture; 0 if unknown. */
+/** 0 if the user has never pinched the picture. */
 const readingWidths = new Map<string, number>();
 
 const isRecent = (at: number) => Date.now() - at < RECENT_MS;
@@ -29,10 +37,10 @@ export async function loadReadingWidth(id: string): Promise<boolean> {
 
 /** `points` is the picture's width in logical points. */
 export function zoomLimits(id: string, fitWidth: number, points: number): PictureZoom['limits'] {
-  if (fitWidth <= 0) return { max: MAX_SCALE.least, read: 1 };
-  const max = Math.max(MAX_SCALE.least, Math.min(MAX_SCALE.most, (2 * points) / fitWidth));
-  const width = readingWidths.get(id) || USUAL_SHARE * points;
-  return { max, read: Math.max(1, Math.min(max, width / fitWidth)) };
+  if (fitWidth <= 0) return { max: MAX_SCALE.from, read: 1 };
+  const max = clamp((2 * points) / fitWidth, MAX_SCALE.from, MAX_SCALE.to);
+  const width = readingWidths.get(id) || DEFAULT_SHARE * points;
+  return { max, read: clamp(width / fitWidth, 1, max) };
 }
 
 /** Where the assistant acted last; `at` is the time, if known. */
@@ -51,34 +59,36 @@ export function readPicture(
   id: string,
   start: StartPoint | null,
   ms: number,
-  usual = USUAL_POINT,
+  defaultPoint = DEFAULT_POINT,
 ): boolean {
   const { fit, limits } = zoom;
   if (fit.w <= 0) return false;
-  const known = recentSpots.get(id);
-  const recent = known && isRecent(known.at) ? known : null;
+  const lastSpot = recentSpots.get(id);
+  const recent = lastSpot && isRecent(lastSpot.at) ? lastSpot : null;
   const hasActedSince =
     start && (start.at === undefined || (isRecent(start.at) && start.at > (recent?.at ?? 0)));
   const scaleToFit =
     hasActedSince && start.width ? (WHOLE_SHARE * zoom.layout.w) / (start.width * fit.w) : limits.max;
   const scale = Math.min(limits.max, scaleToFit, recent ? recent.width / fit.w : limits.read);
-  if (scale < LEAST_SCALE) return false;
-  const { x, y } = hasActedSince ? start : (recent?.point ?? usual);
-  zoom.centre({ x: Math.min(1, Math.max(0, x)), y: Math.min(1, Math.max(0, y)) }, scale, ms);
+  if (scale < MIN_SCALE) return false;
+  const { x, y } = hasActedSince ? start : (recent?.point ?? defaultPoint);
+  zoom.centre({ x: clamp(x, 0, 1), y: clamp(y, 0, 1) }, scale, ms);
   return true;
 }
 
+/** So that `readPicture` returns to the place that the user sees now. */
 export function rememberSpot(zoom: PictureZoom, id: string) {
   const { s } = zoom.current();
   const width = s * zoom.fit.w;
-  if (width <= 0 || s < LEAST_SCALE) recentSpots.delete(id);
+  if (width <= 0 || s < MIN_SCALE) recentSpots.delete(id);
   else recentSpots.set(id, { point: zoom.middle(), width, at: Date.now() });
 }
 
+/** Call after a pinch: its zoom becomes the one at which the user reads this picture. */
 export function learnReadingWidth(zoom: PictureZoom, id: string) {
   const { s } = zoom.current();
   const width = s * zoom.fit.w;
-  if (width <= 0 || s < LEAST_SCALE) return;
+  if (width <= 0 || s < MIN_SCALE) return;
   readingWidths.set(id, width);
   zoom.limits = { ...zoom.limits, read: s };
   keyValueStorage.setItem(WIDTH_KEY + id, String(Math.round(width))).catch(() => {});

@@ -10,6 +10,7 @@ import {
 } from '@/ui/orientation/orientationPolicy';
 import { isSideways } from '@/ui/orientation/turnTiming';
 
+/** Lets the page turn with the phone, while the rest of the app stays upright. */
 export function useComputerRotation(enabled = true) {
   useFocusEffect(
     useCallback(() => {
@@ -17,9 +18,9 @@ export function useComputerRotation(enabled = true) {
       const release = holdRotation();
       const allow = () => void allowAppRotation().catch(() => {});
       allow();
-      const leave = appState.subscribe((phase) => phase === 'active' && allow());
+      const unsubscribe = appState.subscribe((phase) => phase === 'active' && allow());
       return () => {
-        leave();
+        unsubscribe();
         release();
         lockAppPortraitAfterLeaving();
       };
@@ -38,4 +39,5 @@ function isWide(): boolean {
   return isSideways(window) && window.height < LOW_WINDOW;
 }
 
+/** Whether the page should use the layout for a phone held sideways. */
 export const useComputerLandscape = (): boolean => useSyncExternalStore(screenSize.subscribe, isWide, isWide);

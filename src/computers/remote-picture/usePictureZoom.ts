@@ -11,43 +11,52 @@ import {
   zoomLimits,
 } from './readingZoom';
 
-const MODE_MS = 240;
+const MODE_CHANGE_MS = 240;
 
 export type PictureZoomOptions = {
+  /** The zoom at which the user reads is remembered for each id. */
   id: string;
+  /** Size of the whole picture on the stage, in points. */
   fit: { readonly w: number; readonly h: number };
+  /** Width of the remote screen in its own points. */
   points: number;
+  /** Zooms in until the remote text is readable; otherwise the whole picture is shown. */
   reading: boolean;
+  /** Where the assistant acted last. The picture is zoomed in there. */
   start?: () => StartPoint | null;
-  usual?: PicturePoint;
+  /** Where to zoom in if nothing else is known. */
+  defaultPoint?: PicturePoint;
 };
 
 export function usePictureZoom(options: PictureZoomOptions) {
   const { id, points, reading } = options;
   const { w, h } = options.fit;
   const anim = useSharedValue<Zoom>(HOME);
-  const newest = useRef(options);
-  newest.current = options;
-  const [, drawAgain] = useReducer((times: number) => times + 1, 0);
+  const latestOptions = useRef(options);
+  latestOptions.current = options;
+  const [, rerender] = useReducer((times: number) => times + 1, 0);
 
   const [zoom] = useState(() => {
-    const model = createZoom({
+    const base = createZoom({
       show: (next) => anim.set(next),
       glide: (next, ms) => anim.set(withTiming(next, { duration: ms })),
     });
     const read = (ms: number) => {
-      const { id: shown, start, usual } = newest.current;
-      return readPicture(model, shown, start?.() ?? null, ms, usual);
+      const { id: currentId, start, defaultPoint } = latestOptions.current;
+      return readPicture(base, currentId, start?.() ?? null, ms, defaultPoint);
     };
-    return Object.assign(model, {
+    return Object.assign(base, {
       /** The current zoom as a shared value, for views that move with the picture. */
       anim,
       isReading: false,
+      /** Zooms in to read, animated for the given time. Returns false if that isn't needed. */
       read,
       reread: () => read(0),
-      keep: () => rememberSpot(model, newest.current.id),
+      /** Remembers the place that the user sees now. */
+      keep: () => rememberSpot(base, latestOptions.current.id),
+      /** Call when a pinch has ended. */
       pinched() {
-        if (zoom.isReading) learnReadingWidth(model, newest.current.id);
+        if (zoom.isReading) learnReadingWidth(base, latestOptions.current.id);
       },
     });
   });
@@ -56,7 +65,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
 
   useEffect(() => {
     loadReadingWidth(id).then(
-      (isNews) => isNews && newest.current.id === id && drawAgain(),
+      (hasChanged) => hasChanged && latestOptions.current.id === id && rerender(),
       () => {},
     );
   }, [id]);
@@ -75,8 +84,8 @@ export function usePictureZoom(options: PictureZoomOptions) {
     zoom.isReading = reading;
     if (!reading) {
       zoom.keep();
-      zoom.glide(HOME, MODE_MS);
-    } else if (zoom.current().s <= ZOOMED) zoom.read(MODE_MS);
+      zoom.glide(HOME, MODE_CHANGE_MS);
+    } else if (zoom.current().s <= ZOOMED) zoom.read(MODE_CHANGE_MS);
   }, [zoom, hasPicture, reading]);
 
   useEffect(

@@ -2,7 +2,9 @@ import { useRef, useState } from 'react';
 import { type GestureResponderEvent, PanResponder, Platform } from 'react-native';
 import type { StagePoint } from './pictureMoves';
 
+/** Receives the touches of one gesture, from the first finger to the last. */
 export type StageTouches = {
+  /** Whether a gesture is under way, which parent views must not take over. */
   isActive(): boolean;
   start(at: StagePoint, fingers: number): void;
   move(fingers: readonly StagePoint[]): void;
@@ -11,30 +13,32 @@ export type StageTouches = {
   cancel(): void;
 };
 
-const keepStill = (event: { preventDefault(): void }) => event.preventDefault();
+const preventDefault = (event: { preventDefault(): void }) => event.preventDefault();
 
-/** Browsers would scroll, select text, open a menu, or take the focus from the field in which the user types. */
-const keepsTouches: object | false = Platform.OS === 'web' && {
-  onContextMenu: keepStill,
-  onMouseDown: keepStill,
+/** Browsers would open a menu, or take the focus from the field in which the user types. */
+const webHandlers: object | false = Platform.OS === 'web' && {
+  onContextMenu: preventDefault,
+  onMouseDown: preventDefault,
 };
+/** Browsers would scroll or select text. */
 export const touchStyle: object | false = Platform.OS === 'web' && {
   touchAction: 'none',
   userSelect: 'none',
 };
 
 export function useStageTouches(gestures: StageTouches, acceptsTouches: () => boolean) {
-  const newest = useRef(acceptsTouches);
-  newest.current = acceptsTouches;
+  const latestAcceptsTouches = useRef(acceptsTouches);
+  latestAcceptsTouches.current = acceptsTouches;
   const [responder] = useState(() => {
-    const isWanted = () => newest.current();
-    let offset = { x: 0, y: 0 };
-    const onStage = ({ pageX, pageY }: { pageX: number; pageY: number }) => ({
-      x: pageX - offset.x,
-      y: pageY - offset.y,
+    const isWanted = () => latestAcceptsTouches.current();
+    /** Where the stage is on the page. */
+    let stageOffset = { x: 0, y: 0 };
+    const stagePoint = ({ pageX, pageY }: { pageX: number; pageY: number }) => ({
+      x: pageX - stageOffset.x,
+      y: pageY - stageOffset.y,
     });
     const fingersOf = ({ nativeEvent }: GestureResponderEvent) =>
-      nativeEvent.touches.length ? nativeEvent.touches.map(onStage) : [onStage(nativeEvent)];
+      nativeEvent.touches.length ? nativeEvent.touches.map(stagePoint) : [stagePoint(nativeEvent)];
     return PanResponder.create({
       onStartShouldSetPanResponder: isWanted,
       onMoveShouldSetPanResponder: isWanted,
@@ -42,14 +46,14 @@ export function useStageTouches(gestures: StageTouches, acceptsTouches: () => bo
       onShouldBlockNativeResponder: () => true,
       onPanResponderGrant(event) {
         const { pageX, pageY, locationX, locationY } = event.nativeEvent;
-        offset = { x: pageX - locationX, y: pageY - locationY };
+        stageOffset = { x: pageX - locationX, y: pageY - locationY };
         gestures.start({ x: locationX, y: locationY }, event.nativeEvent.touches.length);
       },
       onPanResponderMove: (event) => gestures.move(fingersOf(event)),
       onPanResponderRelease: (event, { vx, vy }) =>
-        gestures.end(onStage(event.nativeEvent), { x: vx, y: vy }),
+        gestures.end(stagePoint(event.nativeEvent), { x: vx, y: vy }),
       onPanResponderTerminate: gestures.cancel,
     });
   });
-  return { ...responder.panHandlers, ...keepsTouches };
+  return { ...responder.panHandlers, ...webHandlers };
 }

@@ -10,12 +10,13 @@ import {
 } from '../computerQueries';
 import { keepUnsavedComputers, localDeviceSelectionOf } from './localDeviceSelection';
 
-const inTurn = createQueue();
+/** Saves one choice after the other, so that the newest one is saved last. */
+const queueSave = createQueue();
 
 const unsavedOf = (conversationId: string) => localDeviceSelectionOf(conversationId).unsaved;
 
 const saveNewest = (conversationId: string): Promise<void> =>
-  inTurn(async () => {
+  queueSave(async () => {
     const unsaved = unsavedOf(conversationId);
     if (!unsaved) return;
     const { allowed, cloud, chatOnly } = unsaved;
@@ -26,7 +27,7 @@ const saveNewest = (conversationId: string): Promise<void> =>
   });
 
 /** Saves what the user has just ticked. If the server refuses, shows the server's own state again and rejects. */
-export async function saveTicks(conversationId: string): Promise<void> {
+export async function saveTickedComputers(conversationId: string): Promise<void> {
   const ticked = unsavedOf(conversationId);
   try {
     await saveNewest(conversationId);
@@ -42,11 +43,11 @@ export async function saveTicks(conversationId: string): Promise<void> {
   }
 }
 
-const PAUSES_MS = [1000, 4000, 10_000];
+const RETRY_PAUSES_MS = [1000, 4000, 10_000];
 
 /** Retries several times. If all attempts fail, the choice still counts on this device. */
 export async function saveChoiceOfNewChat(conversationId: string): Promise<void> {
-  for (const ms of PAUSES_MS) {
+  for (const ms of RETRY_PAUSES_MS) {
     try {
       return await saveNewest(conversationId);
     } catch {

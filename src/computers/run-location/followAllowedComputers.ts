@@ -19,33 +19,34 @@ const OFFLINE_POLL_MS = 10_000;
  * that. `key` is a conversation id or the draft key of a new chat. Returns a function that stops this.
  */
 export function followAllowedComputers(key: string): () => void {
-  const chosen = () => localDeviceSelectionOf(key).device?.device_id ?? '';
+  const chosenId = () => localDeviceSelectionOf(key).device?.device_id ?? '';
   const registered = new QueryObserver(queryClient, {
     ...registeredComputersQuery,
     refetchInterval: ({ state }) => {
-      const isAway = chosen() !== '' && currentPlace(state.data?.devices ?? [], chosen()) === CLOUD;
+      const isAway = chosenId() !== '' && currentPlace(state.data?.devices ?? [], chosenId()) === CLOUD;
       return isAway ? OFFLINE_POLL_MS : LIST_POLL_MS;
     },
   });
-  const own = isDraftKey(key) ? null : new QueryObserver(queryClient, conversationComputersQuery(key));
+  const ofChat = isDraftKey(key) ? null : new QueryObserver(queryClient, conversationComputersQuery(key));
 
-  function keep() {
+  function moveIfForbidden() {
     const { ready, unsaved } = localDeviceSelectionOf(key);
     // Reads the cache instead of the observers' results: observers are notified one after the other, so two
     // pages of one chat could undo each other's choice.
     const account = queryClient.getQueryData(registeredComputersQuery.queryKey);
-    const choice = unsaved ?? (own && queryClient.getQueryData(conversationComputersQuery(key).queryKey));
-    if (!ready || !account?.devices || (own && !choice)) return;
-    const next = nextRunLocation(allowedPlaces(choice, account), account.devices, chosen());
+    const choice = unsaved ?? (ofChat && queryClient.getQueryData(conversationComputersQuery(key).queryKey));
+    const isLoaded = ready && (choice || !ofChat);
+    if (!isLoaded || !account?.devices) return;
+    const next = nextRunLocation(allowedPlaces(choice, account), account.devices, chosenId());
     if (next === CLOUD) chooseCloudSelection(key);
     else if (next) setLocalDeviceSelection(key, { device_id: next.device_id, name: next.name ?? '' });
   }
 
   const stop = combineUnsubscribes(
-    registered.subscribe(keep),
-    own?.subscribe(keep),
-    subscribeLocalDeviceSelections(keep),
+    registered.subscribe(moveIfForbidden),
+    ofChat?.subscribe(moveIfForbidden),
+    subscribeLocalDeviceSelections(moveIfForbidden),
   );
-  keep();
+  moveIfForbidden();
   return stop;
 }

@@ -8,24 +8,26 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 const readComputer = record({ device_id: id, name: text });
 /** `chatOnly`: the choice doesn't become the default for new chats. */
 const readUnsaved = record({}, { ...computerChoice, chatOnly: flag });
-const readRest = record({}, { cloud: flag, unsaved: readUnsaved });
+const readChoice = record({}, { cloud: flag, unsaved: readUnsaved });
 
 export type ChosenComputer = Read<typeof readComputer>;
 type UnsavedComputers = Read<typeof readUnsaved>;
 
-/** Where a chat's replies run. Without `device` and `cloud`, the user has chosen nothing. */
+/** Where a chat's replies run: on `device`, else on the cloud computer. `cloud`: the user has chosen that one. */
 export type LocalDeviceSelection = {
   readonly device: ChosenComputer | null;
   readonly cloud?: true;
   /** The computers that the chat may use, kept here until the server has saved them. */
   readonly unsaved?: UnsavedComputers;
+  /** False until the stored choice has been read. */
   readonly ready: boolean;
+  /** The user has chosen something since the app started. */
   readonly changed?: true;
 };
 
 const PREFIX = 'duriv-local-device:';
 const DRAFT = 'draft:';
-const UNREAD: LocalDeviceSelection = { device: null, ready: false };
+const NOT_LOADED: LocalDeviceSelection = { device: null, ready: false };
 const NONE: LocalDeviceSelection = { device: null, ready: true };
 
 const selections = createStore<ReadonlyMap<string, LocalDeviceSelection>>(new Map());
@@ -33,7 +35,7 @@ const selections = createStore<ReadonlyMap<string, LocalDeviceSelection>>(new Ma
  * Storage calls run one at a time, so that a choice of the previous account is never written after its data
  * was cleared.
  */
-const inTurn = createQueue();
+const queueStorageCall = createQueue();
 /**
  * Counts changes to all chats at once. A value that was read from the storage before such a change is
  * outdated.
@@ -45,16 +47,16 @@ export const newDraftKey = (): string => `${DRAFT}${Date.now()}:${Math.random()}
 export const isDraftKey = (key: string) => key.startsWith(DRAFT);
 
 export const localDeviceSelectionOf = (key: string): LocalDeviceSelection =>
-  selections.get().get(key) ?? UNREAD;
+  selections.get().get(key) ?? NOT_LOADED;
 
 export const useLocalDeviceSelection = (key: string): LocalDeviceSelection =>
-  selections.use((all) => all.get(key) ?? UNREAD);
+  selections.use((all) => all.get(key) ?? NOT_LOADED);
 
 export const subscribeLocalDeviceSelections = selections.subscribe;
 
 function readStored(text: string | null): LocalDeviceSelection {
   const value = parseJson(text ?? '');
-  const { cloud, unsaved } = readRest(value) ?? {};
+  const { cloud, unsaved } = readChoice(value) ?? {};
   const device = readComputer(value) ?? null;
   return {
     ...NONE,
@@ -66,29 +68,31 @@ function readStored(text: string | null): LocalDeviceSelection {
 
 async function store(storageKey: string, { device, cloud, unsaved }: LocalDeviceSelection) {
   if (!device && !cloud && !unsaved) return keyValueStorage.removeItem(storageKey);
-  const kept = { ...(device ?? (cloud && { cloud })), ...(unsaved && { unsaved }) };
-  return keyValueStorage.setItem(storageKey, JSON.stringify(kept));
+  const stored = { ...(device ?? (cloud && { cloud })), ...(unsaved && { unsaved }) };
+  return keyValueStorage.setItem(storageKey, JSON.stringify(stored));
 }
 
-function put(key: string, selection: LocalDeviceSelection) {
+function setSelection(key: string, selection: LocalDeviceSelection) {
   selections.set(new Map(selections.get()).set(key, selection));
 }
 
-function change(key: string, selection: LocalDeviceSelection) {
-  put(key, selection);
+function setAndStore(key: string, selection: LocalDeviceSelection) {
+  setSelection(key, selection);
   if (isDraftKey(key)) return;
   // Writes the choice as it is when the write begins, so that quick changes don't need a write each.
-  void inTurn(() => store(PREFIX + key, localDeviceSelectionOf(key))).catch(() => {});
+  void queueStorageCall(() => store(PREFIX + key, localDeviceSelectionOf(key))).catch(() => {});
 }
 
+/** Call when a chat opens. Reads its stored choice. */
 export async function openLocalDeviceSelection(key: string): Promise<void> {
   if (localDeviceSelectionOf(key).ready) return;
-  if (isDraftKey(key)) return put(key, NONE);
+  if (isDraftKey(key)) return setSelection(key, NONE);
   const before = bulkChanges;
-  const stored = await inTurn(() => keyValueStorage.getItem(PREFIX + key)).catch(() => null);
+  const stored = await queueStorageCall(() => keyValueStorage.getItem(PREFIX + key)).catch(() => null);
   if (localDeviceSelectionOf(key).ready) return;
-  if (before !== bulkChanges) return openLocalDeviceSelection(key);
-  put(key, readStored(stored));
+  const isOutdated = bulkChanges !== before;
+  if (isOutdated) return openLocalDeviceSelection(key);
+  setSelection(key, readStored(stored));
 }
 
 type Choice = Pick<LocalDeviceSelection, 'device' | 'cloud'>;
@@ -101,7 +105,7 @@ const isSameChoice = (one: Choice, other: Choice) =>
 function choose(key: string, choice: Choice) {
   const { ready, unsaved } = localDeviceSelectionOf(key);
   if (ready && isSameChoice(localDeviceSelectionOf(key), choice)) return;
-  change(key, { ready: true, changed: true, ...choice, ...(unsaved && { unsaved }) });
+  setAndStore(key, { ready: true, changed: true, ...choice, ...(unsaved && { unsaved }) });
 }
 
 /** Null clears the computer, but keeps an explicit choice of the cloud computer. */
@@ -118,24 +122,28 @@ export const chooseCloudSelection = (key: string) => choose(key, { device: null,
  */
 export function tickComputers(key: string, unsaved: UnsavedComputers, computer: ChosenComputer | null) {
   const device = computer && { device_id: computer.device_id, name: computer.name };
-  change(key, { ready: true, changed: true, device, ...(!device && { cloud: true }), unsaved });
+  setAndStore(key, { ready: true, changed: true, device, ...(!device && { cloud: true }), unsaved });
 }
 
 /** Keeps a choice until the server has saved it; call with null then. */
 export function keepUnsavedComputers(key: string, computers: UnsavedComputers | null) {
   const { unsaved: _, ...others } = localDeviceSelectionOf(key);
-  change(key, { ...others, ready: true, ...(computers && { unsaved: computers }) });
+  setAndStore(key, { ...others, ready: true, ...(computers && { unsaved: computers }) });
 }
 
-const adopted = new Map<string, string>();
+const conversationIds = new Map<string, string>();
 
-/** A new chat may get its conversation id, and with it another key, while a computer is being connected. */
-export const selectionKeyNow = (key: string): string => adopted.get(key) ?? key;
+/**
+ * Returns the conversation id of a draft key whose chat has got one since. That may happen while a computer is
+ * being connected.
+ */
+export const currentSelectionKey = (key: string): string => conversationIds.get(key) ?? key;
 
+/** Call when a new chat gets its conversation id. */
 export function adoptDraftSelection(draftKey: string, conversationId: string) {
-  adopted.set(draftKey, conversationId);
+  conversationIds.set(draftKey, conversationId);
   const draft = selections.get().get(draftKey);
-  if (draft?.changed || draft?.unsaved) change(conversationId, draft);
+  if (draft?.changed || draft?.unsaved) setAndStore(conversationId, draft);
   forgetDraftSelection(draftKey);
 }
 
@@ -144,10 +152,11 @@ function forgetDraftSelection(draftKey: string) {
   if (others.delete(draftKey)) selections.set(others);
 }
 
+/** Edits the choices of all chats, in memory and in the storage. */
 async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceSelection): Promise<void> {
   bulkChanges += 1;
   selections.set(new Map([...selections.get()].map(([key, selection]) => [key, edit(selection)])));
-  await inTurn(async () => {
+  await queueStorageCall(async () => {
     for (const key of await storedKeys()) {
       const stored = readStored(await keyValueStorage.getItem(key));
       const edited = edit(stored);
@@ -158,6 +167,7 @@ async function changeAll(edit: (selection: LocalDeviceSelection) => LocalDeviceS
 
 const storedKeys = async () => (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(PREFIX));
 
+/** Call when a computer was removed from the account. */
 export const forgetDeviceSelections = (deviceId: string): Promise<void> =>
   changeAll((selection) =>
     selection.device?.device_id === deviceId ? { ...selection, device: null, changed: true } : selection,
@@ -174,5 +184,5 @@ export const renameDeviceSelections = (deviceId: string, name: string): Promise<
 export async function clearLocalDeviceSelections(): Promise<void> {
   bulkChanges += 1;
   selections.set(new Map([...selections.get().keys()].map((key) => [key, NONE])));
-  await inTurn(async () => keyValueStorage.removeMany(await storedKeys()));
+  await queueStorageCall(async () => keyValueStorage.removeMany(await storedKeys()));
 }

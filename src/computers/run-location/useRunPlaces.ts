@@ -9,7 +9,7 @@ export function useRunPlaces(chatKey: string): readonly RunPlace[] {
   const { i18n } = useTranslation();
   const { device, unsaved } = useLocalDeviceSelection(chatKey);
   const { data: account } = useQuery(registeredComputersQuery);
-  const own = useQuery({ ...conversationComputersQuery(chatKey), enabled: !isDraftKey(chatKey) });
-  const choice = unsaved ?? own.data;
+  const saved = useQuery({ ...conversationComputersQuery(chatKey), enabled: !isDraftKey(chatKey) });
+  const choice = unsaved ?? saved.data;
   return runPlaces(allowedPlaces(choice, account), account?.devices ?? null, device, i18n.language);
 }

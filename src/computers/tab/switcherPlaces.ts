@@ -2,7 +2,7 @@ import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import type { Translate } from '@/i18n/translation';
 import { type ComputerTab, isServerComputer } from '../computerLists';
 import { type ComputersCopy, deviceKind } from '../computersCopy';
-import type { PickerPlace } from '../picker/pickerPlace';
+import type { PickerPlace } from '../picker/pickerTypes';
 
 type SwitcherInput = {
   tabs: readonly ComputerTab[];

@@ -4,36 +4,38 @@ import type { Route, RouteParams } from '@/navigation/openRoutes';
 export const COMPUTER_SORTS = ['modified', 'name', 'size'] as const;
 export type ComputerSort = (typeof COMPUTER_SORTS)[number];
 
+/** An open folder. Each folder has a screen of its own, on top of the screen from which it was opened. */
 export type FolderPlace = {
   /** Relative to the root folder, whose path is "". */
   readonly path: string;
   readonly sort: ComputerSort;
-  /** Number of screens directly below this one that show its parent folders, one level each. */
+  /** How many parent folders are open on the screens directly below, one level each. */
   readonly stack: number;
   /** How many screens below this one the root folder is; null if the root folder isn't open. */
   readonly root: number | null;
 };
 
-const countOf = (text: string | undefined) => Math.max(0, Math.trunc(Number(text))) || 0;
+const screenCount = (text: string | undefined) => Math.max(0, Math.trunc(Number(text))) || 0;
 
 export function readFolderPlace(params: RouteParams): FolderPlace {
   const path = partsOf(params.path ?? '').join('/');
   return {
     path,
     sort: COMPUTER_SORTS.find((sort) => sort === params.sort) ?? 'modified',
-    stack: countOf(params.stack),
-    root: path ? countOf(params.root) || null : 0,
+    stack: screenCount(params.stack),
+    root: path ? screenCount(params.root) || null : 0,
   };
 }
 
-export type ShownInFolder = {
+export type FolderRouteExtras = {
   readonly title?: string | null;
+  /** Path of the file to scroll to and highlight. */
   readonly focus?: string;
 };
 
 const folderRoute = (
   { path, sort, stack, root }: FolderPlace,
-  { title, focus }: ShownInFolder = {},
+  { title, focus }: FolderRouteExtras = {},
 ): Route => ({
   pathname: '/computer-files',
   params: {
@@ -46,7 +48,7 @@ const folderRoute = (
   },
 });
 
-export const routeInto = (from: FolderPlace, path: string, shown?: ShownInFolder): Route =>
+export const routeToFolder = (from: FolderPlace, path: string, extras?: FolderRouteExtras): Route =>
   folderRoute(
     {
       path,
@@ -54,16 +56,16 @@ export const routeInto = (from: FolderPlace, path: string, shown?: ShownInFolder
       stack: parentOf(path) === from.path ? from.stack + 1 : 0,
       root: from.root === null ? null : from.root + 1,
     },
-    shown,
+    extras,
   );
 
-/**
- * Says how many screens to close, or which route replaces this screen if the parent folder isn't open below
- * it.
- */
-export function routeBackTo(from: FolderPlace, path: string): { close: number } | { instead: Route } {
-  const levels = partsOf(from.path).length - partsOf(path).length;
-  if (levels <= from.stack) return { close: Math.max(0, levels) };
-  if (!path && from.root) return { close: from.root };
-  return { instead: folderRoute({ ...from, path, stack: 0 }) };
+/** How to go back to a parent folder: by closing screens, or by a new route if the folder isn't open below. */
+export function stepBackTo(
+  from: FolderPlace,
+  path: string,
+): { closeScreens: number } | { replaceWith: Route } {
+  const levelsUp = partsOf(from.path).length - partsOf(path).length;
+  if (levelsUp <= from.stack) return { closeScreens: Math.max(0, levelsUp) };
+  if (!path && from.root) return { closeScreens: from.root };
+  return { replaceWith: folderRoute({ ...from, path, stack: 0 }) };
 }
