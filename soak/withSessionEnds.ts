@@ -10,7 +10,7 @@ export function withSessionEnds<App extends AccountClient>(app: App, account = '
   const accounts: typeof import('@/auth/accountSession') = require('@/auth/accountSession');
   const { connectAccount }: typeof import('@/shell/connectAccount') = require('@/shell/connectAccount');
   connectAccount();
-  accounts.followInvalidation(() => {});
+  accounts.watchSessionEnd(() => {});
   // The service may be restarting.
   const signIn = (who: string): Promise<User> =>
     accounts.signIn(who, PASSWORD).catch(async () => {

@@ -2,7 +2,6 @@ import { createContext, type ReactNode, useContext, useEffect, useMemo } from 'r
 import { useToast } from '@/ui/toast/ToastProvider';
 import {
   applyProfile,
-  followInvalidation,
   refreshFromSession,
   restoreAccount,
   setupProfile,
@@ -13,6 +12,7 @@ import {
   signOut,
   updateAccountDetails,
   usePublishedAccount,
+  watchSessionEnd,
 } from './accountSession';
 import { deviceNotifications } from './deviceNotifications';
 
@@ -41,7 +41,7 @@ export function AuthProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     void restoreAccount();
   }, []);
-  useEffect(() => followInvalidation(toast.error), [toast]);
+  useEffect(() => watchSessionEnd(toast.error), [toast]);
   useEffect(() => {
     if (user) deviceNotifications().registerPush();
   }, [user]);

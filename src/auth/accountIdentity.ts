@@ -10,6 +10,7 @@ type Identified = {
   social_providers?: readonly string[] | null;
 };
 
+/** How the user recognises the account: by its phone number, e-mail address or the service used to sign in. */
 export function accountIdentity(account: Identified | null | undefined): string {
   if (!account) return '';
   const provider = account.social_providers?.find((one) => PROVIDERS.has(one)) ?? '';

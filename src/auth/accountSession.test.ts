@@ -133,7 +133,7 @@ test('a session that the server ends takes all but the messages that wait to be 
   await usedByAna();
   const { pushToken } = notificationCentre;
   const tell = jest.fn();
-  const stop = account.followInvalidation(tell);
+  const stop = account.watchSessionEnd(tell);
   const { invalidateAuth } = require('@/api/request/tokens/tokenLifecycle');
   await invalidateAuth('refresh_rejected', 'refresh');
   require('@/api/request/tokens/tokenLifecycle').markAuthValid();

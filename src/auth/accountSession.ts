@@ -38,10 +38,10 @@ export async function restoreAccount(): Promise<void> {
 }
 
 /**
- * Handles a session that the server has ended. Unsent messages stay for the next sign-in. Late responses
- * after a sign-out also end up here; `tellUser` isn't called for them.
+ * Signs out on this device when the server has ended the session. Unsent messages stay for the next sign-in.
+ * Late responses after a sign-out also end up here; `tellUser` isn't called for them.
  */
-export const followInvalidation = (tellUser: (why: string) => void) =>
+export const watchSessionEnd = (tellUser: (why: string) => void) =>
   subscribeAuthInvalidated(() => {
     const { user } = published.get();
     if (user) tellUser(t('errors.session'));
@@ -110,14 +110,14 @@ export async function updateAccountDetails(ownerId: string, details: AccountSecu
   }
 }
 
-function withProfile(ownerId: string, profile: User): User | null {
+function mergeProfile(ownerId: string, profile: User): User | null {
   const user = session.getUser();
   return user?.id === ownerId && profile.id === ownerId ? { ...user, ...profile } : null;
 }
 
 /** Returns false if another account has signed in meanwhile. */
 export async function applyProfile(ownerId: string, profile: User): Promise<boolean> {
-  const merged = withProfile(ownerId, profile);
+  const merged = mergeProfile(ownerId, profile);
   if (!merged || !(await session.setUser(merged, ownerId))) return false;
   publishIfOwner(ownerId, () => merged);
   return true;
@@ -125,11 +125,11 @@ export async function applyProfile(ownerId: string, profile: User): Promise<bool
 
 /** `image` is a data URI; "" removes the picture. */
 export async function setupProfile(ownerId: string, name?: string, image?: string): Promise<User> {
-  const merged = withProfile(ownerId, await api.setupProfile(name, image, { ownerId }));
+  const merged = mergeProfile(ownerId, await api.setupProfile(name, image, { ownerId }));
   // The server has saved the profile, so a failure to store it on this device doesn't matter.
-  const isTheirs =
+  const isSameAccount =
     merged && (await session.setUser(merged, ownerId).catch(() => session.getUserId() === ownerId));
-  if (!isTheirs) throw new Error('Session changed');
+  if (!isSameAccount) throw new Error('Session changed');
   publishIfOwner(ownerId, () => merged);
   return merged;
 }

@@ -13,18 +13,19 @@ export async function hasUnsentTexts(ownerId: string): Promise<boolean> {
   return waiting.length > 0 || (await unsentRooms(ownerId)).length > 0;
 }
 
+/** Asks only if unsent texts would be lost. Returns whether the user has signed out. */
 export async function askToSignOut(): Promise<boolean> {
   const ownerId = session.getUserId();
-  const agreed =
-    !ownerId ||
-    !(await hasUnsentTexts(ownerId)) ||
-    (await askInSheet({
+  if (ownerId && (await hasUnsentTexts(ownerId))) {
+    const agreed = await askInSheet({
       title: t('settings.signOutConfirm'),
       message: t('settings.signOutUnsent'),
       confirm: t('settings.signOut'),
       cancel: t('menu.cancel'),
-    }));
-  if (!agreed || session.getUserId() !== ownerId) return false;
+    });
+    if (!agreed) return false;
+  }
+  if (session.getUserId() !== ownerId) return false;
   await signOut();
   return true;
 }

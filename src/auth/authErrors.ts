@@ -3,6 +3,7 @@ import { readFailure } from '@/lib/failure';
 import { isRecord } from '@/lib/isRecord';
 import { MIN_PASSWORD } from './signInRules';
 
+/** Some errors come as a sentence in place of a code. */
 const CODES_BY_SENTENCE: ReadonlyMap<string, string> = new Map([
   ['Incorrect verification code', 'code_incorrect'],
   ['Incorrect or expired verification code', 'code_incorrect'],
@@ -40,37 +41,37 @@ const TEXTS: ReadonlyMap<string, TextKey> = new Map([
   ['human_check_cancelled', 'security.errors.human_check_cancelled'],
 ]);
 
-const WAITS = ['resend_wait', 'too_many_attempts'];
-const USUAL_WAIT_S = 60;
-const COUNTED_IN_MINUTES_S = 120;
+const WAIT_CODES = ['resend_wait', 'too_many_attempts'];
+const DEFAULT_WAIT_S = 60;
+const SHOW_MINUTES_FROM_S = 120;
 
 export function authErrorCode(error: unknown): string {
   const { status, message } = readFailure(error);
   const code = CODES_BY_SENTENCE.get(message) ?? message;
-  return status === 429 && !WAITS.includes(code) ? 'too_many_attempts' : code;
+  return status === 429 && !WAIT_CODES.includes(code) ? 'too_many_attempts' : code;
 }
 
 export function retryAfterSeconds(error: unknown): number {
   const wait = isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
-  return wait > 0 ? Math.ceil(wait) : USUAL_WAIT_S;
+  return wait > 0 ? Math.ceil(wait) : DEFAULT_WAIT_S;
 }
 
 export function friendlyAuthError(error: unknown, fallback: string): string {
   const { status, message } = readFailure(error);
   if (!message) return fallback;
   const code = authErrorCode(error);
-  if (WAITS.includes(code)) return waitText(retryAfterSeconds(error));
+  if (WAIT_CODES.includes(code)) return waitText(retryAfterSeconds(error));
   const key = TEXTS.get(code);
   if (key) return t(key, { min: MIN_PASSWORD });
-  return guessedText(message.toLowerCase(), status ?? 0) ?? fallback;
+  return textForUnknownCode(message.toLowerCase(), status ?? 0) ?? fallback;
 }
 
 const waitText = (seconds: number) =>
-  seconds >= COUNTED_IN_MINUTES_S
+  seconds >= SHOW_MINUTES_FROM_S
     ? t('auth.errWaitMinutes', { minutes: Math.ceil(seconds / 60) })
     : t('auth.errWait', { seconds });
 
-function guessedText(message: string, status: number): string | null {
+function textForUnknownCode(message: string, status: number): string | null {
   if (/network error|could not reach/.test(message)) return t('auth.errNetwork');
   if (status >= 500) return null;
   const refusesCredentials = message.includes('invalid') && /password|credential/.test(message);

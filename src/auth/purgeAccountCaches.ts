@@ -35,9 +35,10 @@ import { forgetSignupPhone, forgetTypedSignIn } from './rememberedSignIn';
 const inTurn = createQueue();
 
 /** A purge that takes longer counts as done, so that a system call that never returns can't block signing in. */
-const PATIENCE_MS = 15_000;
+const PURGE_TIMEOUT_MS = 15_000;
 
-const settled = async (...steps: (() => unknown)[]): Promise<void> => {
+/** Runs all steps, even if some fail. */
+const runAll = async (...steps: (() => unknown)[]): Promise<void> => {
   await Promise.allSettled(steps.map(async (step) => step()));
 };
 
@@ -48,16 +49,16 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
 
   const run = async (ownerId: string): Promise<void> => {
     unfinished += 1;
-    const noted = settled(() => keyValueStorage.setItem(key, ownerId));
+    const noteStored = runAll(() => keyValueStorage.setItem(key, ownerId));
     const emptyAll = async () => {
       await empty(ownerId);
-      await noted;
+      await noteStored;
       unfinished -= 1;
-      if (!unfinished) await settled(() => keyValueStorage.removeItem(key));
+      if (!unfinished) await runAll(() => keyValueStorage.removeItem(key));
     };
     await inTurn(async () => {
-      const { signal, cleanup } = createAbortScope(null, PATIENCE_MS);
-      await settled(() => untilAborted(emptyAll(), signal));
+      const { signal, cleanup } = createAbortScope(null, PURGE_TIMEOUT_MS);
+      await runAll(() => untilAborted(emptyAll(), signal));
       cleanup();
     });
   };
@@ -69,7 +70,7 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
 }
 
 const caches = createPurge('caches', () =>
-  settled(
+  runAll(
     resetClientCaches,
     // Early in the list, so that late responses for the previous account aren't cached.
     clearChatCaches,
@@ -100,7 +101,7 @@ const caches = createPurge('caches', () =>
   ),
 );
 const unsentWork = createPurge('messages', (ownerId) =>
-  settled(
+  runAll(
     () => clearMessageOutboxes(ownerId),
     () => forgetUnsent(ownerId),
     () => forgetStoredDrafts(ownerId),

@@ -3,7 +3,7 @@ import { number, oneOf, type Read, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const PHONE_KEY = 'duriv.auth.signupPhone';
-const WAY_KEY = 'duriv.auth.via';
+const CONTACT_KIND_KEY = 'duriv.auth.via';
 const FORM_KEY = 'duriv.auth.form';
 const PHONE_VALID_MS = 24 * 60 * 60_000;
 const FORM_VALID_MS = 60 * 60_000;
@@ -11,7 +11,7 @@ const FORM_VALID_MS = 60 * 60_000;
 type TypedPhone = { cc: string; value: string };
 
 const readPhone = record({ cc: text, value: text, at: number });
-export type CodeWay = 'email' | 'phone';
+export type ContactKind = 'email' | 'phone';
 
 /**
  * For a number without an account: after the user has signed up by e-mail, the phone field is filled with
@@ -27,13 +27,13 @@ export async function signupPhone(): Promise<TypedPhone | undefined> {
 
 export const forgetSignupPhone = () => keyValueStorage.removeItem(PHONE_KEY).catch(() => {});
 
-export function rememberSignInVia(way: CodeWay) {
-  keyValueStorage.setItem(WAY_KEY, way).catch(() => {});
+export function rememberSignInVia(kind: ContactKind) {
+  keyValueStorage.setItem(CONTACT_KIND_KEY, kind).catch(() => {});
 }
 
-export async function lastSignInVia(): Promise<CodeWay | undefined> {
-  const way = await keyValueStorage.getItem(WAY_KEY).catch(() => null);
-  return way === 'email' || way === 'phone' ? way : undefined;
+export async function lastSignInVia(): Promise<ContactKind | undefined> {
+  const kind = await keyValueStorage.getItem(CONTACT_KIND_KEY).catch(() => null);
+  return kind === 'email' || kind === 'phone' ? kind : undefined;
 }
 
 const readForm = record({
@@ -46,7 +46,7 @@ const readForm = record({
 });
 export type TypedSignIn = Read<typeof readForm>;
 
-const readKeptForm = record({ at: number, form: readForm });
+const readStoredForm = record({ at: number, form: readForm });
 
 /** Stored on the device, because Android may end the app while the user reads the code in another app. */
 export function keepTypedSignIn(form: TypedSignIn) {
@@ -55,7 +55,7 @@ export function keepTypedSignIn(form: TypedSignIn) {
 }
 
 export async function typedSignIn(): Promise<TypedSignIn | null> {
-  const kept = readKeptForm(parseJson((await keyValueStorage.getItem(FORM_KEY).catch(() => null)) ?? ''));
+  const kept = readStoredForm(parseJson((await keyValueStorage.getItem(FORM_KEY).catch(() => null)) ?? ''));
   return kept && Date.now() - kept.at < FORM_VALID_MS ? kept.form : null;
 }
 

@@ -8,14 +8,14 @@ import { hasUnsentTexts } from './askToSignOut';
  */
 export function useUnsentWarning(ownerId: string | undefined, isAsking: boolean): string | undefined {
   const { t } = useTranslation();
-  const [loses, setLoses] = useState(false);
+  const [losesTexts, setLosesTexts] = useState(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `isAsking` repeats the check, because texts may have been written meanwhile
   useEffect(() => {
     let isWanted = true;
-    if (ownerId) void hasUnsentTexts(ownerId).then((found) => isWanted && setLoses(found));
+    if (ownerId) void hasUnsentTexts(ownerId).then((found) => isWanted && setLosesTexts(found));
     return () => {
       isWanted = false;
     };
   }, [ownerId, isAsking]);
-  return loses ? t('settings.signOutUnsent') : undefined;
+  return losesTexts ? t('settings.signOutUnsent') : undefined;
 }

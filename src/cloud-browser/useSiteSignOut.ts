@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { computerStateQuery } from '@/computers/computerQueries';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
@@ -12,7 +12,7 @@ export function useSiteSignOut(ownerId: string) {
   const toast = useToast();
   const client = useQueryClient();
   const [leaving, setLeaving] = useState('');
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
 
   async function signOut(domain: string) {
     if (leaving) return;

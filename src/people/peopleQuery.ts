@@ -2,7 +2,7 @@ import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { accountsToSend } from '@/auth/login/typedAccount';
 import { deviceRegion } from '@/auth/phone/deviceRegion';
-import { firstCountry } from '@/auth/security/phoneCountry';
+import { firstOpenCountry } from '@/auth/security/phoneCountry';
 
 /** The app shows user names with an "@", so people type it, too. */
 const AT_SIGN = /^[@＠﹫]\s*(?=\S)/;
@@ -11,7 +11,7 @@ const AT_SIGN = /^[@＠﹫]\s*(?=\S)/;
 function searchesFor(typed: string): readonly string[] {
   const text = typed.trim();
   if (AT_SIGN.test(text)) return [text.replace(AT_SIGN, '')];
-  const { dial } = firstCountry([deviceRegion()], undefined);
+  const { dial } = firstOpenCountry([deviceRegion()], undefined);
   // The digits may also be a name, so the text itself is searched, too.
   return [...new Set([...accountsToSend(text, dial), text])];
 }

@@ -6,34 +6,32 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 const KEY = 'duriv.auth.awaitedCode';
 const VALID_MS = 10 * 60_000;
 
-const readKept = record({ place: text, at: number, about: anything });
+const readStored = record({ place: text, at: number, about: anything });
 
 export const forgetAwaitedCode = () => keyValueStorage.removeItem(KEY).catch(() => {});
 
 /**
- * What the awaited code was requested for; null while no code is awaited. Stored on the device, because
- * Android may end the app while the user reads the code in another app.
+ * Remembers for what a form has requested a code, for instance the e-mail address. Stored on the device, because
+ * Android may end the app while the user reads the code in another app. Null while no code is awaited.
  */
-export function useAwaitedCode<About>(place: string, read: Reader<About>) {
-  const [about, setAbout] = useState<About | null>(null);
+export function useAwaitedCode<Request>(formName: string, read: Reader<Request>) {
+  const [request, setRequest] = useState<Request | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the stored code is restored only when the form opens
   useEffect(() => {
-    const take = (stored: string | null) => {
-      const kept = readKept(parseJson(stored ?? ''));
-      if (kept?.place !== place || Date.now() - kept.at > VALID_MS) return;
-      const found = read(kept.about) ?? null;
-      setAbout((now) => now ?? found);
+    const restore = (json: string | null) => {
+      const stored = readStored(parseJson(json ?? ''));
+      if (stored?.place !== formName || Date.now() - stored.at > VALID_MS) return;
+      const restored = read(stored.about) ?? null;
+      setRequest((current) => current ?? restored);
     };
-    void keyValueStorage.getItem(KEY).then(take, () => {});
-  }, [place]);
+    void keyValueStorage.getItem(KEY).then(restore, () => {});
+  }, [formName]);
 
-  const setAwaited = (next: About | null) => {
-    setAbout(next);
-    if (next === null) void forgetAwaitedCode();
-    else
-      void keyValueStorage
-        .setItem(KEY, JSON.stringify({ place, at: Date.now(), about: next }))
-        .catch(() => {});
+  const setAwaitedRequest = (next: Request | null) => {
+    setRequest(next);
+    if (next === null) return void forgetAwaitedCode();
+    const stored = JSON.stringify({ place: formName, at: Date.now(), about: next });
+    keyValueStorage.setItem(KEY, stored).catch(() => {});
   };
-  return [about, setAwaited] as const;
+  return [request, setAwaitedRequest] as const;
 }

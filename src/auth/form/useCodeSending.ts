@@ -11,43 +11,44 @@ type Outcome<Answer> =
   | { status: 'early' }
   | { status: 'failed'; failure: unknown };
 
+/** For forms that send a code to `contact`, an e-mail address or a phone number. */
 export function useCodeSending(contact: string) {
-  const running = useRef(false);
+  const isRunning = useRef(false);
   const [sending, setSending] = useState(false);
   const [sentTo, setSentTo] = useState<string | null>(null);
   const countdown = useResendCountdown();
   // An app update must not reload this page while the user reads the code in another app.
   useHoldUpdates(sentTo !== null);
-  const wait = contact === sentTo ? countdown.seconds : 0;
+  const secondsToResend = contact === sentTo ? countdown.seconds : 0;
 
-  const startWait = (seconds: number) => {
+  const startCountdown = (seconds: number) => {
     setSentTo(contact);
     countdown.start(seconds);
   };
 
   async function send<Answer>(request: () => Promise<Answer>): Promise<Outcome<Answer>> {
-    running.current = true;
+    isRunning.current = true;
     setSending(true);
     try {
       const answer = await request();
-      startWait(RESEND_S);
+      startCountdown(RESEND_S);
       return { status: 'sent', answer };
     } catch (failure) {
       if (authErrorCode(failure) !== 'resend_wait') return { status: 'failed', failure };
-      startWait(retryAfterSeconds(failure));
+      startCountdown(retryAfterSeconds(failure));
       return { status: 'early' };
     } finally {
-      running.current = false;
+      isRunning.current = false;
       setSending(false);
     }
   }
 
   return {
     sending,
-    wait,
+    wait: secondsToResend,
     /** Reads a ref, because the second tap of a double tap arrives before the next render. */
-    maySend: () => !running.current && wait === 0,
+    maySend: () => !isRunning.current && secondsToResend === 0,
     send,
-    forgetWait: () => countdown.start(0),
+    endWait: () => countdown.start(0),
   };
 }

@@ -21,8 +21,10 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { whereToOpen } from './humanCheckPage';
 import { useHumanChallenge } from './useHumanChallenge';
 
-const SIDE = 20;
+const PADDING = 20;
+/** The size of the captcha, in points. Narrow windows get a compact one, which is higher. */
 const WIDGET_WIDTH = 300;
+const WIDGET_HEIGHT = { normal: 72, compact: 150 };
 
 const PAGE_RIGHTS = { storage: true, cookiesOfOtherSites: true, autoplay: true };
 
@@ -34,8 +36,8 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
   const { t } = useTranslation();
   const { colors, scheme } = useTheme();
   const frame = useSheetFrame(CARD_MAX_WIDTH);
-  const compact = useFloatingCardWidth(frame) - 2 * SIDE < WIDGET_WIDTH;
-  const { challenge, finish, retry, loaded, unreachable, receive } = useHumanChallenge(nested, {
+  const compact = useFloatingCardWidth(frame) - 2 * PADDING < WIDGET_WIDTH;
+  const { challenge, finish, retry, onLoad, onUnreachable, onMessage } = useHumanChallenge(nested, {
     scheme,
     surface: colors.surface,
     compact,
@@ -43,10 +45,11 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
   const visible = challenge !== null;
   const isUnreachable = challenge?.phase === 'unreachable';
   const card = useFloatingCard(frame, visible, { followsKeyboard: false });
-  const shown = useRef(false);
+  const hasAppeared = useRef(false);
 
   const close = () => {
-    const code = shown.current ? 'human_check_cancelled' : 'human_check_unavailable';
+    // A dialog that the system closed before it appeared wasn't cancelled by the user.
+    const code = hasAppeared.current ? 'human_check_cancelled' : 'human_check_unavailable';
     finish({ code });
   };
   const mayOpen = (address: string) => {
@@ -62,10 +65,10 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
       animationType="fade"
       supportedOrientations={CARD_ORIENTATIONS}
       onShow={() => {
-        shown.current = true;
+        hasAppeared.current = true;
       }}
       onDismiss={() => {
-        shown.current = false;
+        hasAppeared.current = false;
       }}
       onRequestClose={close}
     >
@@ -74,15 +77,20 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
           <SheetHeading style={[styles.title, { color: colors.text }]}>{t('humanCheck.title')}</SheetHeading>
           <Text style={[styles.hint, { color: colors.textDim }]}>{t('humanCheck.hint')}</Text>
           {challenge && !isUnreachable && (
-            <View style={[styles.widget, { height: Math.max(compact ? 150 : 72, challenge.height) }]}>
+            <View
+              style={[
+                styles.widget,
+                { height: Math.max(WIDGET_HEIGHT[compact ? 'compact' : 'normal'], challenge.height) },
+              ]}
+            >
               <LockedWebView
                 key={challenge.attempt}
                 url={challenge.url}
                 rights={PAGE_RIGHTS}
                 mayOpen={mayOpen}
-                onMessage={receive}
-                onLoad={loaded}
-                onError={unreachable}
+                onMessage={onMessage}
+                onLoad={onLoad}
+                onError={onUnreachable}
                 style={[styles.page, { backgroundColor: colors.surface }]}
               />
               {challenge.phase === 'loading' && (
@@ -113,7 +121,7 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
 
 const styles = StyleSheet.create({
   holder: { flex: 1, justifyContent: 'flex-end' },
-  card: { paddingTop: 22, paddingHorizontal: SIDE, paddingBottom: 16 },
+  card: { paddingTop: 22, paddingHorizontal: PADDING, paddingBottom: 16 },
   title: { fontSize: 17, lineHeight: 23, fontWeight: '600', textAlign: 'center' },
   hint: { marginTop: 6, fontSize: 14, lineHeight: 21, textAlign: 'center' },
   widget: { marginTop: space.lg, borderRadius: radius.sm, overflow: 'hidden' },

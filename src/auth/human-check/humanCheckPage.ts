@@ -7,13 +7,13 @@ const MAX_HEIGHT = 440;
 export type PageLook = { scheme: 'light' | 'dark'; surface: string; compact: boolean };
 
 export function humanCheckUrl(apiRoot: string, action: string, language: UiLanguage, look: PageLook): string {
-  const ground = /^#([\da-f]{6})$/i.exec(look.surface)?.[1];
+  const background = /^#([\da-f]{6})$/i.exec(look.surface)?.[1];
   const query = [
     `action=${encodeURIComponent(action)}`,
     `lang=${encodeURIComponent(language)}`,
     `theme=${look.scheme}`,
     look.compact && 'size=compact',
-    ground && `bg=${ground}`,
+    background && `bg=${background}`,
     'engine=auto',
   ];
   return `${apiRoot}/human-check?${query.filter(Boolean).join('&')}`;

@@ -14,34 +14,34 @@ type Challenge = {
   attempt: number;
 };
 
-const fresh = { phase: 'loading', height: 0 } as const;
+const newPage = { phase: 'loading', height: 0 } as const;
 
 export function useHumanChallenge(nested: boolean, look: PageLook) {
   const [challenge, setChallenge] = useState<Challenge | null>(null);
   const attempts = useRef(0);
-  const answer = useRef<((result: HumanCheckResult) => void) | null>(null);
+  const resolveRequest = useRef<((result: HumanCheckResult) => void) | null>(null);
   const newestLook = useRef(look);
   useLayoutEffect(() => {
     newestLook.current = look;
   });
 
   const finish = useCallback((result: HumanCheckResult) => {
-    const waiting = answer.current;
-    answer.current = null;
+    const resolve = resolveRequest.current;
+    resolveRequest.current = null;
     setChallenge(null);
-    waiting?.(result);
+    resolve?.(result);
   }, []);
 
   useEffect(() => {
     const uninstall = installHumanCheckRequester(
       (action) =>
         new Promise((resolve) => {
-          answer.current?.({ code: 'human_check_cancelled' });
-          answer.current = resolve;
+          resolveRequest.current?.({ code: 'human_check_cancelled' });
+          resolveRequest.current = resolve;
           keyboard.dismiss();
           const url = humanCheckUrl(apiRoot(), action, getUiLanguage(), newestLook.current);
           attempts.current += 1;
-          setChallenge({ ...fresh, url, attempt: attempts.current });
+          setChallenge({ ...newPage, url, attempt: attempts.current });
         }),
       nested ? 'screen' : 'root',
     );
@@ -58,11 +58,11 @@ export function useHumanChallenge(nested: boolean, look: PageLook) {
     finish,
     retry() {
       attempts.current += 1;
-      update({ ...fresh, attempt: attempts.current });
+      update({ ...newPage, attempt: attempts.current });
     },
-    loaded: () => setChallenge((open) => (open?.phase === 'loading' ? { ...open, phase: 'ready' } : open)),
-    unreachable: () => update({ phase: 'unreachable' }),
-    receive(text: string, origin: string) {
+    onLoad: () => setChallenge((open) => (open?.phase === 'loading' ? { ...open, phase: 'ready' } : open)),
+    onUnreachable: () => update({ phase: 'unreachable' }),
+    onMessage(text: string, origin: string) {
       if (!challenge || origin !== new URL(challenge.url).origin) return;
       const message = readPageMessage(text);
       if (message?.type === 'token') finish({ token: message.token });

@@ -14,26 +14,26 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { flagForRegion } from '../phone/phoneNumbers';
 import { loginCopy } from './loginCopy';
 import { loginStyles } from './loginStyles';
-import type { SignInWays } from './signInWays';
+import type { SignInOptions } from './signInOptions';
 import type { CodeSignIn } from './useCodeSignIn';
 
-type Props = { form: CodeSignIn; ways: SignInWays; attempt: Attempt; onChooseRegion: () => void };
+type Props = { form: CodeSignIn; options: SignInOptions; attempt: Attempt; onChooseRegion: () => void };
 
-export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
+export function CodeSignInForm({ form, options, attempt, onChooseRegion }: Props) {
   const copy = useCopy(loginCopy);
   const { colors } = useTheme();
   const look = loginStyles(colors);
   const { busy, error } = attempt;
   const locked = busy || form.sending;
-  const byEmail = ways.way === 'email';
-  const dial = `${flagForRegion(ways.region.cc)} +${ways.region.dial}`;
+  const byEmail = options.contactKind === 'email';
+  const dial = `${flagForRegion(options.region.cc)} +${options.region.dial}`;
   return (
     <View>
       {byEmail ? (
         <LineInput
           key="email"
-          value={form.typed.email}
-          onChangeText={form.type}
+          value={form.contacts.email}
+          onChangeText={form.changeContact}
           editable={!locked}
           placeholder={copy.email}
           accessibilityLabel={copy.email}
@@ -55,8 +55,8 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
           </Touchable>
           <LineInput
             key="phone"
-            value={form.typed.phone}
-            onChangeText={form.type}
+            value={form.contacts.phone}
+            onChangeText={form.changeContact}
             editable={!locked}
             placeholder={copy.phone}
             accessibilityLabel={copy.phone}
@@ -71,7 +71,7 @@ export function CodeSignInForm({ form, ways, attempt, onChooseRegion }: Props) {
       <View style={look.row}>
         <LineInput
           value={form.code}
-          onChangeText={form.typeCode}
+          onChangeText={form.changeCode}
           editable={!busy}
           placeholder={copy.code}
           accessibilityLabel={copy.code}
@@ -111,16 +111,16 @@ function SendButton({ form, disabled }: { form: CodeSignIn; disabled: boolean })
   const { t } = useTranslation();
   const copy = useCopy(loginCopy);
   const { colors } = useTheme();
-  const { sending, wait } = form;
-  const label = sending ? t('auth.sending') : wait > 0 ? `${wait}s` : copy.sendCode;
-  const off = sending || wait > 0;
+  const { sending, secondsToResend } = form;
+  const label = sending ? t('auth.sending') : secondsToResend > 0 ? `${secondsToResend}s` : copy.sendCode;
+  const isWaiting = sending || secondsToResend > 0;
   return (
     <Touchable
       accessibilityLabel={label}
-      accessibilityState={{ busy: sending, disabled: off || disabled }}
-      disabled={off || disabled}
+      accessibilityState={{ busy: sending, disabled: isWaiting || disabled }}
+      disabled={isWaiting || disabled}
       onPress={form.sendCode}
-      style={[styles.send, { borderColor: colors.accent }, off && styles.off]}
+      style={[styles.send, { borderColor: colors.accent }, isWaiting && styles.off]}
     >
       <Text style={[styles.sendText, { color: colors.accent }]}>{label}</Text>
     </Touchable>

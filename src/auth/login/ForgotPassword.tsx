@@ -41,8 +41,9 @@ function ResetPage({ email }: { email: string }) {
   const { colors, font, ui } = useTheme();
   const look = loginStyles(colors);
   const form = usePasswordReset(email);
-  const { busy, sending, codeSent, wait } = form;
-  const waitLabel = wait > 0 ? t('auth.resendCountdown', { seconds: wait }) : t('auth.resendCode');
+  const { busy, sending, codeSent, secondsToResend } = form;
+  const resendLabel =
+    secondsToResend > 0 ? t('auth.resendCountdown', { seconds: secondsToResend }) : t('auth.resendCode');
 
   return (
     <SafeAreaView style={ui.screen}>
@@ -96,9 +97,9 @@ function ResetPage({ email }: { email: string }) {
               />
             </>
           )}
-          {!!form.notice && (
+          {!!form.sentNotice && (
             <Text accessibilityLiveRegion="polite" style={[styles.notice, { color: colors.textDim }]}>
-              {form.notice}
+              {form.sentNotice}
             </Text>
           )}
           <ErrorLine text={form.error} />
@@ -109,9 +110,13 @@ function ResetPage({ email }: { email: string }) {
           )}
           {codeSent && (
             <>
-              <Touchable disabled={busy || sending || wait > 0} onPress={form.sendCode} style={look.link}>
-                <Text style={[look.linkText, wait > 0 && { color: colors.textDim }]}>
-                  {sending ? t('auth.sending') : waitLabel}
+              <Touchable
+                disabled={busy || sending || secondsToResend > 0}
+                onPress={form.sendCode}
+                style={look.link}
+              >
+                <Text style={[look.linkText, secondsToResend > 0 && { color: colors.textDim }]}>
+                  {sending ? t('auth.sending') : resendLabel}
                 </Text>
               </Touchable>
               <Touchable disabled={busy || sending} onPress={form.changeEmail} style={look.link}>

@@ -20,9 +20,9 @@ import { loginCopy } from './loginCopy';
 import { PasswordSignInForm } from './PasswordSignInForm';
 import { RegionSheet } from './RegionSheet';
 import { SocialButtons } from './SocialButtons';
-import { codeWayOf } from './typedAccount';
+import { contactKindOf } from './typedAccount';
 import { useCodeSignIn } from './useCodeSignIn';
-import { useSignInWays } from './useSignInWays';
+import { useSignInOptions } from './useSignInOptions';
 
 function pageAfterSignIn(user: User, returnTo: string | undefined): Href {
   if (user.profile_completed === false) {
@@ -47,31 +47,33 @@ function ReturnTo({ page }: { page: Href }) {
 }
 
 /** Centres the form once and then keeps its top position, so that the form doesn't jump when it grows. */
-function useKeptTop() {
+function useFixedTop() {
   const { width } = useWindowDimensions();
-  const [kept, setKept] = useState({ width: 0, top: 0 });
+  const [fixed, setFixed] = useState({ width: 0, top: 0 });
   return {
-    top: kept.width === width ? ({ justifyContent: 'flex-start', paddingTop: kept.top } as const) : undefined,
+    top:
+      fixed.width === width ? ({ justifyContent: 'flex-start', paddingTop: fixed.top } as const) : undefined,
     onLayout({ nativeEvent }: LayoutChangeEvent) {
-      if (kept.width !== width) setKept({ width, top: nativeEvent.layout.y });
+      if (fixed.width !== width) setFixed({ width, top: nativeEvent.layout.y });
     },
   };
 }
 
-function useTypedBefore(): TypedSignIn | null | undefined {
-  const [before, setBefore] = useState<TypedSignIn | null>();
+/** What was typed before Android ended the app; null if nothing was, undefined while the storage is being read. */
+function useRestoredSignIn(): TypedSignIn | null | undefined {
+  const [restored, setRestored] = useState<TypedSignIn | null>();
   useEffect(() => {
-    void typedSignIn().then(setBefore);
+    void typedSignIn().then(setRestored);
   }, []);
-  return before;
+  return restored;
 }
 
 function SignInPage() {
   const { ui } = useTheme();
-  const { top, onLayout } = useKeptTop();
-  const before = useTypedBefore();
+  const { top, onLayout } = useFixedTop();
+  const restored = useRestoredSignIn();
   const isFlat = isFlatWindow(useWindowDimensions());
-  if (before === undefined) return null;
+  if (restored === undefined) return null;
   return (
     <SafeAreaView style={ui.screen}>
       <ScrollView
@@ -84,7 +86,7 @@ function SignInPage() {
             <LoginHead />
           </View>
           <View style={isFlat && styles.half}>
-            <SignInCard before={before} />
+            <SignInCard before={restored} />
           </View>
         </View>
       </ScrollView>
@@ -100,23 +102,23 @@ function SignInCard({ before }: { before: TypedSignIn | null }) {
   const [password, setPassword] = useState('');
   const [choosingRegion, setChoosingRegion] = useState(false);
   const attempt = useAttempt();
-  const ways = useSignInWays(before);
-  const codeForm = useCodeSignIn(ways, attempt, before);
+  const options = useSignInOptions(before);
+  const codeForm = useCodeSignIn(options, attempt, before);
 
-  const { email, phone } = codeForm.typed;
-  const { way, region } = ways;
+  const { email, phone } = codeForm.contacts;
+  const { contactKind, region } = options;
   useEffect(() => {
-    void keepTypedSignIn({ tab, way, region: region.cc, email, phone, account });
-  }, [tab, way, region.cc, email, phone, account]);
+    void keepTypedSignIn({ tab, way: contactKind, region: region.cc, email, phone, account });
+  }, [tab, contactKind, region.cc, email, phone, account]);
 
-  const open = (next: typeof tab) => {
+  const switchTab = (next: typeof tab) => {
     setTab(next);
     attempt.setError(null);
   };
-  const goOnWithCode = () => {
-    open('code');
-    const accountKind = codeWayOf(account);
-    if (accountKind === 'phone' && ways.smsUnavailableDials.includes(region.dial)) return;
+  const switchToCode = () => {
+    switchTab('code');
+    const accountKind = contactKindOf(account);
+    if (accountKind === 'phone' && options.smsUnavailableDials.includes(region.dial)) return;
     if (accountKind) codeForm.startWith(accountKind, account);
   };
 
@@ -130,13 +132,13 @@ function SignInCard({ before }: { before: TypedSignIn | null }) {
           { key: 'password', label: copy.emailTab },
         ]}
         value={tab}
-        onChange={open}
+        onChange={switchTab}
         style={styles.tabs}
       />
       {tab === 'code' ? (
         <CodeSignInForm
           form={codeForm}
-          ways={ways}
+          options={options}
           attempt={attempt}
           onChooseRegion={() => setChoosingRegion(true)}
         />
@@ -146,21 +148,21 @@ function SignInCard({ before }: { before: TypedSignIn | null }) {
           onChangeAccount={setAccount}
           password={password}
           onChangePassword={setPassword}
-          dial={ways.region.dial}
+          dial={options.region.dial}
           attempt={attempt}
-          onUseCode={goOnWithCode}
+          onUseCode={switchToCode}
         />
       )}
-      <SocialButtons ways={ways} attempt={attempt} />
+      <SocialButtons options={options} attempt={attempt} />
       {tab === 'password' && (
-        <PasswordLinks account={account} disabled={attempt.busy} onSignUp={goOnWithCode} />
+        <PasswordLinks account={account} disabled={attempt.busy} onSignUp={switchToCode} />
       )}
       <LegalLine />
       <RegionSheet
         visible={choosingRegion}
         onClose={() => setChoosingRegion(false)}
-        regions={ways.regions}
-        selected={ways.region.cc}
+        regions={options.regions}
+        selected={options.region.cc}
         onPick={({ cc, dial }) => {
           setChoosingRegion(false);
           codeForm.pickRegion(cc, dial);

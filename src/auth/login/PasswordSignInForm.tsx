@@ -19,6 +19,7 @@ type Props = {
   onChangeAccount: (account: string) => void;
   password: string;
   onChangePassword: (password: string) => void;
+  /** The calling code for phone numbers typed without one, such as "86". */
   dial: string;
   attempt: Attempt;
   onUseCode: () => void;
@@ -31,27 +32,27 @@ export function PasswordSignInForm(props: Props) {
   const look = loginStyles(colors);
   const { signIn } = useAuth();
   const passwordField = useRef<TextInputHandle>(null);
-  const [refused, setRefused] = useState(false);
+  const [wasRefused, setWasRefused] = useState(false);
   const { busy, error, setError } = attempt;
 
-  const isWrong = (failure: unknown) => authErrorCode(failure) === 'invalid_credentials';
-  const enter = async () => {
-    const [likely, other] = accountsToSend(account, dial);
+  const isWrongPassword = (failure: unknown) => authErrorCode(failure) === 'invalid_credentials';
+  const trySignIn = async () => {
+    const [likely, alternative] = accountsToSend(account, dial);
     try {
       await signIn(likely, password);
     } catch (failure) {
-      if (!other || !isWrong(failure)) throw failure;
-      await signIn(other, password);
+      if (!alternative || !isWrongPassword(failure)) throw failure;
+      await signIn(alternative, password);
     }
   };
 
   const submit = () => {
     if (!account.trim()) return setError((t) => t('auth.enterAccount'));
     if (!password) return setError((t) => t('auth.enterPassword'));
-    setRefused(false);
-    void attempt.attempt(enter, (failure, t) => {
-      setRefused(isWrong(failure));
-      if (isWrong(failure)) passwordField.current?.focus();
+    setWasRefused(false);
+    void attempt.attempt(trySignIn, (failure, t) => {
+      setWasRefused(isWrongPassword(failure));
+      if (isWrongPassword(failure)) passwordField.current?.focus();
       return friendlyAuthError(failure, t('auth.loginFailed'));
     });
   };
@@ -88,7 +89,7 @@ export function PasswordSignInForm(props: Props) {
       <AccountButton label={t('auth.login')} loading={busy} onPress={submit} />
       {/* Always takes up space, so that the form doesn't move when the link appears. */}
       <View style={look.link}>
-        {refused && !!error && (
+        {wasRefused && !!error && (
           <Touchable disabled={busy} onPress={onUseCode} style={look.link}>
             <Text style={[look.linkText, { color: colors.accent }]}>{t('auth.useCodeLogin')}</Text>
           </Touchable>

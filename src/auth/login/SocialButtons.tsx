@@ -12,23 +12,23 @@ import { friendlyAuthError } from '../authErrors';
 import { googleErrorMessage } from '../social/googleSignIn';
 import { SocialCancelled } from '../social/SocialCancelled';
 import { wechatErrorMessage, wechatSignIn } from '../social/weChatSignIn';
-import type { SignInWays } from './signInWays';
+import type { SignInOptions } from './signInOptions';
 
 const WECHAT_GREEN = '#07C160';
 
-type Props = { ways: SignInWays; attempt: Attempt };
+type Props = { options: SignInOptions; attempt: Attempt };
 
-export function SocialButtons({ ways, attempt: { busy, attempt } }: Props) {
+export function SocialButtons({ options, attempt: { busy, attempt } }: Props) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
   const { signInWithGoogle, refreshFromSession } = useAuth();
-  if (!ways.google && !ways.weChat) return null;
+  if (!options.offersGoogle && !options.offersWeChat) return null;
 
   const signInWithWeChat = async () => {
     await api.loginWithWeChat(await wechatSignIn());
     await refreshFromSession();
   };
-  const start = (signIn: () => Promise<void>, provider: string) =>
+  const signInWith = (signIn: () => Promise<void>, provider: string) =>
     attempt(
       () => holdWhile(signIn),
       (error) =>
@@ -48,20 +48,20 @@ export function SocialButtons({ ways, attempt: { busy, attempt } }: Props) {
         <Text style={{ color: colors.textDim, fontSize: 13 }}>{t('auth.or')}</Text>
         <View style={line} />
       </View>
-      {ways.google && (
+      {options.offersGoogle && (
         <Touchable
           disabled={busy}
-          onPress={() => start(signInWithGoogle, t('auth.providerGoogle'))}
+          onPress={() => signInWith(signInWithGoogle, t('auth.providerGoogle'))}
           style={button}
         >
           <Ionicons name="logo-google" size={18} color={colors.text} />
           <Text style={ui.btnGhostText}>{t('auth.loginWithGoogle')}</Text>
         </Touchable>
       )}
-      {ways.weChat && (
+      {options.offersWeChat && (
         <Touchable
           disabled={busy}
-          onPress={() => start(signInWithWeChat, t('auth.providerWeChat'))}
+          onPress={() => signInWith(signInWithWeChat, t('auth.providerWeChat'))}
           style={button}
         >
           <Ionicons name="logo-wechat" size={20} color={WECHAT_GREEN} />

@@ -10,10 +10,15 @@ import { authErrorCode, friendlyAuthError } from '../authErrors';
 import { codeDigits } from '../form/codeDigits';
 import { useCodeSending } from '../form/useCodeSending';
 import { composeE164, hasCallingCode, typedUnsupported } from '../phone/phoneNumbers';
-import { type CodeWay, rememberSignInVia, rememberSignupPhone, type TypedSignIn } from '../rememberedSignIn';
+import {
+  type ContactKind,
+  rememberSignInVia,
+  rememberSignupPhone,
+  type TypedSignIn,
+} from '../rememberedSignIn';
 import { isValidEmail, maskEmail } from '../signInRules';
 import { loginCopy } from './loginCopy';
-import type { ChosenSignInWays } from './useSignInWays';
+import type { ChosenSignInOptions } from './useSignInOptions';
 
 /** `sentTo` is the contact that got a code; the notice disappears when the user edits the contact. */
 type Notice = { text: TextKey; sentTo?: string };
@@ -21,14 +26,14 @@ type Notice = { text: TextKey; sentTo?: string };
 const REFUSED_CODE = ['code_incorrect', 'code_missing', 'code_expired'];
 
 export function useCodeSignIn(
-  ways: ChosenSignInWays,
+  options: ChosenSignInOptions,
   { attempt, setError, clearingError }: Attempt,
-  before: TypedSignIn | null,
+  restored: TypedSignIn | null,
 ) {
   const { t } = useTranslation();
   const copy = useCopy(loginCopy);
   const { signInWithEmailCode, signInWithPhone } = useAuth();
-  const [typed, setTyped] = useState({ email: before?.email ?? '', phone: before?.phone ?? '' });
+  const [contacts, setContacts] = useState({ email: restored?.email ?? '', phone: restored?.phone ?? '' });
   const [code, setCode] = useState('');
   const [notice, setNotice] = useState<Notice | null>(null);
   const [devCode, setDevCode] = useState<string | null>(null);
@@ -36,50 +41,53 @@ export function useCodeSignIn(
    * Contact and code of the last request that got no response. If the server refuses them on the next try,
    * the first request has already used up the code.
    */
-  const unanswered = useRef<string>(undefined);
+  const unansweredSignIn = useRef<string>(undefined);
 
-  const { way, region, closedDials, smsUnavailableDials } = ways;
-  const contact = way === 'email' ? typed.email.trim() : composeE164(region.dial, typed.phone);
-  const codes = useCodeSending(contact);
+  const { contactKind, region, closedDials, smsUnavailableDials } = options;
+  const contact = contactKind === 'email' ? contacts.email.trim() : composeE164(region.dial, contacts.phone);
+  const codeSending = useCodeSending(contact);
 
-  function switchTo(next: CodeWay, why: TextKey | null = null) {
-    ways.chooseWay(next);
+  function switchTo(next: ContactKind, notice: TextKey | null = null) {
+    options.chooseContactKind(next);
     setCode('');
     setDevCode(null);
     setError(null);
-    setNotice(why && { text: why });
+    setNotice(notice && { text: notice });
   }
 
-  function takeFailure(error: unknown) {
+  function handleSendFailure(error: unknown) {
     switch (authErrorCode(error)) {
       case 'sms_region_unavailable':
         // The refusal concerns the typed calling code, not the selected region.
-        if (hasCallingCode(typed.phone)) return switchTo('email', 'auth.errSmsRegion');
-        ways.noteRefusedDial(region.dial);
+        if (hasCallingCode(contacts.phone)) return switchTo('email', 'auth.errSmsRegion');
+        options.noteRefusedDial(region.dial);
         return switchTo('email');
       case 'phone_not_registered':
-        rememberSignupPhone({ cc: region.cc, value: typed.phone.trim() }).catch(() => {});
+        rememberSignupPhone({ cc: region.cc, value: contacts.phone.trim() }).catch(() => {});
         return switchTo('email', 'auth.errPhoneNotRegistered');
       default:
         return setError((t) => friendlyAuthError(error, t('auth.sendCodeFailed')));
     }
   }
 
-  const missingContact = () => copyNow(loginCopy)[way === 'email' ? 'enterEmail' : 'enterPhone'];
+  const missingContactText = () => copyNow(loginCopy)[contactKind === 'email' ? 'enterEmail' : 'enterPhone'];
 
   async function sendCode() {
-    if (!codes.maySend()) return;
-    if (!contact) return setError(missingContact);
-    if (way === 'email' && !isValidEmail(contact)) return setError((t) => t('auth.errInvalidEmail'));
-    if (way === 'phone' && typedUnsupported(typed.phone, closedDials)) {
+    if (!codeSending.maySend()) return;
+    if (!contact) return setError(missingContactText);
+    if (contactKind === 'email' && !isValidEmail(contact)) return setError((t) => t('auth.errInvalidEmail'));
+    if (contactKind === 'phone' && typedUnsupported(contacts.phone, closedDials)) {
       return switchTo('email', 'auth.errSmsRegion');
     }
     setError(null);
-    const request = way === 'email' ? api.sendVerificationCode : api.sendPhoneCode;
-    const outcome = await codes.send(() => request(contact, getUiLanguage()));
-    if (outcome.status === 'failed') return takeFailure(outcome.failure);
+    const request = contactKind === 'email' ? api.sendVerificationCode : api.sendPhoneCode;
+    const outcome = await codeSending.send(() => request(contact, getUiLanguage()));
+    if (outcome.status === 'failed') return handleSendFailure(outcome.failure);
     if (outcome.status === 'early') return;
-    setNotice({ text: way === 'email' ? 'auth.codeSentEmail' : 'auth.codeSentPhone', sentTo: contact });
+    setNotice({
+      text: contactKind === 'email' ? 'auth.codeSentEmail' : 'auth.codeSentPhone',
+      sentTo: contact,
+    });
     const devCode = outcome.answer?.dev_code;
     if (devCode) {
       setCode(devCode);
@@ -88,22 +96,22 @@ export function useCodeSignIn(
   }
 
   function signIn() {
-    if (!contact) return setError(missingContact);
+    if (!contact) return setError(missingContactText);
     if (!code) return setError(() => copyNow(loginCopy).enterCode);
-    const enter = way === 'email' ? signInWithEmailCode : signInWithPhone;
-    const sent = `${contact} ${code}`;
+    const signInWithCode = contactKind === 'email' ? signInWithEmailCode : signInWithPhone;
+    const attemptKey = `${contact} ${code}`;
     const wasUsedBefore = (failure: unknown) =>
-      unanswered.current === sent && REFUSED_CODE.includes(authErrorCode(failure));
+      unansweredSignIn.current === attemptKey && REFUSED_CODE.includes(authErrorCode(failure));
     void attempt(
       async () => {
         try {
-          await enter(contact, code);
+          await signInWithCode(contact, code);
         } catch (failure) {
-          if (isUnanswered(failure)) unanswered.current = sent;
-          else if (wasUsedBefore(failure)) codes.forgetWait();
+          if (isUnanswered(failure)) unansweredSignIn.current = attemptKey;
+          else if (wasUsedBefore(failure)) codeSending.endWait();
           throw failure;
         }
-        rememberSignInVia(way);
+        rememberSignInVia(contactKind);
       },
       (error, t) =>
         wasUsedBefore(error) ? t('auth.errCodeExpired') : friendlyAuthError(error, t('auth.loginFailed')),
@@ -111,33 +119,33 @@ export function useCodeSignIn(
   }
 
   const shownNotice = notice && (notice.sentTo ?? contact) === contact ? notice : null;
-  const regionHasNoSms = way === 'email' && smsUnavailableDials.includes(region.dial);
+  const regionHasNoSms = contactKind === 'email' && smsUnavailableDials.includes(region.dial);
   return {
-    typed,
-    type: clearingError((text: string) => {
+    contacts,
+    changeContact: clearingError((text: string) => {
       // A check that ends later could otherwise switch between e-mail and phone while the user types.
-      ways.chooseWay(way);
-      setTyped((before) => ({ ...before, [way]: text }));
+      options.chooseContactKind(contactKind);
+      setContacts((before) => ({ ...before, [contactKind]: text }));
     }),
     code,
-    typeCode: clearingError((text: string) => setCode(codeDigits(text))),
+    changeCode: clearingError((text: string) => setCode(codeDigits(text))),
     notice: shownNotice
       ? t(shownNotice.text, { to: maskEmail(contact) })
       : regionHasNoSms
         ? t('auth.errSmsRegion')
         : null,
     devHint: devCode && fillPlaceholders(copy.devCode, [devCode]),
-    sending: codes.sending,
-    wait: codes.wait,
+    sending: codeSending.sending,
+    secondsToResend: codeSending.wait,
     sendCode,
     signIn,
     switchTo,
-    startWith(next: CodeWay, text: string) {
+    startWith(next: ContactKind, text: string) {
       switchTo(next);
-      setTyped((before) => ({ ...before, [next]: text.trim() }));
+      setContacts((before) => ({ ...before, [next]: text.trim() }));
     },
     pickRegion(cc: string, dial: string) {
-      ways.chooseRegion(cc);
+      options.chooseRegion(cc);
       if (smsUnavailableDials.includes(dial)) switchTo('email');
     },
   };

@@ -13,7 +13,7 @@ import { useCodeSending } from '../form/useCodeSending';
 import { isValidEmail, MIN_PASSWORD, maskEmail } from '../signInRules';
 
 /** After a lost response: if the server refuses the new password, the reset hasn't happened. */
-const signInWithNew = (email: string, password: string) =>
+const signInWithNewPassword = (email: string, password: string) =>
   api.login(email, password).catch((failure) => {
     if (isUnanswered(failure)) throw failure;
     return null;
@@ -29,22 +29,22 @@ export function usePasswordReset(initialEmail: string) {
     initialEmail && kept !== initialEmail.trim() ? undefined : text(kept),
   );
   const email = sentTo ?? typed;
-  const [notice, setNotice] = useState(false);
-  const codes = useCodeSending(email.trim());
+  const [wasJustSent, setWasJustSent] = useState(false);
+  const codeSending = useCodeSending(email.trim());
   const { busy, error, setError, attempt, clearingError } = useAttempt();
   const [sendOnce] = useState(createSendOrFind);
 
   async function sendCode() {
-    if (!codes.maySend()) return;
+    if (!codeSending.maySend()) return;
     if (!isValidEmail(email)) return setError((t) => t('auth.errInvalidEmail'));
     setError(null);
-    setNotice(false);
-    const outcome = await codes.send(() => api.sendVerificationCode(email.trim(), getUiLanguage()));
+    setWasJustSent(false);
+    const outcome = await codeSending.send(() => api.sendVerificationCode(email.trim(), getUiLanguage()));
     if (outcome.status === 'failed') {
       return setError((t) => friendlyAuthError(outcome.failure, t('auth.sendCodeFailed')));
     }
     setSentTo(email.trim());
-    if (outcome.status === 'sent') setNotice(true);
+    if (outcome.status === 'sent') setWasJustSent(true);
   }
 
   function reset() {
@@ -56,7 +56,7 @@ export function usePasswordReset(initialEmail: string) {
         await sendOnce(
           `${email.trim()} ${password}`,
           () => api.resetPassword(email.trim(), password, code),
-          () => signInWithNew(email.trim(), password),
+          () => signInWithNewPassword(email.trim(), password),
         );
         void forgetAwaitedCode();
         await refreshFromSession();
@@ -73,19 +73,19 @@ export function usePasswordReset(initialEmail: string) {
     password,
     setPassword: clearingError(setPassword),
     codeSent: sentTo !== null,
-    notice: notice ? t('auth.codeSentEmail', { to: maskEmail(email) }) : null,
+    sentNotice: wasJustSent ? t('auth.codeSentEmail', { to: maskEmail(email) }) : null,
     error,
-    sending: codes.sending,
-    wait: codes.wait,
+    sending: codeSending.sending,
+    secondsToResend: codeSending.wait,
     busy,
     sendCode,
     reset,
     changeEmail() {
-      codes.forgetWait();
+      codeSending.endWait();
       setTyped(email);
       setSentTo(null);
       setCode('');
-      setNotice(false);
+      setWasJustSent(false);
       setError(null);
     },
   };

@@ -20,8 +20,8 @@ export function GateForm(props: GateFormProps) {
   const { state } = props;
   const { t, i18n } = useTranslation();
   const form = useGateForm(props);
-  const { change, step, unreachable } = form;
-  const { busy, pending } = change;
+  const { contactChange, step, smsUnavailable } = form;
+  const { busy, pending } = contactChange;
 
   const explanation = () => {
     if (pending) return t('security.codeSent', { destination: pending.destination ?? '' });
@@ -29,7 +29,7 @@ export function GateForm(props: GateFormProps) {
   };
   const action = () => {
     if (step === 'code') return t('phoneGate.verify');
-    return step === 'phone' && unreachable ? t('phoneGate.skipShort') : t('phoneGate.send');
+    return step === 'phone' && smsUnavailable ? t('phoneGate.skipShort') : t('phoneGate.send');
   };
   const forEmail = step === 'email' || pending?.kind === 'email';
 
@@ -40,10 +40,10 @@ export function GateForm(props: GateFormProps) {
         <CodeField
           key={`${pending?.id} ${pending?.stage}`}
           onPlainPage
-          value={change.code}
-          onChangeText={change.setCode}
+          value={contactChange.code}
+          onChangeText={contactChange.setCode}
           disabled={busy}
-          onSubmitEditing={form.goOn}
+          onSubmitEditing={form.submit}
         />
       )}
       {step === 'email' && (
@@ -55,35 +55,35 @@ export function GateForm(props: GateFormProps) {
           value={form.typed}
           onChangeText={form.setTyped}
           disabled={busy}
-          onSubmitEditing={form.goOn}
+          onSubmitEditing={form.submit}
         />
       )}
       {step === 'phone' && <GatePhoneField form={form} closedDials={state.closed_dials ?? undefined} />}
-      <ErrorLine text={change.error} style={accountLayout.error} />
-      <AccountButton label={action()} loading={busy} disabled={!form.ready} onPress={form.goOn} />
+      <ErrorLine text={contactChange.error} style={accountLayout.error} />
+      <AccountButton label={action()} loading={busy} disabled={!form.ready} onPress={form.submit} />
       {pending && (
         <View style={styles.pair}>
-          <ResendButton change={change} />
+          <ResendButton contactChange={contactChange} />
           <TextButton
             label={pending.kind === 'email' ? t('phoneGate.changeEmail') : t('phoneGate.changeNumber')}
             disabled={busy}
-            onPress={change.startOver}
+            onPress={contactChange.startOver}
           />
         </View>
       )}
       <View style={styles.space} />
       {state.skippable && !forEmail ? (
-        !(unreachable && !pending) && (
+        !(smsUnavailable && !pending) && (
           <TextButton label={t('phoneGate.skip')} disabled={busy} onPress={form.skip} />
         )
       ) : (
-        <WaysOut canSignOut={!asksOnFirstUse(state)} disabled={busy} />
+        <SignOutAndHelp canSignOut={!asksOnFirstUse(state)} disabled={busy} />
       )}
     </>
   );
 }
 
-function WaysOut({ canSignOut, disabled }: { canSignOut: boolean; disabled: boolean }) {
+function SignOutAndHelp({ canSignOut, disabled }: { canSignOut: boolean; disabled: boolean }) {
   const { t, i18n } = useTranslation();
   const help = () => openSystemLink(`${intlOrigin()}/support.html?lang=${i18n.language}`).catch(() => {});
   return (

@@ -11,7 +11,7 @@ import { CountryMenu, useCountryName } from '../security/CountryMenu';
 import type { useGateForm } from './useGateForm';
 
 /** Android doesn't open the keyboard for a field that is still sliding in. */
-const SLID_IN_MS = 500;
+const SLIDE_IN_MS = 500;
 
 type GatePhoneFieldProps = {
   form: ReturnType<typeof useGateForm>;
@@ -24,12 +24,12 @@ export function GatePhoneField({ form, closedDials }: GatePhoneFieldProps) {
   const nameOf = useCountryName();
   const number = useRef<TextInputHandle>(null);
   useEffect(() => {
-    const timer = setTimeout(() => number.current?.focus(), SLID_IN_MS);
+    const timer = setTimeout(() => number.current?.focus(), SLIDE_IN_MS);
     return () => clearTimeout(timer);
   }, []);
   const [choosing, setChoosing] = useState(false);
-  const { country, unreachable, closedNumber } = form;
-  const { busy } = form.change;
+  const { country, smsUnavailable, isNumberClosed } = form;
+  const { busy } = form.contactChange;
   const name = nameOf(country);
   const box = [styles.box, { backgroundColor: colors.surface }];
 
@@ -46,14 +46,14 @@ export function GatePhoneField({ form, closedDials }: GatePhoneFieldProps) {
     </Touchable>
   );
   const note = () => {
-    if (unreachable) return t('phoneGate.unreachable');
-    return closedNumber ? t('security.regionClosed') : name;
+    if (smsUnavailable) return t('phoneGate.unreachable');
+    return isNumberClosed ? t('security.regionClosed') : name;
   };
 
   return (
     <View style={styles.field}>
       <Text style={[styles.small, { color: colors.textDim }]}>{t('security.phoneLabel')}</Text>
-      {unreachable ? (
+      {smsUnavailable ? (
         <View style={[box, styles.row]}>
           {callingCode}
           <Text style={[styles.text, { color: colors.textDim }]}>{name}</Text>
@@ -78,7 +78,7 @@ export function GatePhoneField({ form, closedDials }: GatePhoneFieldProps) {
         visible={choosing}
         chosen={country}
         closedDials={closedDials}
-        onChoose={form.change.clearingError(form.setCountry)}
+        onChoose={form.contactChange.clearingError(form.setCountry)}
         onClose={() => setChoosing(false)}
       />
     </View>

@@ -10,6 +10,7 @@ import { asksOnFirstUse, showsForm } from './gateRules';
 import { phoneGateQuery } from './phoneGateState';
 import { usePhoneAsker } from './usePhoneAsker';
 
+/** Asks for a phone number where the server wants one. */
 export function PhoneGate() {
   const { user, initializing } = useAuth();
   if (initializing || !user || user.profile_completed === false) return null;

@@ -7,18 +7,18 @@ export const phoneGateQuery = (ownerId: string) => ({
   queryFn: ({ signal }: { signal: AbortSignal }) => api.getPhoneGate({ ownerId, signal }),
 });
 
-export const knownPhoneGate = (ownerId: string) =>
+export const cachedPhoneGate = (ownerId: string) =>
   queryClient.getQueryData<PhoneGateState>(phoneGateQuery(ownerId).queryKey);
 
-export const rereadPhoneGate = (ownerId: string) => {
+export const refetchPhoneGate = (ownerId: string) => {
   void queryClient.invalidateQueries({ queryKey: phoneGateQuery(ownerId).queryKey });
 };
 
-/** Doesn't wait for the server, so that actions that need the number continue at once. */
-export function settlePhoneGate(ownerId: string) {
+/** Doesn't wait for the server, so that actions that wait for the phone number continue at once. */
+export function markPhoneGatePassed(ownerId: string) {
   queryClient.setQueryData<PhoneGateState>(
     phoneGateQuery(ownerId).queryKey,
     (state) => state && { ...state, required: false },
   );
-  rereadPhoneGate(ownerId);
+  refetchPhoneGate(ownerId);
 }

@@ -8,11 +8,11 @@ import { composeE164, findPickable, typedUnsupported } from '../phone/phoneNumbe
 import { forgetSignupPhone, signupPhone } from '../rememberedSignIn';
 import { isCode } from '../security/CodeField';
 import { type CompletedChange, earnedText, withheldReason } from '../security/contactChange';
-import { firstCountry, openCountry } from '../security/phoneCountry';
+import { firstOpenCountry, selectableCountry } from '../security/phoneCountry';
 import { useContactChange } from '../security/useContactChange';
 import { isValidEmail } from '../signInRules';
 import type { PhoneGateState } from './gateRules';
-import { rereadPhoneGate, settlePhoneGate } from './phoneGateState';
+import { markPhoneGatePassed, refetchPhoneGate } from './phoneGateState';
 
 export type GateFormProps = {
   ownerId: string;
@@ -24,40 +24,42 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   const { t, i18n } = useTranslation();
   const { updateAccountDetails } = useAuth();
   const toast = useToast();
-  const closed = state.closed_dials ?? undefined;
-  const [chosen, setCountry] = useState(() => firstCountry([state.country ?? '', deviceRegion()], closed));
+  const closedDials = state.closed_dials ?? undefined;
+  const [chosen, setCountry] = useState(() =>
+    firstOpenCountry([state.country ?? '', deviceRegion()], closedDials),
+  );
   const [typed, setTyped] = useState('');
-  const [emailDone, setEmailDone] = useState(false);
+  const [isEmailVerified, setIsEmailVerified] = useState(false);
 
-  const onComplete = async (done: CompletedChange) => {
+  const onComplete = async (completed: CompletedChange) => {
     // The server has verified the contact, so a failure to store it on this device doesn't matter.
-    await updateAccountDetails(ownerId, done.security).catch(() => {});
-    if (done.kind === 'email') {
+    await updateAccountDetails(ownerId, completed.security).catch(() => {});
+    if (completed.kind === 'email') {
       toast.success(t('phoneGate.emailVerified'));
-      setEmailDone(true);
+      setIsEmailVerified(true);
       setTyped('');
-      change.leavePending();
-      rereadPhoneGate(ownerId);
+      contactChange.forgetPending();
+      refetchPhoneGate(ownerId);
       return;
     }
     void forgetSignupPhone();
-    if (done.free_credits && done.free_credits.state !== 'released') {
-      onNotice(t(withheldReason(done) ?? 'phoneGate.phoneUsed'));
+    if (completed.free_credits && completed.free_credits.state !== 'released') {
+      onNotice(t(withheldReason(completed) ?? 'phoneGate.phoneUsed'));
     } else {
-      toast.success(earnedText(done, t, i18n.language) || t('phoneGate.verified'));
+      toast.success(earnedText(completed, t, i18n.language) || t('phoneGate.verified'));
     }
-    settlePhoneGate(ownerId);
+    markPhoneGatePassed(ownerId);
   };
-  const change = useContactChange(ownerId, {
-    place: 'gate',
+  const contactChange = useContactChange(ownerId, {
+    formName: 'gate',
     onComplete,
-    onUndelivered: () => rereadPhoneGate(ownerId),
+    onUndelivered: () => refetchPhoneGate(ownerId),
   });
 
-  const country = openCountry(chosen, closed);
-  const step = change.pending ? 'code' : state.email_required && !emailDone ? 'email' : 'phone';
-  const unreachable = !!state.sms_unavailable_dials?.includes(country.dial);
-  const closedNumber = typedUnsupported(typed, closed);
+  const country = selectableCountry(chosen, closedDials);
+  const step = contactChange.pending ? 'code' : state.email_required && !isEmailVerified ? 'email' : 'phone';
+  const smsUnavailable = !!state.sms_unavailable_dials?.includes(country.dial);
+  const isNumberClosed = typedUnsupported(typed, closedDials);
 
   const [remembered, setRemembered] = useState<Awaited<ReturnType<typeof signupPhone>>>();
   useEffect(() => {
@@ -65,46 +67,46 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   }, []);
   useEffect(() => {
     if (!remembered || step !== 'phone') return;
-    const region = findPickable(remembered.cc, closed);
+    const region = findPickable(remembered.cc, closedDials);
     if (region) setCountry(region);
     setTyped((text) => text || remembered.value);
     setRemembered(undefined);
-  }, [remembered, step, closed]);
+  }, [remembered, step, closedDials]);
 
   const skip = () =>
-    change.attempt(async () => {
+    contactChange.attempt(async () => {
       try {
         await api.skipPhoneGate(country.dial, { ownerId });
       } catch (failure) {
-        rereadPhoneGate(ownerId);
+        refetchPhoneGate(ownerId);
         throw failure;
       }
-      settlePhoneGate(ownerId);
+      markPhoneGatePassed(ownerId);
     });
 
   const ready = {
-    code: isCode(change.code),
+    code: isCode(contactChange.code),
     email: isValidEmail(typed),
-    phone: unreachable || (typed.trim() !== '' && !closedNumber),
+    phone: smsUnavailable || (typed.trim() !== '' && !isNumberClosed),
   }[step];
-  const goOn = () => {
-    if (step === 'code') return change.verify();
-    if (step === 'email') return change.start('email', typed.trim(), 'email');
-    return unreachable ? skip() : change.start('phone', composeE164(country.dial, typed), 'phone');
+  const startNextStep = () => {
+    if (step === 'code') return contactChange.verify();
+    if (step === 'email') return contactChange.start('email', typed.trim(), 'email');
+    return smsUnavailable ? skip() : contactChange.start('phone', composeE164(country.dial, typed), 'phone');
   };
 
   return {
-    change,
+    contactChange,
     step,
     country,
     setCountry,
     typed,
-    setTyped: change.clearingError(setTyped),
-    unreachable,
-    closedNumber,
+    setTyped: contactChange.clearingError(setTyped),
+    smsUnavailable,
+    isNumberClosed,
     ready,
-    goOn: () => {
-      if (ready) void goOn();
+    submit: () => {
+      if (ready) void startNextStep();
     },
     skip,
   };

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { installPhoneAsker } from '@/api/request/gates/gateRequesters';
 import { queryClient } from '@/cache/queryClient';
-import { owes } from './gateRules';
-import { knownPhoneGate, phoneGateQuery } from './phoneGateState';
+import { blocksActions } from './gateRules';
+import { cachedPhoneGate, phoneGateQuery } from './phoneGateState';
 
 type Waiter = (mayGoOn: boolean) => void;
 
@@ -19,17 +19,17 @@ export function usePhoneAsker(ownerId: string) {
   }, []);
 
   useEffect(() => {
-    let gone = false;
+    let isUnmounted = false;
     const uninstall = installPhoneAsker({
-      owed: () => owes(knownPhoneGate(ownerId)),
+      owed: () => blocksActions(cachedPhoneGate(ownerId)),
       async request(force) {
-        let state = knownPhoneGate(ownerId);
-        if (force || !state || owes(state)) {
+        let state = cachedPhoneGate(ownerId);
+        if (force || !state || blocksActions(state)) {
           const fresh = queryClient.fetchQuery({ ...phoneGateQuery(ownerId), staleTime: 0, retry: false });
           state = await fresh.catch(() => state);
         }
-        if (gone) return false;
-        if (!owes(state)) return true;
+        if (isUnmounted) return false;
+        if (!blocksActions(state)) return true;
         return new Promise<boolean>((complete) => {
           waiters.current.push(complete);
           setAsking(true);
@@ -37,7 +37,7 @@ export function usePhoneAsker(ownerId: string) {
       },
     });
     return () => {
-      gone = true;
+      isUnmounted = true;
       uninstall();
       answer(false);
     };

@@ -3,6 +3,7 @@ import { type InlineCopyTable, inlineCopy } from '@/i18n/inlineCopy';
 export type DialRow = {
   /** ISO country code. The United States and Canada share a calling code. */
   readonly cc: string;
+  /** The calling code, without "+". */
   readonly dial: string;
   /** Number of digits of the longest mobile number, without the calling code. */
   readonly longest: number;
@@ -68,4 +69,5 @@ export const DIAL_CODES: readonly [DialRow, ...DialRow[]] = [
 
 export const DEFAULT_CC = 'CN';
 
+/** Calling codes whose numbers can't sign up, unless the server names others. */
 export const DEFAULT_CLOSED_DIALS: readonly string[] = ['7', '52', '60', '62', '63', '84', '966'];

@@ -2,6 +2,7 @@ import { deviceLocaleTag, deviceTimeZone } from '@/platform/system/locale';
 import { findDial } from './phoneNumbers';
 import { timeZoneRegion } from './timeZoneRegions';
 
+/** "CN" for "zh-Hans-CN"; "" if the tag names no region. */
 export const localeRegion = (tag: string): string =>
   tag
     .split(/[-_@.#]/)

@@ -50,16 +50,16 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
   useEffect(() => {
     if (isDoneElsewhere) void finish();
   }, [isDoneElsewhere]);
-  const guard = useLeaveGuard(setup ? { dirty: false, busy: false } : { dirty: profile.dirty, busy });
+  const leaveGuard = useLeaveGuard(setup ? { dirty: false, busy: false } : { dirty: profile.dirty, busy });
 
   const openSettings = () => openAppSettings().catch(() => profile.showProblem(t('errors.generic')));
   const { page, card } = pageSurfaces(colors);
-  const [ground, raised] = setup ? [colors.bg, colors.surface] : [page, card];
+  const [pageColor, cardColor] = setup ? [colors.bg, colors.surface] : [page, card];
   const length = nameLength(edits.name);
-  const mayNotSave = busy || !profile.dirty;
+  const isSaveDisabled = busy || !profile.dirty;
 
   return (
-    <View style={[styles.page, { backgroundColor: ground, paddingTop: insets.top }]}>
+    <View style={[styles.page, { backgroundColor: pageColor, paddingTop: insets.top }]}>
       <ScreenHeader
         title={setup ? t('profile.setupTitle') : t('profile.title')}
         showBack={!setup}
@@ -67,10 +67,10 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
         right={
           <Touchable
             accessibilityLabel={setup ? t('common.done') : t('common.save')}
-            accessibilityState={{ disabled: mayNotSave, busy: profile.busy === 'save' }}
-            disabled={mayNotSave}
+            accessibilityState={{ disabled: isSaveDisabled, busy: profile.busy === 'save' }}
+            disabled={isSaveDisabled}
             onPress={profile.save}
-            style={[styles.save, mayNotSave && ui.btnDisabled]}
+            style={[styles.save, isSaveDisabled && ui.btnDisabled]}
           >
             {profile.busy === 'save' ? (
               <Spinner color={colors.text} />
@@ -81,14 +81,14 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
         }
       />
       <HeaderError text={problem?.text} />
-      {problem?.inSettings && (
+      {problem?.canFixInSettings && (
         <TextLink label={t('profile.openSettings')} disabled={false} onPress={openSettings} />
       )}
       <ScrollView
         contentContainerStyle={[styles.body, { paddingBottom: 32 + insets.bottom }]}
         keyboardShouldPersistTaps="handled"
       >
-        <ProfilePhoto user={user} profile={profile} background={raised} />
+        <ProfilePhoto user={user} profile={profile} background={cardColor} />
         <Text style={[styles.note, { color: colors.textDim }]}>{t('profile.visibility')}</Text>
 
         <AccountField
@@ -120,12 +120,12 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
         {setup && <TextLink label={t('settings.signOut')} disabled={busy} onPress={askToSignOut} />}
       </ScrollView>
       <DiscardSheet
-        visible={guard.asking}
+        visible={leaveGuard.asking}
         onDiscard={() => {
           profile.forgetEdits();
-          guard.leave();
+          leaveGuard.leave();
         }}
-        onClose={guard.stay}
+        onClose={leaveGuard.stay}
       />
     </View>
   );

@@ -4,23 +4,25 @@ import { useState } from 'react';
 import { useBackCloses } from '@/platform/screen/layers';
 import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
 
-type HeldLeave = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
+/** Expo Router doesn't export this type. */
+type NavigationAction = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
 
+/** Asks before the user leaves a page with unsaved changes. */
 export function useLeaveGuard({ dirty, busy }: { dirty: boolean; busy: boolean }) {
   const navigation = useNavigation();
   const isInFront = useIsFocused();
-  const [held, setHeld] = useState<HeldLeave | null>(null);
+  const [blockedNavigation, setBlockedNavigation] = useState<NavigationAction | null>(null);
   useHoldUpdates(dirty || busy);
   // The browser's back button bypasses the router.
   useBackCloses((dirty || busy) && isInFront, () => navigation.goBack());
   usePreventRemove(dirty || busy, ({ data }) => {
-    if (!busy) setHeld(data.action);
+    if (!busy) setBlockedNavigation(data.action);
   });
   return {
-    asking: held !== null,
-    stay: () => setHeld(null),
+    asking: blockedNavigation !== null,
+    stay: () => setBlockedNavigation(null),
     leave: () => {
-      if (held && !busy) navigation.dispatch(held);
+      if (blockedNavigation && !busy) navigation.dispatch(blockedNavigation);
     },
   };
 }

@@ -9,7 +9,7 @@ import { AvatarError, imageToAvatarDataUrl } from '@/composer/pictures/avatarIma
 import type { PickedFile } from '@/files/pickedFile';
 import { useTranslation } from '@/i18n/translation';
 import { useAuth } from '../AuthProvider';
-import { useStillWanted } from '../useStillWanted';
+import { useIsPageCurrent } from '../useIsPageCurrent';
 import { isEdited, isValidName, type ProfileEdits, startName } from './profileEdits';
 import { profileErrorMessage } from './profileErrors';
 
@@ -17,13 +17,13 @@ import { profileErrorMessage } from './profileErrors';
  * Identifies this photo picker: if Android ends the app while the picker is open, the photo still arrives
  * here after the restart.
  */
-const AVATAR = 'avatar';
+const AVATAR_PICKER = 'avatar';
 
 /** Stored for a removed picture, because an empty text isn't stored. */
 const NO_PICTURE = 'none';
 
 type Busy = 'photo' | 'save' | null;
-type Problem = { text: string; inSettings?: boolean };
+type Problem = { text: string; canFixInSettings?: boolean };
 
 type Options = {
   setup: boolean;
@@ -34,10 +34,11 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const { t } = useTranslation();
   const { applyProfile, setupProfile } = useAuth();
   const [saved, setSaved] = useState(user);
-  const [typedName, keepName] = useKeptText('profile-name');
-  const [chosen, keepChosen] = useKeptText('profile-picture');
-  const picture = chosen === NO_PICTURE ? '' : (chosen ?? undefined);
-  const setPicture = (next: ProfileEdits['picture']) => keepChosen(next === '' ? NO_PICTURE : (next ?? null));
+  const [typedName, storeName] = useKeptText('profile-name');
+  const [storedPicture, storePicture] = useKeptText('profile-picture');
+  const picture = storedPicture === NO_PICTURE ? '' : (storedPicture ?? undefined);
+  const setPicture = (next: ProfileEdits['picture']) =>
+    storePicture(next === '' ? NO_PICTURE : (next ?? null));
   const savedName = startName(saved, setup);
   const edits: ProfileEdits = { name: typedName ?? savedName, picture };
   const [busy, setBusy] = useState<Busy>(null);
@@ -45,7 +46,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   const [reloadFailed, setReloadFailed] = useState(false);
   const [reloads, setReloads] = useState(0);
 
-  const working = useRef(false);
+  const isWorking = useRef(false);
   /** Incremented with each edit, so that a refetch begun before an edit can be ignored. */
   const generation = useRef(0);
   const dirty = setup || isEdited(saved, edits);
@@ -53,22 +54,22 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
   isDirty.current = dirty;
 
   const ownerId = user.id;
-  const isCurrent = useStillWanted(ownerId);
+  const isCurrent = useIsPageCurrent(ownerId);
 
   const edit = (change: () => void) => {
-    if (working.current) return;
+    if (isWorking.current) return;
     generation.current += 1;
     change();
     setProblem(null);
   };
   const forgetEdits = () => {
-    keepName(null);
+    storeName(null);
     setPicture(undefined);
   };
 
-  const work = async (kind: 'photo' | 'save', task: () => Promise<void>, fallback: string) => {
-    if (working.current || !isCurrent()) return;
-    working.current = true;
+  const runTask = async (kind: 'photo' | 'save', task: () => Promise<void>, fallback: string) => {
+    if (isWorking.current || !isCurrent()) return;
+    isWorking.current = true;
     generation.current += 1;
     setBusy(kind);
     setProblem(null);
@@ -76,15 +77,15 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
       await task();
     } catch (failure) {
       const inSettings = failure instanceof AvatarError && failure.code === 'AVATAR_PERMISSION_DENIED';
-      setProblem({ text: profileErrorMessage(failure, t, fallback), inSettings });
+      setProblem({ text: profileErrorMessage(failure, t, fallback), canFixInSettings: inSettings });
     } finally {
-      working.current = false;
+      isWorking.current = false;
       setBusy(null);
     }
   };
 
   const showPhoto = (choose: () => Promise<PickedFile | null>) =>
-    work(
+    runTask(
       'photo',
       async () => {
         const photo = await choose();
@@ -92,17 +93,17 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
       },
       t('profile.invalidImage'),
     );
-  useLostPick(AVATAR, ([photo = null]) => showPhoto(async () => photo));
+  useLostPick(AVATAR_PICKER, ([photo = null]) => showPhoto(async () => photo));
 
   const save = async () => {
-    if (!dirty || working.current) return;
+    if (!dirty || isWorking.current) return;
     const name = edits.name.trim();
     if (!isValidName(name)) {
       setProblem({ text: t('profile.nameInvalid') });
       return;
     }
     const renamed = setup || name !== (saved.name ?? '').trim();
-    await work(
+    await runTask(
       'save',
       async () => {
         const profile = await setupProfile(ownerId, renamed ? name : undefined, edits.picture);
@@ -120,14 +121,14 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
     // biome-ignore lint/correctness/useExhaustiveDependencies: `reloads` triggers another fetch
     useCallback(() => {
       if (setup) return;
-      const away = new AbortController();
-      const { signal } = away;
+      const abortController = new AbortController();
+      const { signal } = abortController;
       const startedAt = generation.current;
       const mayApply = () =>
         !signal.aborted &&
         isCurrent() &&
         !isDirty.current &&
-        !working.current &&
+        !isWorking.current &&
         generation.current === startedAt;
 
       const reload = async () => {
@@ -138,7 +139,7 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
       reload().catch(() => {
         if (!signal.aborted && isCurrent()) setReloadFailed(true);
       });
-      return () => away.abort();
+      return () => abortController.abort();
     }, [setup, ownerId, reloads, applyProfile, isCurrent]),
   );
 
@@ -150,11 +151,11 @@ export function useProfileEdits(user: User, { setup, onSaved }: Options) {
     busy,
     problem,
     reloadFailed,
-    setName: (name: string) => edit(() => keepName(name === savedName ? null : name)),
+    setName: (name: string) => edit(() => storeName(name === savedName ? null : name)),
     removePhoto: () => edit(() => setPicture(saved.avatar ? '' : undefined)),
     undoPhoto: () => edit(() => setPicture(undefined)),
     forgetEdits,
-    pickPhoto: () => showPhoto(() => pickFor(AVATAR, pickAvatarImage)),
+    pickPhoto: () => showPhoto(() => pickFor(AVATAR_PICKER, pickAvatarImage)),
     save,
     reload: () => setReloads((count) => count + 1),
     showProblem: (text: string) => setProblem({ text }),

@@ -13,7 +13,7 @@ import { composeE164, typedUnsupported } from '../phone/phoneNumbers';
 import { ContactProof } from './ContactProof';
 import { CountryRow } from './CountryRow';
 import { earnedText, withheldReason } from './contactChange';
-import { countryOfPhone, firstCountry, openCountry } from './phoneCountry';
+import { countryOfPhone, firstOpenCountry, selectableCountry } from './phoneCountry';
 import type { SecurityFormProps } from './securityForms';
 import { useContactChange } from './useContactChange';
 import { VerifyMethods } from './VerifyMethods';
@@ -22,20 +22,20 @@ type ContactFormProps = SecurityFormProps & { kind: 'phone' | 'email' };
 
 export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps) {
   const { t, i18n } = useTranslation();
-  const closed = record.closed_dials ?? undefined;
+  const closedDials = record.closed_dials ?? undefined;
   const [typed, setTyped] = useState('');
   const [chosen, setCountry] = useState(() => {
-    const ofDevice = firstCountry([deviceRegion()], closed);
-    return record.phone ? countryOfPhone(record.phone, ofDevice, closed) : ofDevice;
+    const deviceCountry = firstOpenCountry([deviceRegion()], closedDials);
+    return record.phone ? countryOfPhone(record.phone, deviceCountry, closedDials) : deviceCountry;
   });
-  const country = openCountry(chosen, closed);
-  const changes = Boolean(record[kind]);
-  const methods = changes ? (record.verification_methods ?? []) : [];
-  const [wanted, setMethod] = useState<string>(kind);
-  const method = methods.includes(wanted) ? wanted : (methods[0] ?? wanted);
+  const country = selectableCountry(chosen, closedDials);
+  const hasContact = Boolean(record[kind]);
+  const methods = hasContact ? (record.verification_methods ?? []) : [];
+  const [preferredMethod, setPreferredMethod] = useState<string>(kind);
+  const method = methods.includes(preferredMethod) ? preferredMethod : (methods[0] ?? preferredMethod);
 
-  const change = useContactChange(ownerId, {
-    place: kind,
+  const contactChange = useContactChange(ownerId, {
+    formName: kind,
     onComplete: async (done) => {
       void queryClient.invalidateQueries({ queryKey: ['phone-gate', ownerId] });
       const withheld = withheldReason(done);
@@ -43,20 +43,21 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
       await onDone(done.security, message || t('security.contactSaved'));
     },
   });
-  if (change.pending) return <ContactProof change={change} pending={change.pending} />;
+  if (contactChange.pending)
+    return <ContactProof contactChange={contactChange} pending={contactChange.pending} />;
 
   const isPhone = kind === 'phone';
   const current = isPhone ? record.phone_masked : record.email_masked;
-  const closedCountry = isPhone && typedUnsupported(typed, closed);
-  const ready = typed.trim() !== '' && !closedCountry;
-  const next = () => {
+  const isNumberClosed = isPhone && typedUnsupported(typed, closedDials);
+  const ready = typed.trim() !== '' && !isNumberClosed;
+  const submit = () => {
     const contact = isPhone ? composeE164(country.dial, typed) : typed.trim();
-    if (ready) void change.start(kind, contact, method);
+    if (ready) void contactChange.start(kind, contact, method);
   };
 
   const hint = () => {
-    if (closedCountry) return t('security.regionClosed');
-    if (changes) return t('security.changeHint');
+    if (isNumberClosed) return t('security.regionClosed');
+    if (hasContact) return t('security.changeHint');
     return isPhone ? t('security.contactHint') : t('security.emailHint');
   };
   const field = isPhone
@@ -75,30 +76,40 @@ export function ContactForm({ kind, ownerId, record, onDone }: ContactFormProps)
 
   return (
     <View>
-      {changes && !!current && (
+      {hasContact && !!current && (
         <SettingsNote style={styles.current}>{t('security.currentContact', { value: current })}</SettingsNote>
       )}
       {isPhone && (
         <CountryRow
           country={country}
-          closedDials={closed}
-          disabled={change.busy}
-          onChoose={change.clearingError(setCountry)}
+          closedDials={closedDials}
+          disabled={contactChange.busy}
+          onChoose={contactChange.clearingError(setCountry)}
         />
       )}
       <AccountField
         {...field}
         value={typed}
-        onChangeText={change.clearingError(setTyped)}
-        disabled={change.busy}
-        onSubmitEditing={next}
+        onChangeText={contactChange.clearingError(setTyped)}
+        disabled={contactChange.busy}
+        onSubmitEditing={submit}
       />
       <SettingsNote style={styles.hint}>{hint()}</SettingsNote>
-      {changes && (
-        <VerifyMethods record={record} chosen={method} disabled={change.busy} onChoose={setMethod} />
+      {hasContact && (
+        <VerifyMethods
+          record={record}
+          chosen={method}
+          disabled={contactChange.busy}
+          onChoose={setPreferredMethod}
+        />
       )}
-      <ErrorLine text={change.error} style={accountLayout.error} />
-      <AccountButton label={t('security.next')} loading={change.busy} disabled={!ready} onPress={next} />
+      <ErrorLine text={contactChange.error} style={accountLayout.error} />
+      <AccountButton
+        label={t('security.next')}
+        loading={contactChange.busy}
+        disabled={!ready}
+        onPress={submit}
+      />
     </View>
   );
 }

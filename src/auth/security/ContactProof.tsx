@@ -13,18 +13,18 @@ import type { ContactChange } from './securityRecords';
 import { TextButton } from './TextButton';
 import type { useContactChange } from './useContactChange';
 
-type ContactProofProps = { change: ReturnType<typeof useContactChange>; pending: ContactChange };
+type ContactProofProps = { contactChange: ReturnType<typeof useContactChange>; pending: ContactChange };
 
-export function ContactProof({ change, pending }: ContactProofProps) {
+export function ContactProof({ contactChange, pending }: ContactProofProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [password, setPassword] = useState('');
   const [shown, setShown] = useState(false);
-  const { busy, code } = change;
+  const { busy, code } = contactChange;
   const byPassword = pending.method === 'password';
   const ready = byPassword ? password !== '' : isCode(code);
   const verify = () => {
-    if (ready) void change.verify(byPassword ? password : '');
+    if (ready) void contactChange.verify(byPassword ? password : '');
   };
 
   const explanation = () => {
@@ -55,12 +55,12 @@ export function ContactProof({ change, pending }: ContactProofProps) {
         <CodeField
           key={`${pending.id} ${pending.stage}`}
           value={code}
-          onChangeText={change.setCode}
+          onChangeText={contactChange.setCode}
           disabled={busy}
           onSubmitEditing={verify}
         />
       )}
-      <ErrorLine text={change.error} style={accountLayout.error} />
+      <ErrorLine text={contactChange.error} style={accountLayout.error} />
       <AccountButton
         label={pending.stage === 'new' ? t('security.confirm') : t('security.next')}
         loading={busy}
@@ -68,8 +68,8 @@ export function ContactProof({ change, pending }: ContactProofProps) {
         onPress={verify}
       />
       <View style={styles.others}>
-        {!byPassword && <ResendButton change={change} />}
-        <TextButton label={t('security.startOver')} disabled={busy} onPress={change.startOver} />
+        {!byPassword && <ResendButton contactChange={contactChange} />}
+        <TextButton label={t('security.startOver')} disabled={busy} onPress={contactChange.startOver} />
       </View>
     </View>
   );

@@ -14,7 +14,7 @@ export function ShowPasswords({ shown, onChange }: ShowPasswordsProps) {
   const { t } = useTranslation();
   return (
     <TextButton
-      start
+      alignStart
       label={shown ? t('security.hidePassword') : t('security.showPassword')}
       onPress={() => onChange(!shown)}
     />

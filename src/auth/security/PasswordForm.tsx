@@ -24,24 +24,27 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
   const { busy, error, setError, attempt, clearingError } = useSavingAttempt(ownerId, (failure) =>
     securityErrorText(failure, t),
   );
-  const [current, setCurrent] = useState('');
-  const [next, setNext] = useState('');
-  const [repeated, setRepeated] = useState('');
+  const [oldPassword, setOldPassword] = useState('');
+  const [newPassword, setNewPassword] = useState('');
+  const [repeatedPassword, setRepeatedPassword] = useState('');
   const [shown, setShown] = useState(false);
   const hasPassword = Boolean(record.has_password);
-  const complete = next.trim() !== '' && repeated !== '' && (!hasPassword || current !== '');
+  const isComplete =
+    newPassword.trim() !== '' && repeatedPassword !== '' && (!hasPassword || oldPassword !== '');
 
   const save = () => {
-    if (!complete) return;
-    if (next.length < MIN_PASSWORD) return setError(t('security.errors.password_short'));
-    if (next !== repeated) return setError(t('security.errors.password_mismatch'));
+    if (!isComplete) return;
+    if (newPassword.length < MIN_PASSWORD) return setError(t('security.errors.password_short'));
+    if (newPassword !== repeatedPassword) return setError(t('security.errors.password_mismatch'));
     void attempt(async () => {
       const pushToken = deviceNotifications().pushToken();
-      await api.setPassword(next, hasPassword ? current : null, { ownerId, pushToken }).catch((failure) => {
-        // Only an error status means that the password wasn't changed; the response to a success may be
-        // unreadable.
-        if (failure instanceof ApiError) throw failure;
-      });
+      await api
+        .setPassword(newPassword, hasPassword ? oldPassword : null, { ownerId, pushToken })
+        .catch((failure) => {
+          // Only an error status means that the password wasn't changed; the response to a success may be
+          // unreadable.
+          if (failure instanceof ApiError) throw failure;
+        });
       await onDone({ ...record, has_password: true }, t('security.passwordSaved'));
     });
   };
@@ -65,29 +68,29 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
           {...field}
           label={t('security.passwordOld')}
           autoComplete="current-password"
-          value={current}
-          onChangeText={clearingError(setCurrent)}
+          value={oldPassword}
+          onChangeText={clearingError(setOldPassword)}
         />
       )}
       <PasswordField
         {...field}
         label={t('security.passwordNew')}
         autoComplete="new-password"
-        value={next}
-        onChangeText={clearingError(setNext)}
+        value={newPassword}
+        onChangeText={clearingError(setNewPassword)}
       />
       <PasswordField
         {...field}
         label={t('security.passwordConfirm')}
         autoComplete="new-password"
-        value={repeated}
-        onChangeText={clearingError(setRepeated)}
+        value={repeatedPassword}
+        onChangeText={clearingError(setRepeatedPassword)}
         onSubmitEditing={save}
       />
       <SettingsNote style={styles.hint}>{t('security.passwordHint')}</SettingsNote>
       <ShowPasswords shown={shown} onChange={setShown} />
       <ErrorLine text={error} style={accountLayout.error} />
-      <AccountButton label={t('security.save')} loading={busy} disabled={!complete} onPress={save} />
+      <AccountButton label={t('security.save')} loading={busy} disabled={!isComplete} onPress={save} />
       {hasPassword && (
         <View style={styles.recovery}>
           <TextButton

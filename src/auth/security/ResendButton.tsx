@@ -3,10 +3,10 @@ import { TextButton } from './TextButton';
 import type { useContactChange } from './useContactChange';
 
 type ResendButtonProps = {
-  change: Pick<ReturnType<typeof useContactChange>, 'busy' | 'secondsToResend' | 'resend'>;
+  contactChange: Pick<ReturnType<typeof useContactChange>, 'busy' | 'secondsToResend' | 'resend'>;
 };
 
-export function ResendButton({ change: { busy, secondsToResend, resend } }: ResendButtonProps) {
+export function ResendButton({ contactChange: { busy, secondsToResend, resend } }: ResendButtonProps) {
   const { t } = useTranslation();
   const waits = secondsToResend > 0;
   return (

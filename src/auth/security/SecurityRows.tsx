@@ -19,7 +19,7 @@ const openForm = (kind: SecurityKind) => () =>
 
 type RowsProps = { record: AccountSecurityInfo | null };
 
-const LATE_MS = 200;
+const SPINNER_DELAY_MS = 200;
 
 export function AccountIdRow({ record }: RowsProps) {
   const { t } = useTranslation();
@@ -29,7 +29,7 @@ export function AccountIdRow({ record }: RowsProps) {
         label={t('security.usernameLabel')}
         value={record && (record.account_id ?? '')}
         disabled={!record}
-        trailing={!record && <LateSpinner after={LATE_MS} />}
+        trailing={!record && <LateSpinner after={SPINNER_DELAY_MS} />}
         leading={<DimIcon name="person-outline" />}
         onPress={openForm('username')}
         last
@@ -47,7 +47,7 @@ const PROVIDER_ICONS: ReadonlyMap<string, IconName> = new Map([
 export function SignInRows({ record }: RowsProps) {
   const { t } = useTranslation();
   const providers = record?.social_providers ?? [];
-  const shown = (value: string) => (record ? value : null);
+  const valueWhenLoaded = (value: string) => (record ? value : null);
   const disabled = !record;
   const nameOf = (provider: string) => {
     if (provider === 'apple') return 'Apple';
@@ -57,14 +57,14 @@ export function SignInRows({ record }: RowsProps) {
     <SettingsGroup>
       <SettingsRow
         label={t('security.phoneLabel')}
-        value={shown(record?.phone_masked || t('security.bind'))}
+        value={valueWhenLoaded(record?.phone_masked || t('security.bind'))}
         disabled={disabled}
         leading={<DimIcon name="phone-portrait-outline" />}
         onPress={openForm('phone')}
       />
       <SettingsRow
         label={t('security.emailLabel')}
-        value={shown(record?.email_masked || t('security.bind'))}
+        value={valueWhenLoaded(record?.email_masked || t('security.bind'))}
         disabled={disabled}
         leading={<DimIcon name="mail-outline" />}
         onPress={openForm('email')}
@@ -72,7 +72,9 @@ export function SignInRows({ record }: RowsProps) {
       {(!record || offersPassword(Platform.OS, record)) && (
         <SettingsRow
           label={t('security.passwordLabel')}
-          value={shown(t(record?.has_password ? 'security.passwordChange' : 'security.passwordUnset'))}
+          value={valueWhenLoaded(
+            t(record?.has_password ? 'security.passwordChange' : 'security.passwordUnset'),
+          )}
           disabled={disabled}
           leading={<DimIcon name="key-outline" />}
           onPress={openForm('password')}

@@ -6,7 +6,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type TextButtonProps = {
   label: string;
   disabled?: boolean;
-  start?: boolean;
+  alignStart?: boolean;
   danger?: boolean;
   onPress: () => void;
 };
@@ -14,7 +14,7 @@ type TextButtonProps = {
 export function TextButton({
   label,
   disabled = false,
-  start = false,
+  alignStart = false,
   danger = false,
   onPress,
 }: TextButtonProps) {
@@ -24,7 +24,7 @@ export function TextButton({
       accessibilityState={{ disabled }}
       disabled={disabled}
       onPress={onPress}
-      style={[styles.button, start && styles.start, disabled && styles.off]}
+      style={[styles.button, alignStart && styles.start, disabled && styles.off]}
     >
       <Text style={[styles.label, { color: danger ? colors.danger : colors.text }]}>{label}</Text>
     </Touchable>

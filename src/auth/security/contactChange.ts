@@ -14,6 +14,7 @@ export function undeliveredText({ delivery_error }: ContactChange, t: Translate)
     : t('security.errors.delivery_failed');
 }
 
+/** Why a verified phone number earned no free credits. */
 const WITHHELD: ReadonlyMap<unknown, 'phoneGate.phoneUsed' | 'phoneGate.phoneUnknown'> = new Map([
   ['phone_used', 'phoneGate.phoneUsed'],
   ['phone_unknown', 'phoneGate.phoneUnknown'],
@@ -21,6 +22,7 @@ const WITHHELD: ReadonlyMap<unknown, 'phoneGate.phoneUsed' | 'phoneGate.phoneUnk
 
 export const withheldReason = ({ free_credits }: ContactChange) => WITHHELD.get(free_credits?.state);
 
+/** Tells of the credits or the trial that the user got for a verified phone number; "" if there were none. */
 export function earnedText({ free_credits }: ContactChange, t: Translate, language: string): string {
   if (!free_credits) return '';
   if (free_credits.trial) return t('phoneGate.verifiedTrial');

@@ -1,7 +1,7 @@
 import { findDial } from '../phone/phoneNumbers';
-import { countryOfPhone, firstCountry, openCountry } from './phoneCountry';
+import { countryOfPhone, firstOpenCountry, selectableCountry } from './phoneCountry';
 
-const country = (cc: string) => findDial(cc) ?? firstCountry([], []);
+const country = (cc: string) => findDial(cc) ?? firstOpenCountry([], []);
 
 test.each([
   ['Canada stays for +1', '+14155550101', 'CA', [], 'CA'],
@@ -13,7 +13,7 @@ test.each([
 });
 
 test('the first country is one that can be chosen', () => {
-  expect(firstCountry(['', 'RU', 'us'], ['7']).cc).toBe('US');
-  expect(firstCountry(['XX'], []).cc).toBe('CN');
-  expect(openCountry(country('CN'), ['86']).cc).toBe('HK');
+  expect(firstOpenCountry(['', 'RU', 'us'], ['7']).cc).toBe('US');
+  expect(firstOpenCountry(['XX'], []).cc).toBe('CN');
+  expect(selectableCountry(country('CN'), ['86']).cc).toBe('HK');
 });

@@ -12,13 +12,13 @@ import type { AccountSecurityInfo } from './securityRecords';
 export function useAccountSecurity(ownerId: string, details = '') {
   const [record, setRecord] = useState<AccountSecurityInfo | null>(null);
   const [status, setStatus] = useState<'loading' | 'failed' | 'loaded'>('loading');
-  const [round, setRound] = useState(0);
+  const [reloads, setReloads] = useState(0);
 
   useFocusEffect(
     // biome-ignore lint/correctness/useExhaustiveDependencies: `round` and `details` trigger a refetch
     useCallback(() => {
-      const left = new AbortController();
-      const { signal } = left;
+      const abortController = new AbortController();
+      const { signal } = abortController;
       const read = async (failures = 0): Promise<void> => {
         try {
           const answer = await api.getAccountSecurity({ ownerId, signal });
@@ -36,8 +36,8 @@ export function useAccountSecurity(ownerId: string, details = '') {
       };
       setStatus('loading');
       void read();
-      return () => left.abort();
-    }, [ownerId, round, details]),
+      return () => abortController.abort();
+    }, [ownerId, reloads, details]),
   );
-  return { record, status, reload: () => setRound((last) => last + 1) };
+  return { record, status, reload: () => setReloads((last) => last + 1) };
 }

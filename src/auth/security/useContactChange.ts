@@ -19,18 +19,18 @@ const readAwaited = record({ change: contactChange, contact: text });
 
 type Options = {
   /** Each form has its own `place`, so that it restores only its own awaited code. */
-  place: string;
+  formName: string;
   onComplete: (change: CompletedChange) => Promise<void>;
   onUndelivered?: () => void;
 };
 
-export function useContactChange(ownerId: string, { place, onComplete, onUndelivered }: Options) {
+export function useContactChange(ownerId: string, { formName, onComplete, onUndelivered }: Options) {
   const { t, i18n } = useTranslation();
   const { busy, error, setError, attempt, clearingError } = useAttempt((failure) =>
     securityErrorText(failure, t),
   );
   const resendWait = useResendCountdown();
-  const [awaited, setAwaited] = useAwaitedCode(`${ownerId} ${place}`, readAwaited);
+  const [awaited, setAwaited] = useAwaitedCode(`${ownerId} ${formName}`, readAwaited);
   const pending = awaited?.change ?? null;
   const [code, setCode] = useState('');
   // An app update must not reload this page while the user reads the code in another app.
@@ -39,7 +39,7 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
   const [sendOnce] = useState(createSendOrFind<ContactChange>);
 
   /** After a lost response: returns the completed change if the account already has the new contact, else null. */
-  const findDone = async (change: ContactChange): Promise<ContactChange | null> => {
+  const findCompletedChange = async (change: ContactChange): Promise<ContactChange | null> => {
     if (change.stage !== 'new') return null;
     const security = await api.getAccountSecurity(opts);
     const contact = change.kind === 'phone' ? security.phone : security.email;
@@ -48,13 +48,13 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
       : null;
   };
 
-  const leavePending = () => {
+  const forgetPending = () => {
     setAwaited(null);
     setCode('');
     resendWait.start(0);
   };
 
-  const accept = async (answer: Promise<ContactChange>, contact = awaited?.contact ?? '') => {
+  const handleAnswer = async (answer: Promise<ContactChange>, contact = awaited?.contact ?? '') => {
     const change = await answer;
     if (isComplete(change)) {
       void forgetAwaitedCode();
@@ -78,29 +78,29 @@ export function useContactChange(ownerId: string, { place, onComplete, onUndeliv
     clearingError,
     attempt,
     secondsToResend: resendWait.seconds,
-    leavePending,
+    forgetPending,
     start(kind: 'phone' | 'email', value: string, method: string) {
       const start = () => api.startContactChange(kind, value, method, i18n.language, opts);
-      return attempt(() => accept(start(), value));
+      return attempt(() => handleAnswer(start(), value));
     },
     verify: (password = '') =>
       attempt(async () => {
         if (!pending) return;
-        const given = password ? '' : code;
-        await accept(
+        const codeToSend = password ? '' : code;
+        await handleAnswer(
           sendOnce(
             `${pending.id} ${pending.stage}`,
-            () => api.verifyContactChange(pending.id, given, password, i18n.language, opts),
-            () => findDone(pending),
+            () => api.verifyContactChange(pending.id, codeToSend, password, i18n.language, opts),
+            () => findCompletedChange(pending),
           ),
         );
       }),
     resend: () =>
       attempt(async () => {
-        if (pending) await accept(api.resendContactChange(pending.id, i18n.language, opts));
+        if (pending) await handleAnswer(api.resendContactChange(pending.id, i18n.language, opts));
       }),
     startOver() {
-      leavePending();
+      forgetPending();
       setError(null);
     },
   };

@@ -3,8 +3,8 @@ import { useState } from 'react';
 import { api } from '@/api/api';
 import type { AutofillPart } from '@/api/endpoints/devices/cloudBrowser';
 import { isNotFound } from '@/api/request/apiError';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { useSavingAttempt } from '@/auth/useSavingAttempt';
-import { useStillWanted } from '@/auth/useStillWanted';
 import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { refusalText, refusedKinds } from './savedRecords';
@@ -35,7 +35,7 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
   const { t, i18n } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
   const [refused, setRefused] = useState<readonly string[]>([]);
   const { busy, error, attempt } = useSavingAttempt(ownerId, (failure) => {
     const kinds = refusedKinds(failure);

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { asHref } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
@@ -45,7 +45,7 @@ function Compose({ ownerId, given }: ComposeProps) {
   const caption = useRef<TextInputHandle>(null);
   const [isPicking, setPicking] = useState(false);
   const [isUploading, setUploading] = useState(false);
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
   const post = usePublish(ownerId, given);
   const { attachment, texts, isPublishing, isPublished } = post;
   const guard = useLeaveGuard({

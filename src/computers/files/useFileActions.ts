@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { ApiError } from '@/api/request/apiError';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { storageSize } from '@/files/fileSize';
 import { shareComputerFile } from '@/files/saving/shareStoredFile';
 import { shownFileName } from '@/files/shownFileName';
@@ -37,7 +37,7 @@ export function useFileActions({ ownerId, rootPath, maxOpenBytes }: FileActionsO
   const toast = useToast();
   const viewer = useAttachmentViewer();
   const client = useQueryClient();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
 
   const runUnlessTooLarge = async (
     entry: ComputerEntry,

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { queryClient } from '@/cache/queryClient';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
@@ -23,7 +23,7 @@ export function useNewComputerTask(ownerId: string) {
   const { t } = useTranslation();
   const toast = useToast();
   const { busy, attempt } = useAttempt();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
 
   const startTask = (computer: ChosenComputer | null) =>
     attempt(async () => {

@@ -206,7 +206,7 @@ test('what waits when the server ends the session can be sent after the next sig
   const account: typeof import('@/auth/accountSession') = require('@/auth/accountSession');
   const tokens: typeof import('@/api/request/tokens/tokenLifecycle') = require('@/api/request/tokens/tokenLifecycle');
   connectAccount.connectAccount();
-  const stop = account.followInvalidation(() => {});
+  const stop = account.watchSessionEnd(() => {});
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => isRead(room));
   const uri = `${anna.cacheFolder}take.wav`;

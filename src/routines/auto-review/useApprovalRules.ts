@@ -4,7 +4,7 @@ import type { AccountPreferences } from '@/api/endpoints/account/preferences';
 import type { ApprovalRule, ApprovalRuleDraft } from '@/api/endpoints/work/routines';
 import { ignoreGone, sendOrFind } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { showAnswer } from '@/cache/showAnswer';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 
@@ -50,7 +50,7 @@ export function useApprovalRules(ownerId: string) {
     queryFn: ({ signal }) => readPreferences({ ownerId, signal }),
   });
   const { busy, run } = useOneAtATime();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
 
   async function change<Data, Answer>({ key, ask, patch }: Change<Data, Answer>): Promise<Outcome> {
     if (!isWanted()) return 'dropped';

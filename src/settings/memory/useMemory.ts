@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { ignoreGone, sendOrFind } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { showAnswer } from '@/cache/showAnswer';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
@@ -36,7 +36,7 @@ export function useMemory(ownerId: string, projectId: string) {
     queryFn: ({ signal }) => api.getMemory(projectId || null, { ownerId, signal }),
   });
   const { running, run } = useOneAtATime<MemoryChange>();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
 
   const owner = { ownerId };
   /** Id of the project whose own memory is changed; null if the account's memory is changed. */

@@ -6,7 +6,7 @@ import { api } from '@/api/api';
 import type { ModelKey } from '@/api/endpoints/account/modelKeys';
 import { addedItems, createSendOrFind } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import type { KeyProvider } from '@/conversations/model-keys/modelKeyProviders';
 import { type ModelKeysCopy, modelKeysError, providerName } from '@/conversations/model-keys/modelKeysCopy';
 import {
@@ -55,7 +55,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
     setError,
     attempt,
   } = useAttempt((failure, translate) => modelKeysError(failure, i18n.language, translate('errors.generic')));
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
   const keyField = useRef<TextInputHandle>(null);
   // The page stays mounted behind others, so the key is cleared when another page opens.
   useFocusEffect(useCallback(() => () => setKey(''), []));

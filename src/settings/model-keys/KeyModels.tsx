@@ -4,7 +4,7 @@ import { StyleSheet } from 'react-native';
 import { api } from '@/api/api';
 import { ignoreGone } from '@/api/request/lostAnswers';
 import { session } from '@/api/session/session';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { type ModelKeysCopy, modelKeysError } from '@/conversations/model-keys/modelKeysCopy';
 import {
   availableModelsKey,
@@ -63,7 +63,7 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
   const { t, i18n } = useTranslation();
   const toast = useToast();
   const client = useQueryClient();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
   const isOwners = () => session.getUserId() === ownerId;
   const readAgain = () => void client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
 

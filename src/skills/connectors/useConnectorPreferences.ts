@@ -1,7 +1,7 @@
 import { type QueryClient, useQueryClient } from '@tanstack/react-query';
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { optimistic } from '@/cache/optimistic';
 import { appState } from '@/platform/system/appState';
 import {
@@ -42,7 +42,7 @@ export function useConnectorPreferences(ownerId: string) {
   const client = useQueryClient();
   const [failed, setFailed] = useState<Preference | null>(null);
   const { run } = useOneAtATime();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
   useEffect(
     () =>
       appState.subscribe((phase) => {

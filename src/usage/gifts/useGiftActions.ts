@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useNavigation } from 'expo-router';
 import { api } from '@/api/api';
 import type { Gift } from '@/api/endpoints/account/gifts';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
@@ -20,7 +20,7 @@ export function useGiftActions(ownerId: string) {
   const toast = useToast();
   const client = useQueryClient();
   const navigation = useNavigation();
-  const isThere = useStillWanted(ownerId);
+  const isThere = useIsPageCurrent(ownerId);
   const isShown = () => isThere() && navigation.isFocused();
   const { busy, attempt } = useAttempt(() => null);
 

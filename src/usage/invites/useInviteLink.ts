@@ -1,4 +1,4 @@
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { useTranslation } from '@/i18n/translation';
 import { copyText } from '@/platform/system/clipboard';
 import { shareText } from '@/platform/system/shareText';
@@ -10,7 +10,7 @@ type InviteLink = { url: string; credits: string; ownerId: string };
 export function useInviteLink({ url, credits, ownerId }: InviteLink) {
   const { t } = useTranslation();
   const toast = useToast();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
   const { busy, attempt } = useAttempt(() => {
     if (isWanted()) toast.show(t('common.error'), 'error');
     return null;

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import type { StorageItem } from '@/api/endpoints/account/usage';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { formatBytes } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
@@ -13,7 +13,7 @@ export function useStorageDeletion(ownerId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();
-  const isWanted = useStillWanted(ownerId);
+  const isWanted = useIsPageCurrent(ownerId);
   const [inTurn] = useState(createQueue);
   const [runs, setRuns] = useState(0);
 

@@ -1,7 +1,7 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
-import { useStillWanted } from '@/auth/useStillWanted';
+import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { shareLibraryFile } from '@/files/saving/shareStoredFile';
 import { readFailure } from '@/lib/failure';
 import { keyboard } from '@/platform/screen/keyboard';
@@ -30,7 +30,7 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
   // A toast, because the top of the list, where other errors are shown, may be scrolled away.
   const showFailure = () => toast.error(copy.opFail);
 
-  const isWanted = useStillWanted(userId);
+  const isWanted = useIsPageCurrent(userId);
 
   const shareAll = async (docs: readonly LibraryDoc[]) => {
     for (const doc of docs) {

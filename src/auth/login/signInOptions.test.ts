@@ -1,27 +1,31 @@
-import { type Choices, type Findings, signInWays } from './signInWays';
-import { accountsToSend, codeWayOf } from './typedAccount';
+import { type SignInChoices, type SignInFindings, signInOptions } from './signInOptions';
+import { accountsToSend, contactKindOf } from './typedAccount';
 
-const nothingFound: Findings = {
+const nothingFound: SignInFindings = {
   deviceRegion: 'FR',
-  region: null,
-  lastWay: null,
+  serverRegion: null,
+  lastContactKind: null,
   googleUsable: false,
   googleReachable: false,
-  weChat: false,
+  weChatUsable: false,
 };
 
-const ways = (found: Partial<Findings>, chosen: Partial<Choices> = {}, refused: string[] = []) => {
-  const { way, region, google } = signInWays(
+const ways = (
+  found: Partial<SignInFindings>,
+  chosen: Partial<SignInChoices> = {},
+  refused: string[] = [],
+) => {
+  const { contactKind, region, offersGoogle } = signInOptions(
     { ...nothingFound, ...found },
-    { way: null, region: null, ...chosen },
+    { contactKind: null, regionCode: null, ...chosen },
     refused,
   );
-  return `${way} ${region.cc}${google ? ' google' : ''}`;
+  return `${contactKind} ${region.cc}${offersGoogle ? ' google' : ''}`;
 };
 const answer = (country: string, more = {}) => ({
-  region: { country, sms_unavailable_dials: ['55'], ...more },
+  serverRegion: { country, sms_unavailable_dials: ['55'], ...more },
 });
-const byPhone = { lastWay: 'phone' } as const;
+const byPhone = { lastContactKind: 'phone' } as const;
 
 test.each([
   ['nothing is known', ways({}), 'email FR'],
@@ -29,10 +33,14 @@ test.each([
   ['the phone led in last time', ways(byPhone), 'phone FR'],
   ['the server places the network', ways({ ...byPhone, ...answer('GB') }), 'phone GB'],
   ['no text messages arrive there', ways({ ...byPhone, ...answer('BR') }), 'email BR'],
-  ['the user insists on the phone', ways({ ...byPhone, ...answer('BR') }, { way: 'phone' }), 'phone BR'],
-  ['the user picked a region first', ways({ ...byPhone, ...answer('BR') }, { region: 'DE' }), 'phone DE'],
+  [
+    'the user insists on the phone',
+    ways({ ...byPhone, ...answer('BR') }, { contactKind: 'phone' }),
+    'phone BR',
+  ],
+  ['the user picked a region first', ways({ ...byPhone, ...answer('BR') }, { regionCode: 'DE' }), 'phone DE'],
   ['the region is closed', ways(answer('RU', { closed_dials: ['7'] })), 'email FR'],
-  ['the picked region is closed', ways({}, { region: 'RU' }), 'email CN'],
+  ['the picked region is closed', ways({}, { regionCode: 'RU' }), 'email CN'],
 ])('when %s', (_, offered, expected) => {
   expect(offered).toBe(expected);
 });
@@ -61,5 +69,5 @@ test.each([
   ['1', 'a-415-555-0102', ['a-415-555-0102'], null],
   ['1', 'anna@example.com', ['anna@example.com'], 'email'],
 ])('in +%s, the account %j', (dial, typed, sent, way) => {
-  expect([accountsToSend(typed, dial), codeWayOf(typed)]).toEqual([sent, way]);
+  expect([accountsToSend(typed, dial), contactKindOf(typed)]).toEqual([sent, way]);
 });

@@ -6,7 +6,7 @@ import { useIsMounted } from '@/lib/useIsMounted';
  * For late responses: returns a function that tells whether the page is still open and the same user signed
  * in.
  */
-export function useStillWanted(userId: string): () => boolean {
-  const isThere = useIsMounted();
-  return useCallback(() => isThere() && session.getUserId() === userId, [isThere, userId]);
+export function useIsPageCurrent(userId: string): () => boolean {
+  const isMounted = useIsMounted();
+  return useCallback(() => isMounted() && session.getUserId() === userId, [isMounted, userId]);
 }
