@@ -33,18 +33,18 @@ type Shown = {
 export const shown: Shown = { project: null, entry: null, titles: new Map() };
 
 function Instructions({ project }: { project: Project }) {
-  const { written, busy, asks, closeQuestion, save } = useInstructions(project, () => {});
+  const { replacement, busy, isConfirmingReplace, cancelReplace, save } = useInstructions(project, () => {});
   shown.project = {
-    text: written.text,
-    isWriting: written.draft !== null,
+    text: replacement.text,
+    isWriting: replacement.draft !== null,
     busy,
-    write: written.write,
+    write: replacement.write,
     save,
     saved: project.instructions ?? '',
-    asks,
+    asks: isConfirmingReplace,
     join() {
-      closeQuestion();
-      written.join?.();
+      cancelReplace();
+      replacement.join?.();
     },
   };
   return null;

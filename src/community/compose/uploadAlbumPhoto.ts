@@ -4,7 +4,7 @@ import { imageForOthers } from '@/composer/pictures/imagePreparation';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { assertWithinSizeLimit, type PickedFile } from '@/files/pickedFile';
 import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
-import { storeFile } from '@/work/library/storeFile';
+import { uploadLibraryFile } from '@/work/library/storeFile';
 import type { PostAttachment } from './attachments';
 
 const UPLOAD_TRIES = 3;
@@ -14,7 +14,7 @@ export async function uploadAlbumPhoto(picked: PickedFile): Promise<PostAttachme
   const photo = await imageForOthers(picked);
   assertWithinSizeLimit(photo);
   const ownerId = session.getUserId();
-  const [stored] = await withUploadRetries(() => storeFile(queryClient, photo), {
+  const [stored] = await withUploadRetries(() => uploadLibraryFile(queryClient, photo), {
     tries: UPLOAD_TRIES,
     keepGoing: () => session.getUserId() === ownerId,
   });

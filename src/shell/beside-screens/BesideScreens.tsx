@@ -17,7 +17,7 @@ import { UpdatePrompt } from '@/update/native/UpdatePrompt';
 import { UpdateNotice } from '@/update/notices/UpdateNotice';
 import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';
 import { useCallOfAccount } from '@/voice/call/session/useCallOfAccount';
-import { HeldUploads } from '@/work/projects/useProjectUploads';
+import { InterruptedProjectUploads } from '@/work/projects/useProjectUploads';
 import { AfterFirstScreen } from './AfterFirstScreen';
 import { BackgroundSync } from './BackgroundSync';
 import { LiveActivityBridge } from './LiveActivityBridge';
@@ -55,7 +55,7 @@ export const BesideScreens = memo(function BesideScreens() {
         <BackgroundSync />
         {user?.id && (
           <Fragment key={user.id}>
-            <HeldUploads />
+            <InterruptedProjectUploads />
             <UnsentMessages user={user} />
           </Fragment>
         )}

@@ -13,7 +13,7 @@ import { useColumn } from '@/ui/layout/contentColumn';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { LibraryMultiSelectBar, SELECT_BAR_ROOM } from '@/work/library/LibraryMultiSelectBar';
+import { LibraryMultiSelectBar, SELECT_BAR_PADDING } from '@/work/library/LibraryMultiSelectBar';
 import { librarySourceChats } from '@/work/library/sourceChats';
 import { useWorksData } from '@/work/works-list/useWorksData';
 import { useWorksList } from '@/work/works-list/useWorksList';
@@ -112,7 +112,7 @@ function FilesWorks({ userId }: { userId: string }) {
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[
           styles.content,
-          { paddingBottom: (selMode ? SELECT_BAR_ROOM : LIST_PADDING) + insets.bottom },
+          { paddingBottom: (selMode ? SELECT_BAR_PADDING : LIST_PADDING) + insets.bottom },
           column,
         ]}
         ListHeaderComponent={

@@ -11,7 +11,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { openFileChat } from '@/work/library/fileChat';
-import { shareRef } from '@/work/library/shareRef';
+import { libraryFileRef } from '@/work/library/shareRef';
 import type { AppSave, LibraryDoc, MyApp, WorkTarget } from '@/work/works-list/workRecords';
 import { keyOf } from '@/work/works-list/workRows';
 import type { FilesTab } from './useFilesTab';
@@ -57,7 +57,7 @@ export function WorkMenu({ tab, changes }: WorkMenuProps) {
   };
   const docItems = (doc: LibraryDoc): MenuItem[] => {
     const { workspace_path: path } = doc;
-    const file = shareRef(doc);
+    const file = libraryFileRef(doc);
     const viewInChat = () =>
       openFileChat(doc.file_id).then(
         (found) => found || toast.info(copy.chatGone),

@@ -10,7 +10,7 @@ import { openShareViewerLink } from '@/render/links/openShareViewer';
 import { readShareText } from '@/render/links/readShareText';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { shareRef } from '@/work/library/shareRef';
+import { libraryFileRef } from '@/work/library/shareRef';
 import type { LibraryDoc, MyApp, WorkTarget } from '@/work/works-list/workRecords';
 import { deleteWorks } from './deleteWorks';
 import type { FilesTab } from './useFilesTab';
@@ -36,7 +36,7 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
     for (const doc of docs) {
       // The user may have left the screen or signed out during a download.
       if (!isWanted()) return;
-      const file = shareRef(doc);
+      const file = libraryFileRef(doc);
       if (file) await shareLibraryFile(file);
     }
     exitSel();

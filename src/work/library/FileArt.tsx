@@ -9,7 +9,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { hasPageThumb, isImageFile, SLIDE_EXTS } from './fileThumbnails';
 
 /** The server may still be rendering the first page of a new file. */
-const PAGE_RETRIES_MS = [8000, 20_000];
+const PAGE_RETRY_DELAYS_MS = [8000, 20_000];
 /** Height divided by width. Only the top of the page is visible. */
 const PAGE_RATIO = Math.SQRT2;
 
@@ -25,11 +25,11 @@ type FileArtProps = {
 };
 
 export function FileArt({ fileId, name, mime, modified, size, width, height, large = false }: FileArtProps) {
-  const stamp = cacheVersion({ modified, size });
+  const version = cacheVersion({ modified, size });
   if (fileId && isImageFile(name, mime)) {
     return (
       <RetryingImage
-        uri={api.kbThumbUrl(fileId, stamp)}
+        uri={api.kbThumbUrl(fileId, version)}
         containerStyle={[styles.corner, { width, height }]}
       />
     );
@@ -41,8 +41,8 @@ export function FileArt({ fileId, name, mime, modified, size, width, height, lar
       <FileGlyph label={ext.toUpperCase()} large={large} />
       {fileId && hasPageThumb(name) && (
         <RetryingImage
-          uri={api.kbPageThumbUrl(fileId, stamp, large ? 480 : 240)}
-          retryDelaysMs={PAGE_RETRIES_MS}
+          uri={api.kbPageThumbUrl(fileId, version, large ? 480 : 240)}
+          retryDelaysMs={PAGE_RETRY_DELAYS_MS}
           containerStyle={[styles.corner, { width, height: pageHeight }]}
         />
       )}

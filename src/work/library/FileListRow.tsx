@@ -16,11 +16,14 @@ export type AccessLine = { icon: IconName; label: string };
 
 type FileListRowProps = {
   art?: ReactNode;
+  /** Draws a border around `art`. */
   framed?: boolean;
   title?: string | null;
   subtitle?: string;
+  /** Where the file comes from: "From “Holiday plans”". */
   source?: string;
   access?: AccessLine;
+  /** At the right edge, e.g. the size. */
   value?: string;
   selMode?: boolean;
   checked?: boolean;
@@ -49,7 +52,7 @@ export function FileListRow({
 }: FileListRowProps) {
   const { colors } = useTheme();
   const styles = stylesOf(colors);
-  const isLarge = useLargeTextLayout();
+  const hasLargeText = useLargeTextLayout();
   const role = selMode
     ? ({ accessibilityRole: 'checkbox', accessibilityState: { checked } } as const)
     : ({ accessibilityRole: 'button' } as const);
@@ -81,10 +84,11 @@ export function FileListRow({
             </Text>
           )}
           {access && <AccessMark {...access} />}
-          {!!value && isLarge && <Text style={styles.line}>{value}</Text>}
+          {!!value && hasLargeText && <Text style={styles.line}>{value}</Text>}
         </View>
-        {!!value && !isLarge && <Text style={styles.value}>{value}</Text>}
+        {!!value && !hasLargeText && <Text style={styles.value}>{value}</Text>}
       </Touchable>
+      {/* Keeps the values of all rows in one column, with and without a menu. */}
       {!selMode && !onMore && !!value && <View style={styles.more} />}
       {!selMode && onMore && (
         <Touchable

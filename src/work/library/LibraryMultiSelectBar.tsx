@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 /** Bottom padding for lists under this bar. */
-export const SELECT_BAR_ROOM = 84;
+export const SELECT_BAR_PADDING = 84;
 
 type LibraryMultiSelectBarProps = {
   deleteLabel: string;
@@ -26,9 +26,9 @@ export function LibraryMultiSelectBar({
 }: LibraryMultiSelectBarProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const ground = { backgroundColor: colors.bg, borderTopColor: colors.border, paddingBottom: bottom };
+  const barStyle = { backgroundColor: colors.bg, borderTopColor: colors.border, paddingBottom: bottom };
   return (
-    <View style={[styles.bar, ground]}>
+    <View style={[styles.bar, barStyle]}>
       {!!secondaryLabel && onSecondary && (
         <BarAction
           label={secondaryLabel}

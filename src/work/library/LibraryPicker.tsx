@@ -22,12 +22,13 @@ import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { changedLabel } from './changedLabel';
+import { modifiedLabel } from './changedLabel';
 import { fileBadge } from './fileBadge';
 import type { LibraryFile } from './libraryFiles';
 
 type LibraryPickerProps = {
   visible: boolean;
+  /** Ids of files that can't be chosen. */
   exclude: ReadonlySet<string>;
   onClose: () => void;
   /**
@@ -55,9 +56,10 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
   const { bottom } = useSafeAreaInsets();
   const paddingTop = useSheetTop();
   const column = useColumn();
+  // Files that are added while the picker is open don't vanish from the list.
   const [excluded] = useState(exclude);
   const [picked, setPicked] = useState<ReadonlySet<string>>(new Set());
-  const [searched, setSearched] = useState('');
+  const [searchText, setSearchText] = useState('');
   const library = useQuery({
     queryKey: ['kb-all-files'],
     queryFn: api.kbAllFiles,
@@ -70,10 +72,10 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
     () => (data ?? []).filter(isPickable).filter(({ file_id }) => !excluded.has(file_id)),
     [data, excluded],
   );
-  const shown = useMemo(() => {
-    const wanted = foldText(searched);
-    return files.filter(({ name }) => foldText(name).includes(wanted));
-  }, [files, searched]);
+  const matches = useMemo(() => {
+    const query = foldText(searchText);
+    return files.filter(({ name }) => foldText(name).includes(query));
+  }, [files, searchText]);
   const toggle = useCallback((id: string) => setPicked((now) => toggled(now, id)), []);
   const { busy, error, attempt } = useAttempt((failure) => userErrorMessage(failure, t('common.saveFailed')));
   const pickedFiles = files.filter(({ file_id }) => picked.has(file_id));
@@ -100,14 +102,14 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
           </Touchable>
         )}
         <FlatList
-          data={shown}
+          data={matches}
           extraData={picked}
           keyExtractor={({ file_id }) => file_id}
           renderItem={({ item }) => (
             <PickerRow file={item} picked={picked.has(item.file_id)} onToggle={toggle} />
           )}
           ListHeaderComponent={
-            shown.length > 0 ? (
+            matches.length > 0 ? (
               <Text
                 accessibilityRole="header"
                 aria-level={2}
@@ -131,8 +133,8 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
         <View style={[styles.dock, { bottom: bottom + 12 }]}>
           <SearchField
             floating
-            value={searched}
-            onChangeText={setSearched}
+            value={searchText}
+            onChangeText={setSearchText}
             placeholder={t('projects.searchLibrary')}
           />
         </View>
@@ -146,7 +148,7 @@ type PickerRowProps = { file: PickableFile; picked: boolean; onToggle: (id: stri
 const PickerRow = memo(function PickerRow({ file, picked, onToggle }: PickerRowProps) {
   const { i18n } = useTranslation();
   const { colors } = useTheme();
-  const changed = changedLabel(file.modified, i18n.language);
+  const changed = modifiedLabel(file.modified, i18n.language);
   const badge = fileBadge(file.name, colors.text);
   return (
     <Touchable

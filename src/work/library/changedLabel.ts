@@ -3,7 +3,7 @@ import { inlineFmt } from '@/i18n/inlineCopy';
 import type { UiLanguage } from '@/i18n/languages';
 import { parseTs } from '@/lib/timestamps';
 
-export function changedLabel(modified: string | null | undefined, language: UiLanguage): string {
+export function modifiedLabel(modified: string | null | undefined, language: UiLanguage): string {
   const time = parseTs(modified);
   const date = time && dateFormatter(language, MONTH_AND_DAY)?.format(time);
   if (!date) return '';

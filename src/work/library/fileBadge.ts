@@ -1,6 +1,6 @@
 import { fileExt } from '@/files/fileTypes';
 
-const USUAL_COLOR = '#15151a';
+const DEFAULT_COLOR = '#15151a';
 
 const LABELS: ReadonlyMap<string, string> = new Map([
   ['docx', 'DOC'],
@@ -10,7 +10,7 @@ const LABELS: ReadonlyMap<string, string> = new Map([
   ...['png', 'jpg', 'jpeg', 'webp', 'heic'].map((ext) => [ext, 'IMG'] as const),
 ]);
 
-export function fileBadge(name: string | null | undefined, color = USUAL_COLOR) {
+export function fileBadge(name: string | null | undefined, color = DEFAULT_COLOR) {
   const ext = fileExt(name ?? '');
   return { label: LABELS.get(ext) ?? (ext.slice(0, 4).toUpperCase() || 'FILE'), color };
 }

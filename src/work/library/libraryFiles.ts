@@ -10,8 +10,8 @@ export type { LibraryFile } from '@/api/endpoints/work/library';
 const RESERVED_FOLDERS = ['/.note-assets', '/Chat notes', '/Today Update', '/.examples'];
 
 export function isWorkspaceFile({ type, path }: LibraryFile): boolean {
-  const place = `${path ?? ''}/`;
-  return type !== 'folder' && !RESERVED_FOLDERS.some((folder) => place.startsWith(`${folder}/`));
+  const isReserved = RESERVED_FOLDERS.some((folder) => path === folder || path?.startsWith(`${folder}/`));
+  return type !== 'folder' && !isReserved;
 }
 
 export const WORKSPACE_FILES_QUERY_KEY = ['workspace-files-flat'] as const;

@@ -11,7 +11,7 @@ export const allProjectsQuery = queryOptions({
 });
 
 /** Also refetches the library, which holds the project's files. */
-export async function renewProject(client: QueryClient, projectId: string): Promise<void> {
+export async function refetchProject(client: QueryClient, projectId: string): Promise<void> {
   await client.invalidateQueries({ queryKey: ['project', projectId] });
   for (const queryKey of [['projects'] as const, WORKSPACE_FILES_QUERY_KEY]) {
     void client.invalidateQueries({ queryKey });

@@ -2,7 +2,8 @@ import { cacheVersion } from '@/files/cacheVersion';
 import type { LibraryFileRef } from '@/files/saving/shareStoredFile';
 import type { LibraryFile } from './libraryFiles';
 
-export const shareRef = (file: LibraryFile): LibraryFileRef | null =>
+/** Null for an entry without a stored file, such as a folder. */
+export const libraryFileRef = (file: LibraryFile): LibraryFileRef | null =>
   file.file_id
     ? { fileId: file.file_id, name: file.name ?? '', mime: file.mime_type, cacheVersion: cacheVersion(file) }
     : null;

@@ -10,7 +10,7 @@ test.each([
   const { api, queryClient, leave } = await startClient(service.origins().international, undefined, {
     follows: false,
   });
-  const { storeFile }: typeof import('./storeFile') = require('./storeFile');
+  const { uploadLibraryFile }: typeof import('./storeFile') = require('./storeFile');
   const { workspaceFilesQuery }: typeof import('./libraryFiles') = require('./libraryFiles');
   await queryClient.fetchQuery(workspaceFilesQuery);
   const {
@@ -22,7 +22,7 @@ test.each([
   const file = { uri, name, mime: 'text/plain', size: 8, isImage: false };
 
   await service.fail({ path: '/knowledge-base/upload', method: 'POST', drop: 1 }, ...faults);
-  const stored = await storeFile(queryClient, file).catch(() => storeFile(queryClient, file));
+  const stored = await uploadLibraryFile(queryClient, file).catch(() => uploadLibraryFile(queryClient, file));
   const named = (await api.kbAllFiles()).filter((one) => one.name === name);
   expect(named.map(({ file_id }) => file_id)).toEqual([stored[0]?.file_id]);
   leave();

@@ -10,15 +10,15 @@ type Files = readonly LibraryFile[];
 const sendOnce = createSendOrFind<Files>();
 
 /** If the response is lost, looks for the file in the library instead of uploading it twice. */
-export async function storeFile(client: QueryClient, file: PickedFile): Promise<Files> {
+export async function uploadLibraryFile(client: QueryClient, file: PickedFile): Promise<Files> {
   const { name, size } = file;
-  const listed = client.getQueryData(workspaceFilesQuery.queryKey)?.files;
-  const before = listed ?? (await api.kbAllFiles().catch(() => null));
-  const known = new Set(before?.map(({ file_id }) => file_id));
+  const cachedFiles = client.getQueryData(workspaceFilesQuery.queryKey)?.files;
+  const filesBefore = cachedFiles ?? (await api.kbAllFiles().catch(() => null));
+  const knownIds = new Set(filesBefore?.map(({ file_id }) => file_id));
   const find = async () => {
-    const files = before ? await api.kbAllFiles() : [];
+    const files = filesBefore ? await api.kbAllFiles() : [];
     const stored = files.find(
-      (one) => !known.has(one.file_id) && one.name === name && (!size || one.size === size),
+      (one) => !knownIds.has(one.file_id) && one.name === name && (!size || one.size === size),
     );
     return stored && [stored];
   };

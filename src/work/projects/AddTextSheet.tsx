@@ -12,7 +12,7 @@ import { WritingField, WritingPage } from '@/ui/forms/WritingPage';
 import type { TextInputHandle } from '@/ui/text/Text';
 import { addProjectText } from './addProjectText';
 
-const LONGEST = { title: 120, content: 200_000 };
+const MAX_LENGTH = { title: 120, content: 200_000 };
 
 type AddTextSheetProps = {
   visible: boolean;
@@ -26,17 +26,17 @@ export function AddTextSheet({ visible, project, onClose, onAdded }: AddTextShee
   const titleField = useRef<TextInputHandle>(null);
   const contentField = useRef<TextInputHandle>(null);
   const [title, setTitle] = useKeptText(textTitleDraft(project.id));
-  const [typed, setTyped] = useKeptText(textDraft(project.id));
+  const [typedContent, setTypedContent] = useKeptText(textDraft(project.id));
   const { busy, error, setError, attempt } = useAttempt((failure) =>
     userErrorMessage(failure, t('common.saveFailed')),
   );
-  const content = typed?.trim() ?? '';
+  const content = typedContent?.trim() ?? '';
 
   const save = async () => {
     const add = () => addProjectText(project.id, title?.trim() ?? '', content);
     if (!content || !(await attempt(add))) return;
     setTitle(null);
-    setTyped(null);
+    setTypedContent(null);
     onClose();
     onAdded();
   };
@@ -59,7 +59,7 @@ export function AddTextSheet({ visible, project, onClose, onAdded }: AddTextShee
         submitBehavior="submit"
         returnKeyType="next"
         editable={!busy}
-        maxLength={LONGEST.title}
+        maxLength={MAX_LENGTH.title}
         placeholder={t('projects.textTitlePlaceholder')}
         accessibilityLabel={t('projects.textTitle')}
         underlined
@@ -67,10 +67,10 @@ export function AddTextSheet({ visible, project, onClose, onAdded }: AddTextShee
       <ErrorLine text={error} style={styles.error} />
       <WritingField
         ref={contentField}
-        value={typed ?? ''}
-        onChangeText={setTyped}
+        value={typedContent ?? ''}
+        onChangeText={setTypedContent}
         editable={!busy}
-        maxLength={LONGEST.content}
+        maxLength={MAX_LENGTH.content}
         placeholder={t('projects.textContentPlaceholder')}
         accessibilityLabel={t('projects.textContent')}
       />

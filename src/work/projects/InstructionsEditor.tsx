@@ -9,7 +9,7 @@ import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { LONGEST_INSTRUCTIONS, useInstructions } from './useInstructions';
+import { MAX_INSTRUCTIONS_LENGTH, useInstructions } from './useInstructions';
 
 type InstructionsEditorProps = {
   visible: boolean;
@@ -21,51 +21,51 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
   const { t } = useTranslation();
   const { colors } = useTheme();
   const field = useRef<TextInputHandle>(null);
-  const [discards, setDiscards] = useState(false);
-  const editing = useInstructions(project, () => leave());
-  const { written, busy, error } = editing;
+  const [isConfirmingDiscard, setConfirmingDiscard] = useState(false);
+  const editor = useInstructions(project, () => leave());
+  const { replacement, busy, error } = editor;
 
   const leave = () => {
-    editing.forgetError();
+    editor.clearError();
     onClose();
   };
   return (
     <WritingPage
       visible={visible}
       title={t('projects.instructionsTitle')}
-      save={{ label: t('common.save'), busy, onPress: () => void editing.save() }}
+      save={{ label: t('common.save'), busy, onPress: () => void editor.save() }}
       onBack={leave}
-      onCancel={() => (written.draft === null ? leave() : setDiscards(true))}
+      onCancel={() => (replacement.draft === null ? leave() : setConfirmingDiscard(true))}
       firstField={field}
     >
       <Text style={[sheetStyles.hint, { color: colors.textDim }]}>
         {t('projects.instructionsBody', { name: project.name ?? '' })}
       </Text>
-      <EditConflictNote written={written} style={sheetStyles.hint} />
+      <EditConflictNote written={replacement} style={sheetStyles.hint} />
       <ErrorLine text={error} style={styles.error} />
       <View style={[sheetStyles.rule, { backgroundColor: colors.border }]} />
       <WritingField
         ref={field}
-        value={written.text}
-        onChangeText={written.write}
+        value={replacement.text}
+        onChangeText={replacement.write}
         editable={!busy}
-        maxLength={LONGEST_INSTRUCTIONS}
+        maxLength={MAX_INSTRUCTIONS_LENGTH}
         placeholder={t('projects.instructionsPlaceholder')}
         accessibilityLabel={t('projects.instructions')}
       />
       <EditConflictSheet
-        visible={editing.asks}
-        onJoin={written.join}
-        onReplace={() => void editing.replace()}
-        onClose={editing.closeQuestion}
+        visible={editor.isConfirmingReplace}
+        onJoin={replacement.join}
+        onReplace={() => void editor.replace()}
+        onClose={editor.cancelReplace}
       />
       <DiscardSheet
-        visible={discards}
+        visible={isConfirmingDiscard}
         onDiscard={() => {
-          written.forget();
+          replacement.forget();
           leave();
         }}
-        onClose={() => setDiscards(false)}
+        onClose={() => setConfirmingDiscard(false)}
       />
     </WritingPage>
   );

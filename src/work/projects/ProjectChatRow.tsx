@@ -31,53 +31,53 @@ type ProjectChatRowProps = ProjectChatState & {
 
 export const ProjectChatRow = memo(function ProjectChatRow({
   chat,
-  live,
+  isReplying,
   unread,
-  canPick,
+  canSelect,
   selecting,
   checked,
   actions,
 }: ProjectChatRowProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const look = cardRowStyles(colors);
-  const title = canPick
+  const rowStyles = cardRowStyles(colors);
+  const title = canSelect
     ? plainWords(chat.title?.trim() ?? '') || t('drawer.newChat')
     : assistantChatTitle(chat.title, t('drawer.assistant'));
   const preview = lastMessageText(chat);
   const time = relTime(timestampMillis(chat.last_at) || 0, i18n.language);
   const press = () => {
     if (!selecting) actions.open(chat);
-    else if (canPick) actions.toggle(chat);
+    else if (canSelect) actions.toggle(chat);
   };
   return (
     <MenuRow
       accessibilityRole={selecting ? 'checkbox' : 'button'}
-      accessibilityState={selecting ? { checked, disabled: !canPick } : {}}
+      accessibilityState={selecting ? { checked, disabled: !canSelect } : {}}
       onPress={press}
       onLongPress={selecting ? press : undefined}
       onMenu={selecting ? undefined : (anchor) => actions.showMenu(chat, anchor)}
-      style={look.card}
+      style={rowStyles.card}
     >
-      {selecting && <SelectTick checked={checked} disabled={!canPick} />}
-      <View style={[look.texts, selecting && !canPick && styles.faded]}>
-        <View style={look.line}>
+      {selecting && <SelectTick checked={checked} disabled={!canSelect} />}
+      <View style={[rowStyles.texts, selecting && !canSelect && styles.faded]}>
+        <View style={rowStyles.line}>
           <View style={styles.title}>
-            {live ? (
-              <ShimmerText style={look.title}>{title}</ShimmerText>
+            {isReplying ? (
+              <ShimmerText style={rowStyles.title}>{title}</ShimmerText>
             ) : (
-              <Text numberOfLines={1} style={look.title}>
+              <Text numberOfLines={1} style={rowStyles.title}>
                 {title}
               </Text>
             )}
           </View>
-          {live && <ScreenReaderText>{t('drawer.replying')}</ScreenReaderText>}
-          {time !== '' && <Text style={look.second}>{time}</Text>}
+          {isReplying && <ScreenReaderText>{t('drawer.replying')}</ScreenReaderText>}
+          {time !== '' && <Text style={rowStyles.second}>{time}</Text>}
           {!preview && <UnreadBadge count={unread} />}
         </View>
         {preview !== '' && (
-          <View style={look.line}>
-            <Text numberOfLines={1} style={[look.second, styles.title]}>
+          <View style={rowStyles.line}>
+            <Text numberOfLines={1} style={[rowStyles.second, styles.title]}>
               {preview}
             </Text>
             <UnreadBadge count={unread} />

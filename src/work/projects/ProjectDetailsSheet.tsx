@@ -10,7 +10,7 @@ import { FormField } from '@/ui/forms/FormField';
 import { FormSheet } from '@/ui/forms/FormSheet';
 import { createProject } from './createProject';
 
-const MAX_NAME = 120;
+const MAX_NAME_LENGTH = 120;
 
 type ProjectDetailsSheetProps = {
   visible: boolean;
@@ -19,23 +19,25 @@ type ProjectDetailsSheetProps = {
   onDone: (project: Project) => void;
 };
 
+/** Asks for the name of a new project, or renames the given one. */
 export function ProjectDetailsSheet({ visible, project, onClose, onDone }: ProjectDetailsSheetProps) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const oldName = project?.name;
   const [newName, keepNewName] = useKeptText('project-name');
-  const [renamed, rename] = useState(oldName ?? '');
-  const [draft, setDraft] = project ? [renamed, rename] : [newName ?? '', keepNewName];
+  const [changedName, setChangedName] = useState(oldName ?? '');
+  // Only the name of a new project is kept when Android ends the app.
+  const [typedName, setTypedName] = project ? [changedName, setChangedName] : [newName ?? '', keepNewName];
   const { busy, error, setError, attempt } = useAttempt((failure) =>
     project ? notSavedMessage(failure) : t('projects.createFailed'),
   );
-  const name = draft.trim();
+  const name = typedName.trim();
 
   useEffect(() => {
     if (!visible) return;
     setError(null);
     // The name of a new project stays, in case the sheet was closed by mistake.
-    if (oldName !== undefined) rename(oldName ?? '');
+    if (oldName !== undefined) setChangedName(oldName ?? '');
   }, [visible, oldName, setError]);
 
   const save = () => {
@@ -46,7 +48,7 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
         onDone({ ...project, name });
       } else {
         const created = await createProject(client, name);
-        setDraft('');
+        setTypedName('');
         onDone(created);
       }
     });
@@ -66,10 +68,10 @@ export function ProjectDetailsSheet({ visible, project, onClose, onDone }: Proje
       <FormField
         label={t('projects.nameLabel')}
         placeholder={t('projects.name')}
-        value={draft}
-        onChange={setDraft}
+        value={typedName}
+        onChange={setTypedName}
         onSubmit={save}
-        maxLength={MAX_NAME}
+        maxLength={MAX_NAME_LENGTH}
       />
     </FormSheet>
   );

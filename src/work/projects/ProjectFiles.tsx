@@ -25,20 +25,20 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { LibraryPicker } from '@/work/library/LibraryPicker';
 import { type ProjectFileActions, ProjectFileRow } from './ProjectFileRow';
-import type { ProjectFileWork } from './useProjectFiles';
+import type { ProjectFilesState } from './useProjectFiles';
 
 type ProjectFilesProps = {
   project: Project;
   notice: ReactElement;
-  work: ProjectFileWork;
+  projectFiles: ProjectFilesState;
   onBack: () => void;
   onAddText: () => void;
 };
 
 type Menu =
-  { of: 'adding' } | { of: 'library' } | { of: 'file'; file: ProjectFile; anchor: MenuAnchor | null };
+  { type: 'adding' } | { type: 'library' } | { type: 'file'; file: ProjectFile; anchor: MenuAnchor | null };
 
-export function ProjectFiles({ project, notice, work, onBack, onAddText }: ProjectFilesProps) {
+export function ProjectFiles({ project, notice, projectFiles, onBack, onAddText }: ProjectFilesProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   const viewer = useAttachmentViewer();
@@ -47,7 +47,7 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
   const [menu, setMenu] = useState<Menu | null>(null);
   const files = project.files ?? [];
   const pickedFiles = files.filter(({ id }) => picked.has(id));
-  const add = () => setMenu({ of: 'adding' });
+  const add = () => setMenu({ type: 'adding' });
 
   const rowActions = useMemo(
     (): ProjectFileActions => ({
@@ -58,7 +58,7 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
       },
       showMenu(file, event) {
         void longPressAsync();
-        setMenu({ of: 'file', file, anchor: anchorFromEvent(event) });
+        setMenu({ type: 'file', file, anchor: anchorFromEvent(event) });
       },
     }),
     [selecting, toggle, viewer],
@@ -72,7 +72,7 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
           onBack={onBack}
           right={
             <>
-              {work.uploading && <Spinner />}
+              {projectFiles.uploading && <Spinner />}
               <IconButton name="add" label={t('projects.add')} onPress={add} />
             </>
           }
@@ -104,25 +104,25 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
               destructive: true,
               onPress: () => {
                 selection.exit();
-                void work.remove(pickedFiles);
+                void projectFiles.remove(pickedFiles);
               },
             },
           ]}
         />
       )}
       <SheetMenu
-        visible={menu?.of === 'adding'}
+        visible={menu?.type === 'adding'}
         onClose={() => setMenu(null)}
         items={[
           {
             label: t('projects.upload'),
             icon: 'cloud-upload-outline',
-            onPress: () => void work.upload(),
+            onPress: () => void projectFiles.upload(),
           },
           {
             label: t('projects.fromLibrary'),
             icon: 'library-outline',
-            onPress: () => afterSheetClose(() => setMenu({ of: 'library' })),
+            onPress: () => afterSheetClose(() => setMenu({ type: 'library' })),
           },
           {
             label: t('projects.addText'),
@@ -132,15 +132,15 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
         ]}
       />
       <LibraryPicker
-        visible={menu?.of === 'library'}
+        visible={menu?.type === 'library'}
         exclude={new Set(files.map(({ id }) => id))}
         onClose={() => setMenu(null)}
         onDone={async (ids) => {
-          await work.attach(ids);
-          setMenu((now) => (now?.of === 'library' ? null : now));
+          await projectFiles.addFromLibrary(ids);
+          setMenu((now) => (now?.type === 'library' ? null : now));
         }}
       />
-      {menu?.of === 'file' && (
+      {menu?.type === 'file' && (
         <SheetMenu
           visible
           anchor={menu.anchor}
@@ -152,7 +152,7 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
               label: t('projects.remove'),
               icon: 'remove-circle-outline',
               destructive: true,
-              onPress: () => void work.remove([menu.file]),
+              onPress: () => void projectFiles.remove([menu.file]),
             },
           ]}
         />
@@ -161,7 +161,7 @@ export function ProjectFiles({ project, notice, work, onBack, onAddText }: Proje
   );
 }
 
-const SHEETS = [
+const PAPERS = [
   ['PDF', '-8deg'],
   ['DOC', '0deg'],
   ['XLS', '8deg'],
@@ -174,7 +174,7 @@ function NoFiles({ onAdd }: { onAdd: () => void }) {
   return (
     <View style={styles.none}>
       <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.tiles}>
-        {SHEETS.map(([label, rotate], index) => (
+        {PAPERS.map(([label, rotate], index) => (
           <View
             key={label}
             style={[styles.tile, tile, index > 0 && styles.overlapping, { transform: [{ rotate }] }]}

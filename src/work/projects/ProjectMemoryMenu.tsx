@@ -11,14 +11,14 @@ type ProjectMemoryMenuProps = {
 
 export function ProjectMemoryMenu({ project, onChoose, onOpen, onClose }: ProjectMemoryMenuProps) {
   const { t } = useTranslation();
-  const ofProject = project.memory_scope === 'project';
+  const hasOwnMemory = project.memory_scope === 'project';
   return (
     <SheetMenu
       visible
       title={t('memory.scopeLabel')}
       items={[
-        { label: t('memory.defaultScope'), selected: !ofProject, onPress: () => onChoose('default') },
-        { label: t('memory.projectScope'), selected: ofProject, onPress: () => onChoose('project') },
+        { label: t('memory.defaultScope'), selected: !hasOwnMemory, onPress: () => onChoose('default') },
+        { label: t('memory.projectScope'), selected: hasOwnMemory, onPress: () => onChoose('project') },
         { label: t('projects.memoryTitle'), icon: 'lucide:brain', onPress: onOpen },
       ]}
       onClose={onClose}

@@ -36,8 +36,8 @@ export const ProjectRow = memo(function ProjectRow({
 }: ProjectRowProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const look = cardRowStyles(colors);
-  const when = agoLabel(activityTime(project), t);
+  const rowStyles = cardRowStyles(colors);
+  const updatedAgo = agoLabel(activityTime(project), t);
   const press = () => actions.press(project);
   return (
     <MenuRow
@@ -47,15 +47,15 @@ export const ProjectRow = memo(function ProjectRow({
       onPress={press}
       onLongPress={selecting ? press : undefined}
       onMenu={selecting ? undefined : (anchor) => actions.showMenu(project, anchor)}
-      style={look.card}
+      style={rowStyles.card}
     >
       {selecting && <SelectTick checked={checked} />}
       <View style={[styles.tile, { backgroundColor: colors.accentSoft }]}>
         <Ionicons name="folder-outline" size={20} color={colors.text} />
       </View>
-      <View style={look.texts}>
-        <View style={look.line}>
-          <Text numberOfLines={1} style={look.title}>
+      <View style={rowStyles.texts}>
+        <View style={rowStyles.line}>
+          <Text numberOfLines={1} style={rowStyles.title}>
             {project.name}
           </Text>
           {project.example && (
@@ -73,9 +73,9 @@ export const ProjectRow = memo(function ProjectRow({
             </>
           )}
         </View>
-        {when !== '' && (
-          <Text numberOfLines={1} style={look.second}>
-            {t('projects.updatedAt', { when })}
+        {updatedAgo !== '' && (
+          <Text numberOfLines={1} style={rowStyles.second}>
+            {t('projects.updatedAt', { when: updatedAgo })}
           </Text>
         )}
       </View>

@@ -1,6 +1,7 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { shownFileName } from '@/files/shownFileName';
 import { joinNames } from '@/i18n/joinNames';
+import { appName } from '@/i18n/productNames';
 import { useTranslation } from '@/i18n/translation';
 import { oneLine } from '@/lib/oneLine';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
@@ -14,7 +15,6 @@ type ProjectSummaryProps = {
 
 export function ProjectSummary({ project, onWriteInstructions, onShowFiles }: ProjectSummaryProps) {
   const { t, i18n } = useTranslation();
-  const isChinese = i18n.language.startsWith('zh');
   const files = project.files ?? [];
   const names = joinNames(
     files.map(({ name }) => shownFileName(name)),
@@ -25,7 +25,7 @@ export function ProjectSummary({ project, onWriteInstructions, onShowFiles }: Pr
     <>
       {project.example && (
         <SettingsNote style={{ marginTop: 0, marginBottom: 8 }}>
-          {t('projects.createdBy', { name: isChinese ? '纳沃AI' : 'QEL AI' })}
+          {t('projects.createdBy', { name: appName(i18n.language) })}
         </SettingsNote>
       )}
       <SettingsGroup>

@@ -124,6 +124,7 @@ function Projects() {
           anchor={menu.anchor}
           caption={menu.project.name ?? ''}
           items={[
+            // The last item deletes the project.
             ...menuItems(menu.project).slice(0, -1),
             { label: t('select.start'), icon: SELECT_ICON, onPress: () => selection.start(menu.project.id) },
             ...menuItems(menu.project).slice(-1),

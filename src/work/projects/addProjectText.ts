@@ -15,24 +15,24 @@ const readAttempt = record({ hash: text, earlierFiles: list(text) });
  * attempt is stored, so that this also works after an app restart.
  */
 export async function addProjectText(projectId: string, title: string, content: string): Promise<void> {
-  const place = sentTextDraft(projectId);
+  const draftName = sentTextDraft(projectId);
   const hash = stableFileName(`${title}\n${content}`);
   const readFiles = async () => (await api.getProject(projectId)).files ?? [];
   const bytes = new TextEncoder().encode(content).length;
-  const lastAttempt = readAttempt(parseJson(keptText(place) ?? ''));
-  const sameAttempt = lastAttempt?.hash === hash ? lastAttempt : null;
-  const earlierFiles = sameAttempt?.earlierFiles ?? (await readFiles()).map(({ id }) => id);
+  const storedAttempt = readAttempt(parseJson(keptText(draftName) ?? ''));
+  const earlierAttempt = storedAttempt?.hash === hash ? storedAttempt : null;
+  const earlierFiles = earlierAttempt?.earlierFiles ?? (await readFiles()).map(({ id }) => id);
   const findAdded = async () =>
     (await readFiles()).find(({ id, size }) => size === bytes && !earlierFiles.includes(id));
 
-  if (!sameAttempt || !(await findAdded())) {
-    keepText(place, JSON.stringify({ hash, earlierFiles }));
+  if (!earlierAttempt || !(await findAdded())) {
+    keepText(draftName, JSON.stringify({ hash, earlierFiles }));
     try {
       await sendOrFind(() => api.addProjectText(projectId, title, content), findAdded);
     } catch (failure) {
-      if (!isUnanswered(failure)) keepText(place, null);
+      if (!isUnanswered(failure)) keepText(draftName, null);
       throw failure;
     }
   }
-  keepText(place, null);
+  keepText(draftName, null);
 }

@@ -10,11 +10,13 @@ const sendOnce = createSendOrFind<Project>();
 /** If the response is lost, looks for the new project instead of creating a second one. */
 export function createProject(client: QueryClient, name: string): Promise<Project> {
   // The projects page and the drawer cache separate lists.
-  const lists = [projectsQuery, allProjectsQuery].flatMap(
+  const cachedLists = [projectsQuery, allProjectsQuery].flatMap(
     ({ queryKey }) => client.getQueryData(queryKey) ?? [],
   );
-  const known = lists.length ? lists.flatMap(({ projects }) => projects ?? []) : null;
+  const knownProjects = cachedLists.length ? cachedLists.flatMap(({ projects }) => projects ?? []) : null;
   const find = async () =>
-    addedItems(known, (await api.listProjects()).projects).find((project) => project.name === nameText(name));
+    addedItems(knownProjects, (await api.listProjects()).projects).find(
+      (project) => project.name === nameText(name),
+    );
   return sendOnce(name, () => api.createProject(name), find);
 }

@@ -5,32 +5,40 @@ import { cleanSearchText } from '@/render/plain-text/searchText';
 
 export type ProjectChatState = {
   chat: ProjectChat;
-  live: boolean;
+  isReplying: boolean;
   unread: number;
   /** False for the main assistant, which can't be deleted. */
-  canPick: boolean;
+  canSelect: boolean;
 };
 
-/** `threads` is updated sooner than the project, so its values take precedence. */
+/**
+ * `threads` is updated sooner than the project, so its values take precedence. `streamingIds` are the chats with a
+ * running reply on this device.
+ */
 export function projectChatRows(
   chats: readonly ProjectChat[],
   threads: readonly ThreadItem[],
-  streaming: ReadonlySet<string>,
+  streamingIds: ReadonlySet<string>,
 ): ProjectChatState[] {
-  const listed = new Map(
+  const threadsById = new Map(
     threads
       .filter(({ kind }) => kind === 'chat' || kind === 'ai')
       .map((thread) => [String(thread.id), thread]),
   );
   const assistant = threads.find(({ kind }) => kind === 'ai');
   return chats.map((chat) => {
-    const thread = listed.get(chat.id);
-    const isReplying = thread
+    const thread = threadsById.get(chat.id);
+    const isReplyingElsewhere = thread
       ? Boolean(thread.is_streaming || thread.replying || thread.replying_bot)
       : chat.is_streaming === true;
-    const live = isReplying || streaming.has(chat.id);
+    const isReplying = isReplyingElsewhere || streamingIds.has(chat.id);
     const unread = (thread ? thread.unread : chat.unread) ?? 0;
-    return { chat, live, unread: live ? 0 : unread, canPick: chat.id !== String(assistant?.id) };
+    return {
+      chat,
+      isReplying,
+      unread: isReplying ? 0 : unread,
+      canSelect: chat.id !== String(assistant?.id),
+    };
   });
 }
 
@@ -39,6 +47,7 @@ const CUT_LINK = /!?\[([^\][\n]*)\]\([^)\s]*$/;
 const CUT_FILE_CARD = /<qelbuild>(?!.*<\/qelbuild>).*"resourceType":\s*"file".*$/s;
 const TITLE = /"title":\s*"(?:[^"\\]|\\.)*"/;
 
+/** A complete file card, of which the preview shows the title. */
 const cardWithTitleOnly = (cutCard: string) =>
   `<qelbuild>{"resourceType":"file",${TITLE.exec(cutCard)?.[0] ?? '"title":""'}}</qelbuild>`;
 

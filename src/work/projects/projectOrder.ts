@@ -8,8 +8,8 @@ export const activityTime = ({ last_at, updated_at, created_at }: Project) =>
 const millisOf = (project: Project) => timestampMillis(activityTime(project)) || 0;
 
 export function findProjects(projects: readonly Project[], text: string): Project[] {
-  const wanted = foldText(text);
+  const query = foldText(text);
   return projects
-    .filter(({ name }) => foldText(name).includes(wanted))
+    .filter(({ name }) => foldText(name).includes(query))
     .sort((one, other) => millisOf(other) - millisOf(one));
 }

@@ -12,16 +12,17 @@ import { filesDraft, projectOfDraft } from '@/composer/drafts/projectDrafts';
 import { STAGED_UPLOAD_TRIES, withUploadRetries } from '@/composer/uploads/uploadRetries';
 import type { PickedFile } from '@/files/pickedFile';
 import { createStore } from '@/lib/store';
-import { renewProject } from '@/work/library/projectQueries';
-import { storeFile } from '@/work/library/storeFile';
+import { refetchProject } from '@/work/library/projectQueries';
+import { uploadLibraryFile } from '@/work/library/storeFile';
 
 const uploadingProjects = createStore<readonly string[]>([]);
 
 export const useIsUploading = (projectId: string) => uploadingProjects.use((ids) => ids.includes(projectId));
 
-type Refused = { readonly file: PickedFile; readonly failure: unknown };
+type RefusedFile = { readonly file: PickedFile; readonly failure: unknown };
 
-export async function projectsWithFiles(): Promise<readonly string[]> {
+/** Ids of projects with files whose upload was interrupted. */
+export async function projectsWithWaitingFiles(): Promise<readonly string[]> {
   await restoreComposerDrafts();
   return draftedConversations(session.getUserId() ?? '').flatMap((name) => {
     const id = projectOfDraft(name);
@@ -37,34 +38,35 @@ export async function uploadToProject(
   client: QueryClient,
   projectId: string,
   picked: readonly PickedFile[],
-): Promise<readonly Refused[]> {
+): Promise<readonly RefusedFile[]> {
   const ownerId = session.getUserId();
-  const isOwners = () => session.getUserId() === ownerId;
-  const place = filesDraft(projectId);
+  const isSameUser = () => session.getUserId() === ownerId;
+  const draftName = filesDraft(projectId);
   await restoreComposerDrafts();
-  const waiting = () => readComposerDraft(ownerId, place)?.files ?? [];
-  const keep = (files: readonly PickedFile[]) =>
-    keepComposerDraft(ownerId, place, { ...emptyDraft(), files });
-  if (picked.length) keep([...waiting(), ...picked]);
+  const waiting = () => readComposerDraft(ownerId, draftName)?.files ?? [];
+  const saveWaiting = (files: readonly PickedFile[]) =>
+    keepComposerDraft(ownerId, draftName, { ...emptyDraft(), files });
+  if (picked.length) saveWaiting([...waiting(), ...picked]);
+  // The running upload also takes the files that were just added.
   if (uploadingProjects.get().includes(projectId)) return [];
 
-  const retried = <T>(job: () => Promise<T>) =>
-    withUploadRetries(job, { tries: STAGED_UPLOAD_TRIES, keepGoing: isOwners });
-  const bring = async (file: PickedFile) => {
-    const stored = await retried(() => storeFile(client, file));
+  const withRetries = <T>(job: () => Promise<T>) =>
+    withUploadRetries(job, { tries: STAGED_UPLOAD_TRIES, keepGoing: isSameUser });
+  const uploadFile = async (file: PickedFile) => {
+    const stored = await withRetries(() => uploadLibraryFile(client, file));
     const fileIds = stored.flatMap(({ file_id }) => file_id || []);
-    if (isOwners() && fileIds.length) await retried(() => api.addProjectFiles(projectId, fileIds));
+    if (isSameUser() && fileIds.length) await withRetries(() => api.addProjectFiles(projectId, fileIds));
   };
 
-  const refused: Refused[] = [];
+  const refused: RefusedFile[] = [];
   uploadingProjects.set([...uploadingProjects.get(), projectId]);
   for (let [file] = waiting(); file; [file] = waiting()) {
-    const failure: unknown = await bring(file).catch((reason: unknown) => reason);
+    const failure: unknown = await uploadFile(file).catch((reason: unknown) => reason);
     // After a sign-out, the upload continues with the next sign-in.
-    if (!isOwners()) break;
-    keep(waiting().slice(1));
+    if (!isSameUser()) break;
+    saveWaiting(waiting().slice(1));
     if (failure) refused.push({ file, failure });
-    else await renewProject(client, projectId);
+    else await refetchProject(client, projectId);
   }
   uploadingProjects.set(uploadingProjects.get().filter((id) => id !== projectId));
   return refused;

@@ -40,7 +40,12 @@ test('the thread list knows better than the project how a chat is doing', () => 
     ],
     new Set(['main']),
   );
-  const said = rows.map(({ chat, live, unread, canPick }) => [chat.id, live, unread, canPick]);
+  const said = rows.map(({ chat, isReplying, unread, canSelect }) => [
+    chat.id,
+    isReplying,
+    unread,
+    canSelect,
+  ]);
   expect(said).toEqual([
     ['main', true, 0, false],
     ['a', true, 0, true],

@@ -10,20 +10,21 @@ import { useReplacement } from '@/composer/drafts/useReplacement';
 import { notSavedMessage } from '@/i18n/errorWording';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
-export const LONGEST_INSTRUCTIONS = 60_000;
+export const MAX_INSTRUCTIONS_LENGTH = 60_000;
 
+/** Edits a project's instructions. The text is kept as a draft until it is saved. */
 export function useInstructions({ id, instructions }: Project, onSaved: () => void) {
   const client = useQueryClient();
-  const written = useReplacement({
+  const replacement = useReplacement({
     place: instructionsDraft(id),
     saved: instructions ?? '',
-    longest: LONGEST_INSTRUCTIONS,
+    longest: MAX_INSTRUCTIONS_LENGTH,
   });
-  const { draft, text, forget, noteSent, hasConflict: isOvertaken } = written;
-  const [asks, setAsks] = useState(false);
+  const { draft, text, forget, noteSent, hasConflict } = replacement;
+  const [isConfirmingReplace, setConfirmingReplace] = useState(false);
   const { busy, error, setError, attempt } = useAttempt(notSavedMessage);
 
-  const put = async () => {
+  const saveDraft = async () => {
     const fields = { instructions: text };
     noteSent();
     await optimistic(client, editProject(id, fields), () => api.updateProject(id, fields));
@@ -31,22 +32,22 @@ export function useInstructions({ id, instructions }: Project, onSaved: () => vo
     onSaved();
   };
   return {
-    written,
+    replacement,
     busy,
     error,
-    forgetError: () => setError(null),
+    clearError: () => setError(null),
     /** Another device has saved other instructions meanwhile; the user decides whether to replace them. */
-    asks,
-    closeQuestion: () => setAsks(false),
+    isConfirmingReplace,
+    cancelReplace: () => setConfirmingReplace(false),
     async save() {
       if (draft === null) return onSaved();
       await attempt(async () => {
-        const newest = await api.getProject(id);
-        await showAnswer(client, ['project', id], newest);
-        if (isOvertaken(newest.instructions ?? '')) setAsks(true);
-        else await put();
+        const latest = await api.getProject(id);
+        await showAnswer(client, ['project', id], latest);
+        if (hasConflict(latest.instructions ?? '')) setConfirmingReplace(true);
+        else await saveDraft();
       });
     },
-    replace: () => attempt(put),
+    replace: () => attempt(saveDraft),
   };
 }

@@ -16,27 +16,27 @@ import { deleteProjects } from './deleteProjects';
 import { ProjectDetailsSheet } from './ProjectDetailsSheet';
 import { ProjectMemoryMenu } from './ProjectMemoryMenu';
 
-type Asking = { for: 'name' | 'memory' | 'deletion'; project: Project };
+type OpenSheet = { type: 'name' | 'memory' | 'deletion'; project: Project };
 type Options = {
   onDeleted?: (project: Project) => void;
   /** Closes what would cover the new page, such as the drawer, and then calls `open`. */
-  leave?: (open: () => void) => void;
+  leavePage?: (open: () => void) => void;
 };
 
-export function useProjectActions({ onDeleted, leave = (open) => open() }: Options = {}) {
+export function useProjectActions({ onDeleted, leavePage = (open) => open() }: Options = {}) {
   const { t } = useTranslation();
   const toast = useToast();
   const client = useQueryClient();
-  const [asking, setAsking] = useState<Asking | null>(null);
-  const close = () => setAsking(null);
+  const [sheet, setSheet] = useState<OpenSheet | null>(null);
+  const close = () => setSheet(null);
 
-  const patch = (project: Project, fields: ProjectPatch) =>
+  const updateProject = (project: Project, fields: ProjectPatch) =>
     optimistic(client, editProject(project.id, fields), () => api.updateProject(project.id, fields)).catch(
       (failure) => toast.error(notSavedMessage(failure)),
     );
 
   const chooseMemory = async (project: Project, scope: MemoryScope) => {
-    await patch(project, { memory_scope: scope });
+    await updateProject(project, { memory_scope: scope });
     void client.invalidateQueries({ queryKey: ['memory'] });
   };
 
@@ -51,7 +51,7 @@ export function useProjectActions({ onDeleted, leave = (open) => open() }: Optio
     if (failed.length) toast.error(t('select.failed', { count: failed.length }));
   };
 
-  const rename = (project: Project) => setAsking({ for: 'name', project });
+  const rename = (project: Project) => setSheet({ type: 'name', project });
 
   const menuItems = (project: Project, { pin = true } = {}): MenuItem[] => [
     ...(pin
@@ -59,7 +59,7 @@ export function useProjectActions({ onDeleted, leave = (open) => open() }: Optio
           {
             label: t(project.pinned ? 'drawer.unpin' : 'drawer.pin'),
             icon: project.pinned ? UNPIN_ICON : PIN_ICON,
-            onPress: () => void patch(project, { pinned: !project.pinned }),
+            onPress: () => void updateProject(project, { pinned: !project.pinned }),
           },
         ]
       : []),
@@ -71,22 +71,22 @@ export function useProjectActions({ onDeleted, leave = (open) => open() }: Optio
     {
       label: t('memory.scopeLabel'),
       icon: 'lucide:brain',
-      onPress: () => afterSheetClose(() => setAsking({ for: 'memory', project })),
+      onPress: () => afterSheetClose(() => setSheet({ type: 'memory', project })),
     },
     {
       label: t('projects.deleteProject'),
       icon: 'trash-outline',
       destructive: true,
-      onPress: () => afterSheetClose(() => setAsking({ for: 'deletion', project })),
+      onPress: () => afterSheetClose(() => setSheet({ type: 'deletion', project })),
     },
   ];
 
   const sheets = (
     <>
-      {asking?.for === 'name' && (
+      {sheet?.type === 'name' && (
         <ProjectDetailsSheet
           visible
-          project={asking.project}
+          project={sheet.project}
           onClose={close}
           onDone={({ id }) => {
             close();
@@ -95,28 +95,28 @@ export function useProjectActions({ onDeleted, leave = (open) => open() }: Optio
           }}
         />
       )}
-      {asking?.for === 'memory' && (
+      {sheet?.type === 'memory' && (
         <ProjectMemoryMenu
-          project={asking.project}
-          onChoose={(scope) => void chooseMemory(asking.project, scope)}
+          project={sheet.project}
+          onChoose={(scope) => void chooseMemory(sheet.project, scope)}
           onOpen={() =>
-            leave(() => pushPage({ pathname: '/memory', params: { project: asking.project.id } }))
+            leavePage(() => pushPage({ pathname: '/memory', params: { project: sheet.project.id } }))
           }
           onClose={close}
         />
       )}
-      {asking?.for === 'deletion' && (
+      {sheet?.type === 'deletion' && (
         <ConfirmSheet
           visible
           title={t('projects.deleteTitle')}
-          message={t('projects.deleteConfirm', { name: asking.project.name ?? '' })}
+          message={t('projects.deleteConfirm', { name: sheet.project.name ?? '' })}
           confirmLabel={t('common.delete')}
           onClose={close}
-          onConfirm={() => void remove(asking.project)}
+          onConfirm={() => void remove(sheet.project)}
         />
       )}
     </>
   );
 
-  return { menuItems, sheets, patch, rename, removeMany };
+  return { menuItems, sheets, rename, removeMany };
 }

@@ -32,8 +32,8 @@ export function useProjectChats({ id: projectId, chats = NONE }: Project) {
         project_id: projectId,
       }),
     );
-  const change =
-    (changeThreads: typeof deleteThreads, one: TextKey, several: TextKey) =>
+  const changeChats =
+    (changeThreads: typeof deleteThreads, oneFailed: TextKey, severalFailed: TextKey) =>
     async (picked: readonly ProjectChat[]) => {
       let reason: unknown;
       const refused = await changeThreads(client, threadsOf(picked), (given) => {
@@ -41,11 +41,14 @@ export function useProjectChats({ id: projectId, chats = NONE }: Project) {
       });
       if (!refused.length) return;
       const isOne = picked.length === 1;
-      toast.error(isOne ? userErrorMessage(reason, t(one)) : t(several, { count: refused.length }), t(one));
+      toast.error(
+        isOne ? userErrorMessage(reason, t(oneFailed)) : t(severalFailed, { count: refused.length }),
+        t(oneFailed),
+      );
     };
   return {
     rows,
-    takeOut: change(unfileThreads, 'common.saveFailed', 'select.moveFailed'),
-    remove: change(deleteThreads, 'common.deleteFailed', 'select.failed'),
+    removeFromProject: changeChats(unfileThreads, 'common.saveFailed', 'select.moveFailed'),
+    deleteChats: changeChats(deleteThreads, 'common.deleteFailed', 'select.failed'),
   };
 }

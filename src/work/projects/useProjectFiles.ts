@@ -8,7 +8,7 @@ import { pickDocuments } from '@/composer/attachments/pickers';
 import { filesDraft } from '@/composer/drafts/projectDrafts';
 import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { renewProject } from '@/work/library/projectQueries';
+import { refetchProject } from '@/work/library/projectQueries';
 import { useIsUploading } from './projectUploads';
 import { useProjectUploads } from './useProjectUploads';
 
@@ -16,19 +16,19 @@ export function useProjectFiles(projectId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();
-  const bring = useProjectUploads();
+  const uploadFiles = useProjectUploads();
 
-  const attach = async (fileIds: readonly string[]) => {
+  const addFromLibrary = async (fileIds: readonly string[]) => {
     await api.addProjectFiles(projectId, fileIds);
-    await renewProject(client, projectId);
+    await refetchProject(client, projectId);
   };
 
-  const place = filesDraft(projectId);
-  useLostPick(place, (files) => bring(projectId, files));
+  const draftName = filesDraft(projectId);
+  useLostPick(draftName, (files) => uploadFiles(projectId, files));
   const upload = async () => {
-    const picked = await pickFor(place, pickDocuments).catch(() => null);
+    const picked = await pickFor(draftName, pickDocuments).catch(() => null);
     if (!picked) return toast.error(t('common.saveFailed'));
-    await bring(projectId, picked);
+    await uploadFiles(projectId, picked);
   };
 
   const remove = async (files: readonly ProjectFile[]) => {
@@ -43,7 +43,7 @@ export function useProjectFiles(projectId: string) {
     );
   };
 
-  return { uploading: useIsUploading(projectId), upload, attach, remove };
+  return { uploading: useIsUploading(projectId), upload, addFromLibrary, remove };
 }
 
-export type ProjectFileWork = ReturnType<typeof useProjectFiles>;
+export type ProjectFilesState = ReturnType<typeof useProjectFiles>;

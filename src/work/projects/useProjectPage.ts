@@ -7,9 +7,10 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery, threadsRead } from '@/conversations/threads/threadsQuery';
 import { readFailure } from '@/lib/failure';
 import { hasLoadFailed } from '@/lib/queryStatus';
-import { renewProject } from '@/work/library/projectQueries';
+import { refetchProject } from '@/work/library/projectQueries';
 
-const markOfChats = (page: ThreadsPage | undefined, projectId: string) =>
+/** Changes when a chat of the project is added, removed or continued. */
+const chatsFingerprint = (page: ThreadsPage | undefined, projectId: string) =>
   (page?.threads ?? [])
     .filter(({ project_id }) => project_id === projectId)
     .map(({ id, last_at }) => `${id} ${last_at}`)
@@ -24,30 +25,30 @@ export function useProjectPage(projectId: string) {
     enabled: projectId !== '',
   });
   const { data, error, isFetching, refetch } = project;
-  const readAgain = useCallback(
+  const refetchProjectPage = useCallback(
     () => client.invalidateQueries({ queryKey: ['project', projectId] }),
     [client, projectId],
   );
   useFocusEffect(
     useCallback(() => {
-      void readAgain();
+      void refetchProjectPage();
       verifyLiveActivity();
       // Chats from other devices appear first in the thread list, so a change there refetches the project.
-      let known = markOfChats(client.getQueryData(threadsQuery.queryKey), projectId);
+      let lastFingerprint = chatsFingerprint(client.getQueryData(threadsQuery.queryKey), projectId);
       return threadsRead.subscribe((page) => {
-        const mark = markOfChats(page, projectId);
-        if (mark === known) return;
-        known = mark;
-        void readAgain();
+        const fingerprint = chatsFingerprint(page, projectId);
+        if (fingerprint === lastFingerprint) return;
+        lastFingerprint = fingerprint;
+        void refetchProjectPage();
       });
-    }, [client, projectId, readAgain]),
+    }, [client, projectId, refetchProjectPage]),
   );
   return {
     project: data,
-    gone: readFailure(error).status === 404,
-    failed: hasLoadFailed(project),
-    reading: isFetching,
+    isGone: readFailure(error).status === 404,
+    hasFailed: hasLoadFailed(project),
+    isFetching,
     retry: () => void refetch(),
-    refresh: () => renewProject(client, projectId),
+    refresh: () => refetchProject(client, projectId),
   };
 }

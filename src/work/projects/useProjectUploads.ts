@@ -5,7 +5,7 @@ import { isStorageFull, userErrorMessage } from '@/i18n/errorWording';
 import { joinNames } from '@/i18n/joinNames';
 import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { projectsWithFiles, uploadToProject } from './projectUploads';
+import { projectsWithWaitingFiles, uploadToProject } from './projectUploads';
 
 export function useProjectUploads() {
   const { t, i18n } = useTranslation();
@@ -14,8 +14,8 @@ export function useProjectUploads() {
   return async (projectId: string, files: readonly PickedFile[]) => {
     const refused = await uploadToProject(client, projectId, files);
     if (!refused.length) return;
-    const full = refused.find(({ failure }) => isStorageFull(failure));
-    const reason = full ? userErrorMessage(full.failure) : t('common.saveFailed');
+    const storageFull = refused.find(({ failure }) => isStorageFull(failure));
+    const reason = storageFull ? userErrorMessage(storageFull.failure) : t('common.saveFailed');
     const names = joinNames(
       refused.map(({ file }) => file.name),
       i18n.language,
@@ -25,11 +25,11 @@ export function useProjectUploads() {
 }
 
 /** Continues uploads that were interrupted when the app ended. */
-export function HeldUploads() {
-  const bring = useProjectUploads();
+export function InterruptedProjectUploads() {
+  const uploadFiles = useProjectUploads();
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs once when mounted
   useEffect(() => {
-    void projectsWithFiles().then((ids) => ids.map((id) => bring(id, [])));
+    void projectsWithWaitingFiles().then((ids) => ids.map((id) => uploadFiles(id, [])));
   }, []);
   return null;
 }

@@ -29,7 +29,7 @@ type WorkspaceFileRowProps = {
   onMenu: (anchor: MenuAnchor) => void;
 };
 
-function changedAt({ modified }: LibraryFile): string {
+function modifiedText({ modified }: LibraryFile): string {
   const time = parseTs(modified);
   return time ? `${calendarDay(time)} ${clockOf(time)}` : '';
 }
@@ -43,12 +43,12 @@ export function WorkspaceFileRow(props: WorkspaceFileRowProps) {
     !isOneChat &&
     file.source_conversation_id &&
     fmtShare(copy.from, { title: sourceChatTitle(file.source_title, t) });
-  const role = selecting
+  const checkboxRole = selecting
     ? ({ accessibilityRole: 'checkbox', accessibilityState: { checked: picked } } as const)
     : {};
   return (
     <MenuRow
-      {...role}
+      {...checkboxRole}
       onPress={onPress}
       onMenu={onMenu}
       style={[styles.row, !isLast && [styles.divided, { borderBottomColor: colors.border }]]}
@@ -62,7 +62,7 @@ export function WorkspaceFileRow(props: WorkspaceFileRowProps) {
           {shownFileName(file.name) || '—'}
         </Text>
         <Text numberOfLines={1} style={[styles.facts, { color: colors.textDim }]}>
-          {[changedAt(file), source].filter(Boolean).join(' · ')}
+          {[modifiedText(file), source].filter(Boolean).join(' · ')}
         </Text>
       </View>
     </MenuRow>

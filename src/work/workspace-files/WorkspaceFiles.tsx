@@ -22,9 +22,9 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { DateBucket } from '@/work/library/dateBuckets';
-import { LibraryMultiSelectBar, SELECT_BAR_ROOM } from '@/work/library/LibraryMultiSelectBar';
+import { LibraryMultiSelectBar, SELECT_BAR_PADDING } from '@/work/library/LibraryMultiSelectBar';
 import type { LibraryFile } from '@/work/library/libraryFiles';
-import { shareRef } from '@/work/library/shareRef';
+import { libraryFileRef } from '@/work/library/shareRef';
 import { useWorkspaceFiles } from './useWorkspaceFiles';
 import { WorkspaceFileRow } from './WorkspaceFileRow';
 import type { WorkspaceFilesFilter } from './workspaceFileGroups';
@@ -33,9 +33,13 @@ import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 type WorkspaceFilesSelection = { title: string; count: number; onCancel: () => void };
 
 type WorkspaceFilesProps = Omit<WorkspaceFilesFilter, 'sourceFiles'> & {
+  /** A new value refetches the files. */
   refreshKey?: number;
   onUpload?: () => void;
-  /** Null outside of selection mode. Must be the same function on every render. */
+  /**
+   * For pages that show the selection in their own header. Called with null outside of selection mode. Must be the
+   * same function on every render.
+   */
   onSelectionChange?: (selection: WorkspaceFilesSelection | null) => void;
 };
 
@@ -48,9 +52,9 @@ const HEADINGS = {
 } as const satisfies Record<DateBucket, TextKey>;
 
 type Sheet =
-  | { shows: 'menu'; file: LibraryFile; anchor: MenuAnchor }
-  | { shows: 'sharing'; file: LibraryFileRef }
-  | { shows: 'deletion'; files: readonly LibraryFile[]; isPicked: boolean };
+  | { type: 'menu'; file: LibraryFile; anchor: MenuAnchor }
+  | { type: 'sharing'; file: LibraryFileRef }
+  | { type: 'deletion'; files: readonly LibraryFile[]; isSelection: boolean };
 
 export function WorkspaceFiles(props: WorkspaceFilesProps) {
   const { search = '', kind = 'all', source = null, refreshKey = 0, onUpload, onSelectionChange } = props;
@@ -78,8 +82,8 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
   };
   const itemsOf = (file: LibraryFile): MenuItem[] => {
     const { file_id: fileId, source_conversation_id, workspace_path: path } = file;
-    const ref = shareRef(file);
-    const inChat: MenuItem[] =
+    const fileRef = libraryFileRef(file);
+    const chatItems: MenuItem[] =
       fileId && source_conversation_id
         ? [
             {
@@ -89,7 +93,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
             },
           ]
         : [];
-    const onComputer: MenuItem[] = path
+    const computerItems: MenuItem[] = path
       ? [
           {
             label: t('computer.showOnComputer'),
@@ -100,32 +104,33 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
       : [];
     return [
       { label: copy.menuShare, icon: 'share-outline', onPress: () => void list.share([file]) },
-      ...(ref
+      ...(fileRef
         ? [
             {
               label: t('share.shareLink'),
               icon: 'link-outline',
-              onPress: () => afterSheetClose(() => setSheet({ shows: 'sharing', file: ref })),
+              onPress: () => afterSheetClose(() => setSheet({ type: 'sharing', file: fileRef })),
             } as const,
           ]
         : []),
-      ...inChat,
-      ...onComputer,
+      ...chatItems,
+      ...computerItems,
       { label: copy.menuMulti, icon: SELECT_ICON, onPress: () => start(fileId ?? undefined) },
       {
         label: copy.del,
         icon: 'trash-outline',
         destructive: true,
-        onPress: () => afterSheetClose(() => setSheet({ shows: 'deletion', files: [file], isPicked: false })),
+        onPress: () =>
+          afterSheetClose(() => setSheet({ type: 'deletion', files: [file], isSelection: false })),
       },
     ];
   };
 
-  const isWhole = !search.trim() && !source;
+  const isUnfiltered = !search.trim() && !source;
   const emptyState = () => {
     if (list.hasFailed) return null;
-    if (list.isWaiting) return <LateSpinner after={200} />;
-    if (onUpload && isWhole) {
+    if (list.isLoading) return <LateSpinner after={200} />;
+    if (onUpload && isUnfiltered) {
       return <EntryCard icon="cloud-upload-outline" title={copy.uploadFiles} onPress={onUpload} />;
     }
     const text = search.trim() ? copy.noMatch : source ? copy.noSourceFiles : copy.empty;
@@ -148,13 +153,13 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
         keyExtractor={({ file_id, path }, place) => file_id || path || String(place)}
         stickySectionHeadersEnabled={false}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={{ paddingBottom: selecting ? SELECT_BAR_ROOM : 24 }}
+        contentContainerStyle={{ paddingBottom: selecting ? SELECT_BAR_PADDING : 24 }}
         ListHeaderComponent={
           <>
             {list.hasFailed && (
-              <SettingsFeedback error={copy.fail} onRetry={list.readAgain} retrying={list.isReading} />
+              <SettingsFeedback error={copy.fail} onRetry={list.refetch} retrying={list.isFetching} />
             )}
-            {!selecting && isWhole && kind === 'all' && (
+            {!selecting && isUnfiltered && kind === 'all' && (
               <EntryCard
                 icon="desktop-outline"
                 title={t('computer.cloudComputer')}
@@ -178,7 +183,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
             picked={picked.has(item.file_id ?? '')}
             isLast={index === section.data.length - 1}
             onPress={() => press(item)}
-            onMenu={(anchor) => selecting || setSheet({ shows: 'menu', file: item, anchor })}
+            onMenu={(anchor) => selecting || setSheet({ type: 'menu', file: item, anchor })}
           />
         )}
       />
@@ -186,27 +191,27 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
         <LibraryMultiSelectBar
           deleteLabel={copy.del}
           deleteEnabled={count > 0}
-          onDelete={() => setSheet({ shows: 'deletion', files: list.pickedFiles, isPicked: true })}
+          onDelete={() => setSheet({ type: 'deletion', files: list.pickedFiles, isSelection: true })}
           secondaryLabel={copy.menuShare}
           secondaryEnabled={count > 0}
           onSecondary={() => void list.share(list.pickedFiles)}
         />
       )}
       <SheetMenu
-        visible={sheet?.shows === 'menu'}
-        anchor={sheet?.shows === 'menu' ? sheet.anchor : null}
-        items={sheet?.shows === 'menu' ? itemsOf(sheet.file) : []}
+        visible={sheet?.type === 'menu'}
+        anchor={sheet?.type === 'menu' ? sheet.anchor : null}
+        items={sheet?.type === 'menu' ? itemsOf(sheet.file) : []}
         onClose={close}
       />
       <ShareWorkSheet
-        work={sheet?.shows === 'sharing' ? { kind: 'file', file: sheet.file } : null}
+        work={sheet?.type === 'sharing' ? { kind: 'file', file: sheet.file } : null}
         onClose={close}
       />
-      {sheet?.shows === 'deletion' && (
+      {sheet?.type === 'deletion' && (
         <ConfirmSheet
           visible
-          title={sheet.isPicked ? countedText(copy.delManyConfirm, sheet.files.length) : copy.delConfirm}
-          message={sheet.isPicked ? undefined : shownFileName(sheet.files[0]?.name)}
+          title={sheet.isSelection ? countedText(copy.delManyConfirm, sheet.files.length) : copy.delConfirm}
+          message={sheet.isSelection ? undefined : shownFileName(sheet.files[0]?.name)}
           messageLines={2}
           confirmLabel={copy.del}
           onClose={close}

@@ -4,6 +4,7 @@ import { Sample } from '@/ui/gallery/Sample';
 import { SearchField } from '@/ui/header/SearchField';
 import { WorkspaceFiles } from './WorkspaceFiles';
 
+/** For the gallery of components. */
 export function WorkspaceFilesSection() {
   const [search, setSearch] = useState('');
   return (

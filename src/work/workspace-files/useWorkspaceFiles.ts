@@ -27,7 +27,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
   const { exit, picked } = selection;
   const list = useQuery(workspaceFilesQuery);
   const { data, isLoading, isFetching, refetch } = list;
-  const chat = useConversationFiles(source ?? '');
+  const sourceChat = useConversationFiles(source ?? '');
 
   useFocusEffect(
     useCallback(() => {
@@ -36,45 +36,45 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
       return exit;
     }, [client, exit]),
   );
-  const shownKey = useRef(refreshKey);
+  const lastRefreshKey = useRef(refreshKey);
   useEffect(() => {
-    if (shownKey.current !== refreshKey) void refetch();
-    shownKey.current = refreshKey;
+    if (lastRefreshKey.current !== refreshKey) void refetch();
+    lastRefreshKey.current = refreshKey;
   }, [refreshKey, refetch]);
 
   const sourceFiles = useMemo(
-    () => (chat.ok ? new Set(chat.files.flatMap(({ file_id }) => file_id ?? [])) : null),
-    [chat.ok, chat.files],
+    () => (sourceChat.ok ? new Set(sourceChat.files.flatMap(({ file_id }) => file_id ?? [])) : null),
+    [sourceChat.ok, sourceChat.files],
   );
   const files = data?.files;
   const groups = useMemo(
     () => workspaceFileGroups(files ?? [], { search, kind, source, sourceFiles }),
     [files, search, kind, source, sourceFiles],
   );
-  const fail = () => toast.error(copy.fail);
+  const showFailure = () => toast.error(copy.fail);
 
   return {
     groups,
     selection,
     pickedFiles: (files ?? []).filter(({ file_id }) => file_id && picked.has(file_id)),
     hasFailed: hasLoadFailed(list),
-    isWaiting: isLoading || (groups.length === 0 && chat.loading),
-    isReading: isFetching,
-    readAgain: () => void refetch(),
+    isLoading: isLoading || (groups.length === 0 && sourceChat.loading),
+    isFetching,
+    refetch: () => void refetch(),
 
-    async share(chosen: readonly LibraryFile[]) {
+    async share(chosenFiles: readonly LibraryFile[]) {
       const ownerId = session.getUserId();
       const isCurrent = () => session.getUserId() === ownerId;
       try {
-        for (const { uri, name, mime } of await downloadLibraryFiles(chosen))
+        for (const { uri, name, mime } of await downloadLibraryFiles(chosenFiles))
           await shareFileAs(uri, name, mime, isCurrent);
         exit();
       } catch {
-        fail();
+        showFailure();
       }
     },
-    async remove(chosen: readonly LibraryFile[]) {
-      const ids = chosen.flatMap(({ file_id }) => file_id ?? []);
+    async remove(chosenFiles: readonly LibraryFile[]) {
+      const ids = chosenFiles.flatMap(({ file_id }) => file_id ?? []);
       if (!ids.length) return;
       const refused = await deleteEach(client, ids, {
         edits: [dropLibraryFiles(new Set(ids))],
@@ -82,12 +82,12 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
         renew: FILE_LIST_QUERIES,
         limit: 1,
       });
-      if (refused.length) fail();
+      if (refused.length) showFailure();
       else exit();
     },
     viewInChat: (fileId: string) =>
       openFileChat(fileId).then((found) => {
         if (!found) toast.info(copy.chatGone);
-      }, fail),
+      }, showFailure),
   };
 }

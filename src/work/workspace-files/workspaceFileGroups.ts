@@ -22,20 +22,20 @@ export function workspaceFileGroups(
   files: readonly LibraryFile[],
   { search = '', kind = 'all', source, sourceFiles }: WorkspaceFilesFilter,
 ): { key: DateBucket; data: LibraryFile[] }[] {
-  const wanted = foldText(search);
-  const isOfSource = ({ file_id, source_conversation_id }: LibraryFile) =>
+  const query = foldText(search);
+  const isFromSource = ({ file_id, source_conversation_id }: LibraryFile) =>
     sourceFiles ? sourceFiles.has(file_id ?? '') : source_conversation_id === source;
-  const shown = files
+  const matches = files
     .filter(
       (file) =>
-        foldText(file.name).includes(wanted) &&
+        foldText(file.name).includes(query) &&
         (kind === 'all' || categoryOfFile(file) === kind) &&
-        (!source || isOfSource(file)),
+        (!source || isFromSource(file)),
     )
     .sort((one, other) => timeOf(other) - timeOf(one));
   const starts = bucketStarts();
   return DATE_BUCKETS.map((key) => ({
     key,
-    data: shown.filter((file) => dateBucket(timeOf(file), starts) === key),
+    data: matches.filter((file) => dateBucket(timeOf(file), starts) === key),
   })).filter(({ data }) => data.length > 0);
 }

@@ -41,7 +41,7 @@ export function useProjectMenus(navigation: DrawerNavigation) {
           thread.kind !== 'ai' && !thread.official && projectOf(thread) === id && isAt(placeOfThread(thread)),
       );
   const { menuItems, sheets } = useProjectActions({
-    leave: leaveAtOnce,
+    leavePage: leaveAtOnce,
     onDeleted(project) {
       if (currentProject === project.id) leaveAtOnce(() => openAppSection('/(tabs)/projects'));
       else if (isChatOfProjectOpen(project)) leaveAtOnce(openNewChat);
