@@ -1,6 +1,11 @@
 import { isCutOff, subscribeCutOff } from '@/api/connection/connectionStatus';
 import { session } from '@/api/session/session';
-import { draftsWritten, looseDraft, looseTexts, subscribeLooseTexts } from '@/composer/drafts/composerDrafts';
+import {
+  draftsWritten,
+  looseDraftName,
+  looseTexts,
+  subscribeLooseTexts,
+} from '@/composer/drafts/composerDrafts';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
@@ -92,7 +97,7 @@ export function followAskedQuestions(toast: Toasts): () => void {
     const userId = session.getUserId();
     if (!userId || isCutOff()) return [];
     return looseTexts(userId).filter(
-      ({ draftKey, draft: { row } }) => row?.goesOut && !chatWriting(userId, looseDraft(draftKey)),
+      ({ draftKey, draft: { row } }) => row?.goesOut && !chatWriting(userId, looseDraftName(draftKey)),
     );
   };
   const askNext = async () => {

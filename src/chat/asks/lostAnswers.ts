@@ -4,7 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isLive } from '@/chat/state/run';
 import { askIndex } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
-import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
+import type { UnsentAnswers } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { askRecordsOf } from '@/render/cards/questions/askRecords';
@@ -29,7 +29,7 @@ function isOver(chat: OpenChat, key: string): boolean {
   return isRead && !mayRun && rows.every(({ persisted }) => persisted);
 }
 
-function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
+function returnTyped(chat: OpenChat, { state }: UnsentAnswers) {
   const said = chat.chatRows
     .get()
     .flatMap(({ role, text, tools }) =>
@@ -42,7 +42,7 @@ function returnTyped(chat: OpenChat, { state }: HalfAnswers) {
   void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), text });
 }
 
-export function keepHalfAnswers(chat: OpenChat, answers: HalfAnswers) {
+export function keepHalfAnswers(chat: OpenChat, answers: UnsentAnswers) {
   const before = chat.halfAnswers.get();
   keepAnswers(chat, answers);
   if (before && before.key !== answers.key) returnTyped(chat, before);

@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import type { HalfAnswers } from '@/composer/drafts/composerDrafts';
+import type { UnsentAnswers } from '@/composer/drafts/composerDrafts';
 import { type Draft, emptyDraft, isEmpty, type MessageParts, partsOf } from '@/composer/drafts/draft';
 
 export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial<Draft>) {
@@ -42,5 +42,5 @@ export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
 export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string | null = null) =>
   changeDraft(chat, { ...partsOf(message), edits });
 
-export const keepAnswers = ({ halfAnswers }: OpenChat, answers: HalfAnswers | null) =>
+export const keepAnswers = ({ halfAnswers }: OpenChat, answers: UnsentAnswers | null) =>
   halfAnswers.set(answers);

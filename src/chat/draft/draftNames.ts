@@ -2,7 +2,12 @@ import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { type ChatParameters, isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
 import { shownChats } from '@/chat/state/shownChats';
-import { looseDraft, looseTexts, NEW_CHAT_DRAFT, readKeptDraft } from '@/composer/drafts/composerDrafts';
+import {
+  looseDraftName,
+  looseTexts,
+  NEW_CHAT_DRAFT,
+  readStoredDraft,
+} from '@/composer/drafts/composerDrafts';
 import { nextId } from '@/conversations/transcript/localIds';
 
 /** Route parameters that fill the composer. */
@@ -22,17 +27,17 @@ const HAND_INS = [
 const bringsContent = (parameters: ChatParameters) =>
   parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
 
-const ownDraft = ({ draftKey }: ChatParameters) => looseDraft(draftKey || nextId('u'));
+const ownDraft = ({ draftKey }: ChatParameters) => looseDraftName(draftKey || nextId('u'));
 
 /** Returns the name of the draft that a new chat continues, also when its page was loaded again meanwhile. */
 export function newDraftAt(userId: string, conversationId: string, parameters: ChatParameters): string {
   const own = ownDraft(parameters);
-  const kept = readKeptDraft(userId, own);
+  const kept = readStoredDraft(userId, own);
   if (kept && (conversationId === NEW_CHAT || kept.writtenIn === conversationId)) return own;
   if (conversationId === NEW_CHAT) return bringsContent(parameters) ? own : NEW_CHAT_DRAFT;
   // After Android has ended the app, the chat opens again without its draft key.
   const left = looseTexts(userId).find(({ draft }) => draft.writtenIn === conversationId);
-  return left ? looseDraft(left.draftKey) : NEW_CHAT_DRAFT;
+  return left ? looseDraftName(left.draftKey) : NEW_CHAT_DRAFT;
 }
 
 /** A chat created on this device counts as new until something is sent: an unused one is deleted again. */
@@ -50,7 +55,7 @@ export const chatWriting = (userId: string, name: string): OpenChat | undefined 
 /** A new chat that was opened with a text shares it with the next new chat, unless that has another text. */
 export function claimNewChatDraft(chat: OpenChat) {
   const names = [chat.newDraft, NEW_CHAT_DRAFT];
-  const isFree = names.every((name) => !readKeptDraft(chat.user.id, name));
+  const isFree = names.every((name) => !readStoredDraft(chat.user.id, name));
   if (isNewChat(chat) && isFree && !chatWriting(chat.user.id, NEW_CHAT_DRAFT)) chat.newDraft = NEW_CHAT_DRAFT;
 }
 

@@ -4,7 +4,12 @@ import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { chosenComputer } from '@/chat/state/chosenComputer';
-import { draftsWritten, keepComposerDraft, keepLoose, readKeptDraft } from '@/composer/drafts/composerDrafts';
+import {
+  draftsWritten,
+  keepComposerDraft,
+  keepLooseDraft,
+  readStoredDraft,
+} from '@/composer/drafts/composerDrafts';
 import { emptyDraft, isEmpty, joinParts, type MessageParts, partsOf } from '@/composer/drafts/draft';
 import { nextId } from '@/conversations/transcript/localIds';
 import { changeDraft } from './draft';
@@ -34,7 +39,7 @@ export async function returnToComposer(chat: OpenChat, conversationId: string, m
   if (isEmpty(message) || (isIncognito(chat) && !isShown)) return;
   const name = chat.conversationId.get() === conversationId ? draftName(chat) : conversationId;
   const writing = isShown ? chat : chatWriting(user.id, name);
-  const draft = writing ? writing.draft.get() : (readKeptDraft(user.id, name) ?? emptyDraft());
+  const draft = writing ? writing.draft.get() : (readStoredDraft(user.id, name) ?? emptyDraft());
   const fill = (parts: MessageParts) => {
     if (writing) changeDraft(writing, parts);
     else keepComposerDraft(user.id, name, { ...draft, ...parts });
@@ -44,7 +49,7 @@ export async function returnToComposer(chat: OpenChat, conversationId: string, m
   if (isEmpty(draft)) fill(partsOf(message));
   // Only a full disk puts two texts into one composer.
   else if (hasChat) await addToTray(chat, name, message).catch(() => fill(joinParts(draft, message)));
-  else keepLoose(user.id, { ...emptyDraft(), ...partsOf(message) });
+  else keepLooseDraft(user.id, { ...emptyDraft(), ...partsOf(message) });
   await draftsWritten();
 }
 

@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import type { KeptDraft } from '@/composer/drafts/composerDrafts';
+import type { ComposerDraft } from '@/composer/drafts/composerDrafts';
 
 export type EditTarget = {
   userId: string;
@@ -10,7 +10,7 @@ export type EditTarget = {
   error?: string;
 };
 
-export const unfinishedEditIn = (kept: KeptDraft | null): EditTarget | null =>
+export const unfinishedEditIn = (kept: ComposerDraft | null): EditTarget | null =>
   kept?.editedQuestionId && kept.editedQuestion
     ? { userId: kept.editedQuestionId, replyId: '', text: '', typed: kept.editedQuestion }
     : null;

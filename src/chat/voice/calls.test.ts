@@ -294,11 +294,11 @@ test('a start that was cancelled ends no later call', async () => {
 test('a call for the open app ends behind others, but not for a picker of the system or a shown screen', async () => {
   const { setVoiceCallPrefs }: typeof import('@/voice/call/callPreferences') =
     require('@/voice/call/callPreferences');
-  const { picking }: typeof import('@/composer/attachments/pickerAccess') =
+  const { whilePicking }: typeof import('@/composer/attachments/pickerAccess') =
     require('@/composer/attachments/pickerAccess');
   await setVoiceCallPrefs({ background: false });
   await call();
-  await picking(async () => app.setAppPhase('background'));
+  await whilePicking(async () => app.setAppPhase('background'));
   app.setAppPhase('active');
   expect(await calls.startScreen()).toBe(true);
   app.setAppPhase('background');

@@ -9,11 +9,11 @@ import {
   type KeptTake,
   keepComposerDraft,
   noteRecording,
-  readKeptDraft,
+  readStoredDraft,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { keptBehind } from '@/composer/drafts/keptTakes';
-import { dropKept, findKeptWords } from '@/composer/kept-takes/findKeptWords';
+import { withEarlierTake } from '@/composer/drafts/keptTakes';
+import { deleteKeptTake, transcribeKeptTake } from '@/composer/kept-takes/transcribeKeptTake';
 import { t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
 import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
@@ -25,7 +25,7 @@ import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
 function keptBeside(chat: OpenChat) {
   const { user } = chat;
   const shown = () => (chat.mounted || isIncognito(chat) ? chat : chatWriting(user.id, draftName(chat)));
-  const stored = () => readKeptDraft(user.id, draftName(chat));
+  const stored = () => readStoredDraft(user.id, draftName(chat));
   return {
     get() {
       const open = shown();
@@ -42,7 +42,7 @@ function keptBeside(chat: OpenChat) {
 export function keepTake(chat: OpenChat, take: KeptTake) {
   if (!chat.mounted && isIncognito(chat)) return void removeFile(take.uri).catch(() => {});
   const kept = keptBeside(chat);
-  kept.set(keptBehind(kept.get(), take));
+  kept.set(withEarlierTake(kept.get(), take));
 }
 
 export function noteChatRecording(chat: OpenChat, uri: string) {
@@ -61,14 +61,14 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
   if (release === 'send' && draft === base) void send(chat);
 }
 
-export const dropKeptTake = ({ keptTake }: OpenChat) => dropKept(keptTake);
+export const dropKeptTake = ({ keptTake }: OpenChat) => deleteKeptTake(keptTake);
 
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const { keptTake, retakeBusy } = chat;
   const take = keptTake.get();
   if (!take || retakeBusy.get()) return;
   retakeBusy.set(true);
-  const found = await findKeptWords(keptBeside(chat), take);
+  const found = await transcribeKeptTake(keptBeside(chat), take);
   retakeBusy.set(false);
   if (!found) return;
   const { words, rest, problem } = found;

@@ -5,7 +5,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import { pickOneImageFromLibrary } from '@/composer/attachments/pickers';
-import { type useKeptFile, useLeftFile } from '@/composer/drafts/useKeptFile';
+import { type useKeptFile, useRestoredFile } from '@/composer/drafts/useKeptFile';
 import { myAppsQuery } from '@/files/myApps';
 import { FileTooLargeError, type PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
@@ -142,7 +142,7 @@ function useAlbumPhoto(
       onUploading?.(false);
     }
   };
-  useLeftFile(left, (photo) => add(async () => photo));
+  useRestoredFile(left, (photo) => add(async () => photo));
   useLostPick(POST, ([photo = null]) => add(async () => photo));
   return () => add(() => pickFor(POST, pickOneImageFromLibrary));
 }

@@ -5,7 +5,7 @@ import type { CommunityComment, CommunityPost } from '@/api/endpoints/people/com
 import { CountAction } from '@/community/posts/CountAction';
 import { useCommunityActions } from '@/community/posts/useCommunityActions';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
-import { AnsweredLine } from '@/composer/controls/AnsweredLine';
+import { ReplyingToLine } from '@/composer/controls/ReplyingToLine';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import { Spinner } from '@/ui/controls/Spinner';
@@ -70,9 +70,9 @@ export function CommentBar(props: CommentBarProps) {
       <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
         {answered && text !== '' && (
           // Says who is answered, because the typed text hides the placeholder.
-          <AnsweredLine onCancel={props.onComment} style={styles.answered}>
+          <ReplyingToLine onCancel={props.onComment} style={styles.answered}>
             {placeholder}
-          </AnsweredLine>
+          </ReplyingToLine>
         )}
         {/* Invisible. Measures the placeholder, for which the field must have room. */}
         <Text

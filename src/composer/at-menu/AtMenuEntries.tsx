@@ -6,13 +6,14 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { AtMenuIcon } from './AtMenuIcon';
 import type { AtMenuItem } from './atMenu';
-import { RowLeading } from './RowLeading';
 
 export const ROW_HEIGHT = 34;
 
 type EntriesProps = {
   items: readonly AtMenuItem[];
+  /** Side by side instead of in a list. */
   pills: boolean;
   activeKey: string | null;
   onSelect: (item: AtMenuItem) => void;
@@ -31,7 +32,7 @@ export const AtMenuEntries = ({ items, pills, activeKey, onSelect }: EntriesProp
 
 type EntryProps = { item: AtMenuItem; active: boolean; onPress: () => void };
 
-function useKeptInView(active: boolean) {
+function useScrollIntoView(active: boolean) {
   const ref = useRef<View>(null);
   useEffect(() => {
     if (active) keepInView(ref.current);
@@ -44,12 +45,12 @@ function Row({ item, active, onPress }: EntryProps) {
   const { label, hint, selected, type } = item;
   return (
     <Touchable
-      ref={useKeptInView(active)}
+      ref={useScrollIntoView(active)}
       accessibilityState={{ selected }}
       onPress={onPress}
       style={({ pressed }) => [styles.row, (pressed || active) && { backgroundColor: colors.surfaceAlt }]}
     >
-      <RowLeading item={item} />
+      <AtMenuIcon item={item} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
           {label}
@@ -83,13 +84,13 @@ function Pill({ item, active, onPress }: EntryProps) {
       };
   return (
     <Touchable
-      ref={useKeptInView(active)}
+      ref={useScrollIntoView(active)}
       accessibilityLabel={label}
       accessibilityState={{ selected }}
       onPress={onPress}
       style={({ pressed }) => [styles.pill, ground, { opacity: pressed ? 0.72 : 1 }]}
     >
-      <RowLeading item={item} />
+      <AtMenuIcon item={item} />
       <Text
         numberOfLines={1}
         style={[styles.pillLabel, { color: selected ? colors.selectedSub : colors.text }]}

@@ -14,8 +14,8 @@ import {
   type AtMenuItem,
   type AtMenuSection,
   atMenuCopy,
-  BROWSED,
   type PickerKind,
+  ROWS_WITHOUT_SEARCH,
 } from './atMenu';
 
 type ComposerAtMenuProps = {
@@ -36,14 +36,14 @@ export function ComposerAtMenu({
 }: ComposerAtMenuProps) {
   const { colors } = useTheme();
   const copy = atMenuCopy(useUiLanguage());
-  const rule = (style: StyleProp<ViewStyle>) => (
-    <View style={[styles.rule, { backgroundColor: colors.border }, style]} />
+  const renderSeparator = (style: StyleProp<ViewStyle>) => (
+    <View style={[styles.renderSeparator, { backgroundColor: colors.border }, style]} />
   );
   return (
     <View
       {...keepsFocus}
       accessibilityLabel={copy.ariaLabel}
-      style={[styles.card, look(colors), { maxHeight }]}
+      style={[styles.card, cardStyle(colors), { maxHeight }]}
     >
       <ScrollView
         keyboardShouldPersistTaps="always"
@@ -53,10 +53,10 @@ export function ComposerAtMenu({
         {sections.length === 0 && <NoMatches onOpenPicker={onOpenPicker} />}
         {sections.map((section, place) => (
           <Fragment key={section.key}>
-            {place > 0 && rule(styles.between)}
+            {place > 0 && renderSeparator(styles.betweenSections)}
             <SectionTitle section={section} onOpenPicker={onOpenPicker} />
             {section.loading && (
-              <Text style={[styles.loading, !searching && styles.keptFree, { color: colors.textDim }]}>
+              <Text style={[styles.loading, !searching && styles.reservedHeight, { color: colors.textDim }]}>
                 {copy.loading}
               </Text>
             )}
@@ -70,7 +70,7 @@ export function ComposerAtMenu({
         ))}
         {searching && items.length > 0 && (
           <>
-            {rule(styles.beforeFooter)}
+            {renderSeparator(styles.beforeFooter)}
             <View style={styles.footer}>
               <Link label={`${copy.connectors} · ${copy.all} ›`} onPress={() => onOpenPicker('connectors')} />
               <Link label={`${copy.skills} · ${copy.all} ›`} onPress={() => onOpenPicker('skills')} />
@@ -82,7 +82,7 @@ export function ComposerAtMenu({
   );
 }
 
-const look = (colors: ThemeColors): ViewStyle => ({
+const cardStyle = (colors: ThemeColors): ViewStyle => ({
   backgroundColor: colors.scheme === 'dark' ? colors.surface : colors.bg,
   borderColor: colors.border,
 });
@@ -91,8 +91,8 @@ function NoMatches({ onOpenPicker }: Pick<ComposerAtMenuProps, 'onOpenPicker'>) 
   const { colors } = useTheme();
   const copy = atMenuCopy(useUiLanguage());
   return (
-    <View style={styles.nothing}>
-      <Text style={[styles.nothingText, { color: colors.textDim }]}>{copy.noMatches}</Text>
+    <View style={styles.noMatches}>
+      <Text style={[styles.noMatchesText, { color: colors.textDim }]}>{copy.noMatches}</Text>
       {(['connectors', 'skills'] as const).map((kind) => (
         <Touchable
           key={kind}
@@ -161,11 +161,11 @@ const styles = StyleSheet.create({
     boxShadow: '0 4px 12px rgba(0,0,0,0.1)',
   },
   content: { padding: 6 },
-  rule: { height: StyleSheet.hairlineWidth },
-  between: { marginVertical: 3 },
+  renderSeparator: { height: StyleSheet.hairlineWidth },
+  betweenSections: { marginVertical: 3 },
   beforeFooter: { marginTop: 4, marginBottom: 6 },
-  nothing: { flexDirection: 'row', alignItems: 'center', gap: 6, padding: 8 },
-  nothingText: { flex: 1, fontSize: 13 },
+  noMatches: { flexDirection: 'row', alignItems: 'center', gap: 6, padding: 8 },
+  noMatchesText: { flex: 1, fontSize: 13 },
   chip: { paddingHorizontal: 9, paddingVertical: 5, borderRadius: 8 },
   chipText: { fontSize: 12.5, fontWeight: '500' },
   head: { minHeight: 24, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8 },
@@ -175,7 +175,7 @@ const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
   loading: { paddingHorizontal: 8, paddingVertical: 6, fontSize: 12.5 },
   // The menu grows upwards. A fixed minimum height keeps its items from moving away under the finger.
-  keptFree: { minHeight: BROWSED * ROW_HEIGHT },
+  reservedHeight: { minHeight: ROWS_WITHOUT_SEARCH * ROW_HEIGHT },
   footer: {
     flexDirection: 'row',
     justifyContent: 'flex-end',

@@ -43,7 +43,8 @@ const COPY = inlineCopy({
 
 export const atMenuCopy = (language: UiLanguage) => COPY[copyLang(language)];
 
-const WORDS: Readonly<Record<Scenario | PickerKind, readonly string[]>> = {
+/** Words that find these entries, besides their names. */
+const SEARCH_WORDS: Readonly<Record<Scenario | PickerKind, readonly string[]>> = {
   image: [
     ...['图片', '画图', '生图', 'p图', '修图', '作图', '圖片', '畫圖', '修圖'],
     ...['image', 'images', 'img', 'pic', 'photo', 'draw', 'edit'],
@@ -64,8 +65,8 @@ const DEFAULT_CONNECTORS = {
   global: ['youtube', 'tiktok', 'instagram', 'xiaohongshu', 'reddit', 'amazon'],
 };
 
-export const BROWSED = 3;
-const FOUND = 6;
+export const ROWS_WITHOUT_SEARCH = 3;
+const MAX_RESULTS = 6;
 
 export type PickerKind = 'connectors' | 'skills';
 
@@ -77,9 +78,11 @@ export type AtMenuItem =
   | (ItemBase & { type: 'picker'; picker: PickerKind });
 
 export type AtMenuSection = {
+  /** `modes`: the chat creates images or videos. */
   key: 'modes' | PickerKind;
   title: string;
   items: readonly AtMenuItem[];
+  /** The full list that the link beside the title opens. */
   moreKind?: PickerKind;
   moreLabel?: string;
   loading?: boolean;
@@ -94,9 +97,12 @@ export type AtMenu = {
 export type AtMenuOptions = {
   query: string;
   language: UiLanguage;
+  /** Whether the app uses the site for mainland China, which has other connectors. */
   cn: boolean;
+  /** All connectors. */
   sources?: readonly ConnectorPlatform[];
   skills?: readonly Skill[];
+  /** Skills that the server found for the query. */
   remoteSkills?: readonly Skill[];
   recentConnectors?: readonly string[];
   recentSkills?: readonly Skill[];
@@ -110,40 +116,41 @@ export type AtMenuOptions = {
 export function buildAtMenu(options: AtMenuOptions): AtMenu {
   const query = foldText(options.query);
   const copy = atMenuCopy(options.language);
-  const more = (key: PickerKind, items: readonly AtMenuItem[], waits = false): AtMenuSection => {
-    const isWaiting = !query && !items.length && waits;
+  const browseSection = (key: PickerKind, items: readonly AtMenuItem[], isLoading = false): AtMenuSection => {
+    const showsLoading = !query && !items.length && isLoading;
     return {
       key,
       title: copy[key],
-      items: query || items.length || isWaiting ? items : [pickerItem(key, options.language)],
+      items: query || items.length || showsLoading ? items : [pickerItem(key, options.language)],
       moreKind: key,
       moreLabel: copy.all,
-      loading: isWaiting,
+      loading: showsLoading,
     };
   };
   const all: AtMenuSection[] = [
     { key: 'modes', title: '', items: modes(options, query) },
-    more('connectors', connectors(options, query), options.loadingSources),
-    more('skills', skills(options, query), options.loadingSkills),
+    browseSection('connectors', connectors(options, query), options.loadingSources),
+    browseSection('skills', skills(options, query), options.loadingSkills),
   ];
   const sections = all.filter(({ items, loading }) => items.length || loading);
   return { sections, items: sections.flatMap(({ items }) => items), searching: query !== '' };
 }
 
-const means = (query: string, texts: readonly string[]) =>
+const matchesAny = (query: string, texts: readonly string[]) =>
   texts.some((text) => foldText(text).includes(query));
 
 function modes({ language, selectedScenario }: AtMenuOptions, query: string): AtMenuItem[] {
   const scenarios = SCENARIO_MODES.flatMap((scenario): AtMenuItem[] => {
     const { label = '', hint = '' } = scenarioCopy(scenario, language) ?? {};
-    if (query && !means(query, [label, hint, ...WORDS[scenario]])) return [];
+    if (query && !matchesAny(query, [label, hint, ...SEARCH_WORDS[scenario]])) return [];
     const selected = scenario === selectedScenario;
     return [{ key: `scenario:${scenario}`, type: 'scenario', scenario, label, hint, selected }];
   });
   const pickers = (['connectors', 'skills'] as const)
     .map((kind) => ({ kind, item: pickerItem(kind, language) }))
     .filter(
-      ({ kind, item }) => query && means(query, [atMenuCopy(language)[kind], item.label, ...WORDS[kind]]),
+      ({ kind, item }) =>
+        query && matchesAny(query, [atMenuCopy(language)[kind], item.label, ...SEARCH_WORDS[kind]]),
     );
   return [...scenarios, ...pickers.map(({ item }) => item)];
 }
@@ -154,12 +161,13 @@ function pickerItem(picker: PickerKind, language: UiLanguage): AtMenuItem {
   return { key: `picker:${picker}`, type: 'picker', picker, label, hint: '', selected: false };
 }
 
-const sorted = <T>(items: readonly T[], rank: (item: T) => readonly number[]): T[] =>
+/** The lowest first number wins; if it is equal, the second one decides. */
+const sortByRanks = <T>(items: readonly T[], ranksOf: (item: T) => readonly number[]): T[] =>
   items
-    .map((item) => ({ item, ranks: rank(item) }))
+    .map((item) => ({ item, ranks: ranksOf(item) }))
     .sort((a, b) => {
-      const at = a.ranks.findIndex((one, place) => one !== b.ranks[place]);
-      return at < 0 ? 0 : (a.ranks[at] ?? 0) - (b.ranks[at] ?? 0);
+      const differing = a.ranks.findIndex((rank, index) => rank !== b.ranks[index]);
+      return differing < 0 ? 0 : (a.ranks[differing] ?? 0) - (b.ranks[differing] ?? 0);
     })
     .map(({ item }) => item);
 
@@ -168,20 +176,22 @@ const rankIn = (ids: readonly string[], id: string) => {
   return place < 0 ? Number.MAX_SAFE_INTEGER : place;
 };
 
-const present = <T>(item: T | undefined): item is T => item !== undefined;
+const isPresent = <T>(item: T | undefined): item is T => item !== undefined;
 
 function connectors(options: AtMenuOptions, query: string): AtMenuItem[] {
   const { language, cn, sources = [], recentConnectors = [], selectedConnectorIds = [] } = options;
   const popular = sources.filter((source) => source.popular);
-  const byId = (ids: readonly string[]) =>
-    ids.map((id) => sources.find((source) => source.id === id)).filter(present);
+  const findSources = (ids: readonly string[]) =>
+    ids.map((id) => sources.find((source) => source.id === id)).filter(isPresent);
   const defaults = cn ? DEFAULT_CONNECTORS.mainland : DEFAULT_CONNECTORS.global;
   const chosen = query
-    ? sorted(
+    ? sortByRanks(
         sources.filter((source) => connectorTextMatches(source, query, language)),
         ({ id, popular: isPopular }) => [rankIn(recentConnectors, id), isPopular ? 0 : 1],
-      ).slice(0, FOUND)
-    : [...new Set([...byId(recentConnectors), ...byId(defaults), ...popular, ...sources])].slice(0, BROWSED);
+      ).slice(0, MAX_RESULTS)
+    : [
+        ...new Set([...findSources(recentConnectors), ...findSources(defaults), ...popular, ...sources]),
+      ].slice(0, ROWS_WITHOUT_SEARCH);
   return chosen.map((source) => ({
     key: `connector:${source.id}`,
     type: 'connector',
@@ -201,18 +211,18 @@ function skills(options: AtMenuOptions, query: string): AtMenuItem[] {
   const recentIds = recentSkills.map(({ id }) => id);
   const found = new Set(remoteSkills.map(({ id }) => id));
   const chosen = query
-    ? sorted(
+    ? sortByRanks(
         eachSkillOnce([...recent, ...remoteSkills.map(asListed), ...list]).filter(
           (skill) => found.has(skill.id) || skillMatches(skill, query, language),
         ),
         (skill) => [rankIn(recentIds, skill.id), isMySkill(skill) ? 0 : 1, skill.curated ? 0 : 1],
-      ).slice(0, FOUND)
+      ).slice(0, MAX_RESULTS)
     : eachSkillOnce([
         ...recent,
         ...list.filter(isMySkill),
         ...list.filter(({ curated }) => curated),
         ...list,
-      ]).slice(0, BROWSED);
+      ]).slice(0, ROWS_WITHOUT_SEARCH);
   return chosen.map((skill) => ({
     key: `skill:${skill.id}`,
     type: 'skill',

@@ -1,4 +1,6 @@
 import { clamp } from '@/lib/clamp';
+
+/** In "draw @ima", `start` is 5, `end` is 9 and `query` is "ima". */
 export type AtTrigger = {
   start: number;
   end: number;
@@ -22,6 +24,6 @@ export function stripAtTrigger(text: string, trigger: AtTrigger | null): { text:
     return { text, caret: text.length };
   const before = text.slice(0, trigger.start);
   const after = text.slice(trigger.end);
-  const rest = before.endsWith(' ') && after.startsWith(' ') ? after.slice(1) : after;
-  return { text: before + rest, caret: before.length };
+  const hasTwoSpaces = before.endsWith(' ') && after.startsWith(' ');
+  return { text: before + (hasTwoSpaces ? after.slice(1) : after), caret: before.length };
 }

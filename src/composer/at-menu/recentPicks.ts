@@ -4,67 +4,71 @@ import { id, list, type Read, record, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
-const MOST = 12;
+const MAX_PICKS = 12;
 
-/** Contains the names, because the skill may have disappeared from the user's list. */
+/** Includes the names, because the skill may have disappeared from the user's list. */
 const recentSkill = record({ id }, { slug: text, name_zh: text, name_en: text, icon: text });
 type RecentSkill = Read<typeof recentSkill>;
 
 export type RecentPicks = { readonly connectors: readonly string[]; readonly skills: readonly RecentSkill[] };
 
-const stored = record({}, { connectors: list(id), skills: list(recentSkill) });
+const readStoredPicks = record({}, { connectors: list(id), skills: list(recentSkill) });
 
-const NONE: RecentPicks = { connectors: [], skills: [] };
+const NO_PICKS: RecentPicks = { connectors: [], skills: [] };
 
-const known = createStore<ReadonlyMap<string, RecentPicks>>(new Map());
+const picksByUser = createStore<ReadonlyMap<string, RecentPicks>>(new Map());
 /**
  * Users whose stored choices are loaded. For other users nothing is written yet, because that would overwrite
  * their stored choices.
  */
-const complete = new Set<string>();
-const reading = new Map<string, Promise<void>>();
+const loadedUsers = new Set<string>();
+const runningReads = new Map<string, Promise<void>>();
 
-const setPicks = (userId: string, picks: RecentPicks) => known.set(new Map(known.get()).set(userId, picks));
+const setPicks = (userId: string, picks: RecentPicks) =>
+  picksByUser.set(new Map(picksByUser.get()).set(userId, picks));
 
 const keyOf = (userId: string) => `qel_composer_recent_v1:${userId}`;
 
-const firstOfEach = <T>(items: readonly T[], idOf: (item: T) => string) =>
-  items.filter((item, place) => items.findIndex((one) => idOf(one) === idOf(item)) === place).slice(0, MOST);
+const withoutRepeats = <T>(items: readonly T[], idOf: (item: T) => string) =>
+  items
+    .filter((item, place) => items.findIndex((one) => idOf(one) === idOf(item)) === place)
+    .slice(0, MAX_PICKS);
 
-const joined = (newer: RecentPicks, older: RecentPicks): RecentPicks => ({
-  connectors: firstOfEach([...newer.connectors, ...older.connectors], (one) => one),
-  skills: firstOfEach([...newer.skills, ...older.skills], (one) => one.id),
+const mergePicks = (newer: RecentPicks, older: RecentPicks): RecentPicks => ({
+  connectors: withoutRepeats([...newer.connectors, ...older.connectors], (one) => one),
+  skills: withoutRepeats([...newer.skills, ...older.skills], (one) => one.id),
 });
 
-function fromText(json: string | null): RecentPicks {
-  const { connectors, skills } = stored(parseJson(json ?? '')) ?? {};
-  return joined(NONE, { connectors: connectors ?? [], skills: skills ?? [] });
+function parsePicks(json: string | null): RecentPicks {
+  const { connectors, skills } = readStoredPicks(parseJson(json ?? '')) ?? {};
+  return mergePicks(NO_PICKS, { connectors: connectors ?? [], skills: skills ?? [] });
 }
 
-const write = (userId: string) =>
+const savePicks = (userId: string) =>
   void keyValueStorage.setItem(keyOf(userId), JSON.stringify(peekRecentPicks(userId))).catch(() => {});
 
-async function read(userId: string) {
+async function loadPicks(userId: string) {
   try {
-    const older = fromText(await keyValueStorage.getItem(keyOf(userId)));
+    const older = parsePicks(await keyValueStorage.getItem(keyOf(userId)));
     const newer = peekRecentPicks(userId);
-    setPicks(userId, joined(newer, older));
-    complete.add(userId);
-    if (newer !== NONE) write(userId);
+    setPicks(userId, mergePicks(newer, older));
+    loadedUsers.add(userId);
+    if (newer !== NO_PICKS) savePicks(userId);
   } catch {
+    // Without stored choices, the menu shows its defaults.
   } finally {
-    reading.delete(userId);
+    runningReads.delete(userId);
   }
 }
 
 /** Returns only what is already loaded. */
 export const peekRecentPicks = (userId: string | null | undefined): RecentPicks =>
-  known.get().get(userId ?? '') ?? NONE;
+  picksByUser.get().get(userId ?? '') ?? NO_PICKS;
 
 export async function loadRecentPicks(userId: string | null | undefined): Promise<RecentPicks> {
-  if (userId && !complete.has(userId)) {
-    const run = reading.get(userId) ?? read(userId);
-    reading.set(userId, run);
+  if (userId && !loadedUsers.has(userId)) {
+    const run = runningReads.get(userId) ?? loadPicks(userId);
+    runningReads.set(userId, run);
     await run;
   }
   return peekRecentPicks(userId);
@@ -72,13 +76,13 @@ export async function loadRecentPicks(userId: string | null | undefined): Promis
 
 export function useRecentPicks(userId: string | null | undefined): RecentPicks {
   useEffect(() => void loadRecentPicks(userId), [userId]);
-  return known.use((all) => all.get(userId ?? '') ?? NONE);
+  return picksByUser.use((all) => all.get(userId ?? '') ?? NO_PICKS);
 }
 
-function note(userId: string | null | undefined, latest: RecentPicks): RecentPicks {
-  if (!userId) return NONE;
-  setPicks(userId, joined(latest, peekRecentPicks(userId)));
-  if (complete.has(userId)) write(userId);
+function addPicks(userId: string | null | undefined, latest: RecentPicks): RecentPicks {
+  if (!userId) return NO_PICKS;
+  setPicks(userId, mergePicks(latest, peekRecentPicks(userId)));
+  if (loadedUsers.has(userId)) savePicks(userId);
   else void loadRecentPicks(userId);
   return peekRecentPicks(userId);
 }
@@ -88,7 +92,7 @@ export const recordRecentConnector = (
   connectorId: string,
 ): RecentPicks => {
   const picked = connectorId.trim();
-  return picked ? note(userId, { connectors: [picked], skills: [] }) : peekRecentPicks(userId);
+  return picked ? addPicks(userId, { connectors: [picked], skills: [] }) : peekRecentPicks(userId);
 };
 
 type PickedSkill = {
@@ -111,5 +115,5 @@ export function recordRecentSkill(userId: string | null | undefined, skill: Pick
     name_en: name_en || name || '',
     icon: icon ?? '',
   };
-  return note(userId, { connectors: [], skills: [entry] });
+  return addPicks(userId, { connectors: [], skills: [entry] });
 }

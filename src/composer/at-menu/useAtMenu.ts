@@ -9,12 +9,12 @@ import { type AtMenu, type AtMenuOptions, buildAtMenu } from './atMenu';
 import { type AtTrigger, parseAtTrigger } from './atTrigger';
 import { useRecentPicks } from './recentPicks';
 
-const SEARCH_AFTER_MS = 200;
-const MOST_FOUND = 8;
+const SEARCH_DELAY_MS = 200;
+const MAX_REMOTE_SKILLS = 8;
 
-type Selected = Pick<AtMenuOptions, 'selectedScenario' | 'selectedConnectorIds' | 'selectedSkillId'>;
+type SelectedItems = Pick<AtMenuOptions, 'selectedScenario' | 'selectedConnectorIds' | 'selectedSkillId'>;
 
-type AtMenuInput = Selected & {
+type AtMenuInput = SelectedItems & {
   text: string;
   /** Null means the end of the text. */
   caret: number | null;
@@ -28,15 +28,17 @@ export type OpenAtMenu = {
 };
 
 export function useAtMenu({ text, caret, enabled = true, ...selected }: AtMenuInput): OpenAtMenu | null {
-  const [dismissed, setDismissed] = useState<number | null>(null);
-  const found = enabled ? parseAtTrigger(text, caret) : null;
-  if (!found && dismissed !== null) setDismissed(null);
-  const trigger = found?.start === dismissed ? null : found;
+  /** Where the "@" is whose menu the user has closed. */
+  const [dismissedStart, setDismissedStart] = useState<number | null>(null);
+  const typed = enabled ? parseAtTrigger(text, caret) : null;
+  if (!typed && dismissedStart !== null) setDismissedStart(null);
+  const trigger = typed?.start === dismissedStart ? null : typed;
   const menu = useMenu(trigger?.query ?? null, selected);
-  return trigger && menu && { trigger, menu, dismiss: () => setDismissed(trigger.start) };
+  return trigger && menu && { trigger, menu, dismiss: () => setDismissedStart(trigger.start) };
 }
 
-function useMenu(query: string | null, selected: Selected): AtMenu | null {
+/** Loads nothing while `query` is null. */
+function useMenu(query: string | null, selected: SelectedItems): AtMenu | null {
   const ownerId = session.getUserId() ?? '';
   const language = useUiLanguage();
   const cn = useCnSite();
@@ -45,11 +47,11 @@ function useMenu(query: string | null, selected: Selected): AtMenu | null {
   const connectors = useQuery({ ...connectorListQuery(ownerId), enabled });
   const skills = useQuery({ ...skillListQuery(ownerId), enabled });
 
-  const wanted = query?.trim() ?? '';
-  const asked = useDebounced(wanted, SEARCH_AFTER_MS);
+  const search = query?.trim() ?? '';
+  const debouncedSearch = useDebounced(search, SEARCH_DELAY_MS);
   const { data: found } = useQuery({
-    ...skillSearchQuery(ownerId, asked),
-    enabled: enabled && asked !== '' && asked === wanted,
+    ...skillSearchQuery(ownerId, debouncedSearch),
+    enabled: enabled && debouncedSearch !== '' && debouncedSearch === search,
   });
 
   if (query === null) return null;
@@ -60,7 +62,7 @@ function useMenu(query: string | null, selected: Selected): AtMenu | null {
     cn,
     sources: connectors.data?.platforms ?? [],
     skills: skills.data?.skills ?? [],
-    remoteSkills: asked === wanted ? (found?.skills ?? []).slice(0, MOST_FOUND) : [],
+    remoteSkills: debouncedSearch === search ? (found?.skills ?? []).slice(0, MAX_REMOTE_SKILLS) : [],
     recentConnectors: recent.connectors,
     recentSkills: recent.skills,
     loadingSources: connectors.isLoading,

@@ -8,11 +8,13 @@ export type { AtMenuKeys } from './useAtMenuKeys';
 
 export function useAtMenuKeys(open: OpenAtMenu | null, onSelect: (item: AtMenuItem) => void): AtMenuKeys {
   const query = open?.trigger.query;
-  const [moved, setMoved] = useState({ query, key: '' });
+  const [chosenByArrows, setMoved] = useState({ query, key: '' });
   const items = open?.menu.items ?? [];
-  const place = moved.query === query ? items.findIndex(({ key }) => key === moved.key) : -1;
-  const active = items[place] ?? (hasTouchOnly() ? undefined : items[0]);
+  const activeIndex =
+    chosenByArrows.query === query ? items.findIndex(({ key }) => key === chosenByArrows.key) : -1;
+  const active = items[activeIndex] ?? (hasTouchOnly() ? undefined : items[0]);
 
+  // Without an active item, "down" selects the first one and "up" the last one.
   const step = (by: 1 | -1) => {
     const from = active ? items.indexOf(active) : by > 0 ? -1 : 0;
     const next = items.at((from + by) % items.length);

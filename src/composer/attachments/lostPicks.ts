@@ -8,16 +8,16 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { filesOfLostPick } from './pickers';
 
 const KEY = 'duriv.openPicker';
-const openPicker = record({ place: text, userId: text, openedAt: number });
+const readOpenPicker = record({ place: text, userId: text, openedAt: number });
 
 /**
  * Opens a picker or the camera. Android may end the app meanwhile: after the restart, `takeLostPick` returns
  * the chosen files for the same `place`, such as "avatar" or "post".
  */
 export async function pickFor<T>(place: string, pick: () => Promise<T>): Promise<T> {
-  const about = { place, userId: session.getUserId() ?? '', openedAt: Date.now() };
+  const openedPicker = { place, userId: session.getUserId() ?? '', openedAt: Date.now() };
   // Not awaited, because browsers only open a picker directly after the tap.
-  void keyValueStorage.setItem(KEY, JSON.stringify(about)).catch(() => {});
+  void keyValueStorage.setItem(KEY, JSON.stringify(openedPicker)).catch(() => {});
   try {
     return await pick();
   } finally {
@@ -28,18 +28,18 @@ export async function pickFor<T>(place: string, pick: () => Promise<T>): Promise
 /** Returns the files that were chosen for `place` after Android had ended the app, but only once. Never fails. */
 export async function takeLostPick(place: string): Promise<readonly PickedFile[]> {
   try {
-    const asked = openPicker(parseJson((await keyValueStorage.getItem(KEY)) ?? ''));
-    if (asked?.place !== place || asked.userId !== session.getUserId()) return [];
+    const openedPicker = readOpenPicker(parseJson((await keyValueStorage.getItem(KEY)) ?? ''));
+    if (openedPicker?.place !== place || openedPicker.userId !== session.getUserId()) return [];
     await keyValueStorage.removeItem(KEY);
-    return filesOfLostPick(await interruptedPick(asked.openedAt));
+    return filesOfLostPick(await interruptedPick(openedPicker.openedAt));
   } catch {
     return [];
   }
 }
 
-export function useLostPick(place: string, take: (files: readonly PickedFile[]) => unknown) {
+export function useLostPick(place: string, onFiles: (files: readonly PickedFile[]) => unknown) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: files can only be lost before the screen opens
   useEffect(() => {
-    void takeLostPick(place).then((files) => files.length && take(files));
+    void takeLostPick(place).then((files) => files.length && onFiles(files));
   }, [place]);
 }

@@ -9,41 +9,41 @@ import { appState } from '@/platform/system/appState';
 import { openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
-const BUSY_AFTER_MS = 3000;
-const ANSWER_WAIT_MS = 800;
+const BUSY_AFTER_CLOSE_MS = 3000;
+const MAX_WAIT_MS = 800;
 
-const granted = new Set<PickerSource>();
+const grantedSources = new Set<PickerSource>();
 let libraryAnswered = false;
-let open = 0;
+let openPickers = 0;
 let closedAt = 0;
 
 /** The app must not be reloaded while a picker is open or was closed a moment ago. */
-export const pickerBusy = (): boolean => open > 0 || Date.now() - closedAt < BUSY_AFTER_MS;
+export const pickerBusy = (): boolean => openPickers > 0 || Date.now() - closedAt < BUSY_AFTER_CLOSE_MS;
 
-let swept = false;
+let hasSwept = false;
 
-function sweepPicked() {
-  if (swept) return;
-  swept = true;
+function sweepPickedCopies() {
+  if (hasSwept) return;
+  hasSwept = true;
   void sweepDatedFolders(PICKED_COPIES, filesInDrafts);
 }
 
-export async function picking<T>(pick: () => Promise<T>): Promise<T> {
-  sweepPicked();
-  open += 1;
+export async function whilePicking<T>(pick: () => Promise<T>): Promise<T> {
+  sweepPickedCopies();
+  openPickers += 1;
   try {
     return await duringSystemDialog(pick);
   } finally {
-    open -= 1;
+    openPickers -= 1;
     closedAt = Date.now();
   }
 }
 
 export async function ensurePermission(source: PickerSource): Promise<boolean> {
-  if (granted.has(source)) return true;
+  if (grantedSources.has(source)) return true;
   const access = await readAccess(source).catch(() => ({ granted: false, canAsk: true }));
   if (access.granted || (await askForAccess(source))) {
-    granted.add(source);
+    grantedSources.add(source);
     return true;
   }
   // Awaited, because the "+" sheet would open again above this explanation.
@@ -68,20 +68,20 @@ async function explainDenied(source: PickerSource) {
  * the system's dialog is open.
  */
 export async function askLibraryForStrip(): Promise<void> {
-  if (libraryAnswered || granted.has('library')) return;
+  if (libraryAnswered || grantedSources.has('library')) return;
   // Since Android 13, `askForAccess` asks for nothing, and the row of photos would stay empty.
   const answered = askForLibrary(['photo', 'video']).then(
     (access) => {
       libraryAnswered = true;
-      if (access.granted) granted.add('library');
+      if (access.granted) grantedSources.add('library');
     },
     () => {},
   );
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<void>((resolve) => {
-    timer = setTimeout(resolve, ANSWER_WAIT_MS);
+  const timeout = new Promise<void>((resolve) => {
+    timer = setTimeout(resolve, MAX_WAIT_MS);
   });
-  await Promise.race([answered, late]);
+  await Promise.race([answered, timeout]);
   clearTimeout(timer);
   if (appState.current() !== 'active') await answered;
 }

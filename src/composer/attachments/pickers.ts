@@ -16,47 +16,47 @@ import {
   takePhoto,
 } from '@/platform/files/systemPickers';
 import { askInSheet } from '@/ui/sheets/askInSheet';
-import { askLibraryForStrip, ensurePermission, picking } from './pickerAccess';
+import { askLibraryForStrip, ensurePermission, whilePicking } from './pickerAccess';
 
 const DEFAULT_LIMIT = 8;
-const LONGEST_VIDEO_SEC = 120;
+const MAX_VIDEO_SEC = 120;
 
-const sizeOf = ({ size }: { size: number | null }) => (size === null ? {} : { size });
+const sizeIfKnown = ({ size }: { size: number | null }) => (size === null ? {} : { size });
 
-const pictureFrom = (media: PickedMedia, kind: 'image' | 'photo' | 'avatar'): PickedFile => ({
+const fileFromPicture = (media: PickedMedia, kind: 'image' | 'photo' | 'avatar'): PickedFile => ({
   uri: media.uri,
   name: media.name || `${kind}-${Date.now()}.jpg`,
   mime: media.mimeType || guessImageMime(media.uri),
-  ...sizeOf(media),
+  ...sizeIfKnown(media),
   isImage: true,
 });
 
-const videoFrom = (media: PickedMedia): PickedFile => ({
+const fileFromVideo = (media: PickedMedia): PickedFile => ({
   uri: media.uri,
   name: media.name || `video-${Date.now()}.mp4`,
   mime: media.mimeType || 'video/mp4',
-  ...sizeOf(media),
+  ...sizeIfKnown(media),
   isImage: false,
   isVideo: true,
 });
 
-const documentFrom = (document: PickedDocument): PickedFile => {
+const fileFromDocument = (document: PickedDocument): PickedFile => {
   const mime = document.mimeType || 'application/octet-stream';
   return {
     uri: document.uri,
     name: document.name || 'file',
     mime,
-    ...sizeOf(document),
+    ...sizeIfKnown(document),
     isImage: isPictureType(mime),
   };
 };
 
-const fromLibrary = (media: PickedMedia): PickedFile => ({
+const fileFromLibrary = (media: PickedMedia): PickedFile => ({
   ...(media.isVideo
-    ? videoFrom(media)
+    ? fileFromVideo(media)
     : isPictureType(media.mimeType || 'image/*')
-      ? pictureFrom(media, 'image')
-      : documentFrom(media)),
+      ? fileFromPicture(media, 'image')
+      : fileFromDocument(media)),
   ...(media.isVideo && media.durationMs && { durationSec: media.durationMs / 1000 }),
   ...(media.libraryId && { mediaLibraryId: media.libraryId }),
 });
@@ -73,14 +73,14 @@ export const tellVideoTooLarge = () =>
 
 export async function pickOneImageFromLibrary(): Promise<PickedFile | null> {
   if (!(await ensurePermission('library'))) return null;
-  const [photo] = await picking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 1 }));
-  return photo ? pictureFrom(photo, 'image') : null;
+  const [photo] = await whilePicking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 1 }));
+  return photo ? fileFromPicture(photo, 'image') : null;
 }
 
 export async function pickImageFromCamera(): Promise<PickedFile | null> {
   if (!(await ensurePermission('camera'))) return null;
-  const photo = await picking(() => takePhoto({ quality: 0.9 }));
-  return photo && pictureFrom(photo, 'photo');
+  const photo = await whilePicking(() => takePhoto({ quality: 0.9 }));
+  return photo && fileFromPicture(photo, 'photo');
 }
 
 type SeveralPictures = { includeVideos?: boolean; limit?: number };
@@ -91,41 +91,43 @@ export async function pickImagesFromLibrary({
 }: SeveralPictures = {}): Promise<PickedFile[]> {
   await askLibraryForStrip();
   const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
-  const picked = await picking(() => pickMedia({ kinds, limit, quality: 1 }));
+  const picked = await whilePicking(() => pickMedia({ kinds, limit, quality: 1 }));
   const allowed = picked.filter((media) => !isTooLarge(media));
   if (allowed.length < picked.length) {
     const read = tellVideoTooLarge();
     // If no file is left, the "+" sheet opens again and would cover the message.
     if (!allowed.length) await read;
   }
-  return allowed.map(fromLibrary);
+  return allowed.map(fileFromLibrary);
 }
 
 /** For forms that take a single video. Null if the user chose none, or one that is larger than `maxBytes`. */
 export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<PickedFile | null> {
   if (!(await ensurePermission('library'))) return null;
-  const [video] = await picking(() =>
-    pickMedia({ kinds: ['videos'], limit: 1, quality: 0.8, longestVideoSec: LONGEST_VIDEO_SEC }),
+  const [video] = await whilePicking(() =>
+    pickMedia({ kinds: ['videos'], limit: 1, quality: 0.8, longestVideoSec: MAX_VIDEO_SEC }),
   );
   if (!video) return null;
-  if (!isTooLarge({ ...video, isVideo: true }, maxBytes)) return videoFrom(video);
+  if (!isTooLarge({ ...video, isVideo: true }, maxBytes)) return fileFromVideo(video);
   await tellVideoTooLarge();
   return null;
 }
 
 export const pickDocuments = async (): Promise<PickedFile[]> =>
-  (await picking(() => pickAnyFiles(MAX_FILE_BYTES))).map(documentFrom);
+  (await whilePicking(() => pickAnyFiles(MAX_FILE_BYTES))).map(fileFromDocument);
 
-export const pickedFrom = (media: PickedMedia): PickedFile =>
-  media.isVideo ? fromLibrary(media) : documentFrom(media);
+export const fileFromBrowser = (media: PickedMedia): PickedFile =>
+  media.isVideo ? fileFromLibrary(media) : fileFromDocument(media);
 
 /** Null if the user chose no photo. Fails with `AvatarError`. */
 export async function pickAvatarImage(): Promise<PickedFile | null> {
   if (!(await askForAccess('library'))) throw new AvatarError('AVATAR_PERMISSION_DENIED');
-  const [photo] = await picking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 0.9, square: true }));
+  const [photo] = await whilePicking(() =>
+    pickMedia({ kinds: ['images'], limit: 1, quality: 0.9, square: true }),
+  );
   if (!photo) return null;
   if ((photo.size ?? 0) > MAX_AVATAR_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
-  return pictureFrom(photo, 'avatar');
+  return fileFromPicture(photo, 'avatar');
 }
 
 /**
@@ -133,4 +135,4 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
  * a message, which would come too late to be understood.
  */
 export const filesOfLostPick = (media: readonly PickedMedia[]): PickedFile[] =>
-  media.filter((one) => !isTooLarge(one)).map(fromLibrary);
+  media.filter((one) => !isTooLarge(one)).map(fileFromLibrary);

@@ -3,12 +3,18 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text, type TextProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useEditConflictCopy } from './editConflictCopy';
-import type { Replacement } from './useReplacement';
+import type { TextReplacement } from './useTextReplacement';
 
-export function EditConflictNote({ written, style }: { written: Replacement; style: TextProps['style'] }) {
+export function EditConflictNote({
+  replacement,
+  style,
+}: {
+  replacement: TextReplacement;
+  style: TextProps['style'];
+}) {
   const { changed } = useEditConflictCopy();
   const { colors } = useTheme();
-  return written.hasConflict() && <Text style={[style, { color: colors.text }]}>{changed}</Text>;
+  return replacement.hasConflict() && <Text style={[style, { color: colors.text }]}>{changed}</Text>;
 }
 
 type EditConflictSheetProps = {

@@ -13,7 +13,7 @@ import {
   text,
 } from '@/lib/readers';
 
-type Part<T> = {
+type PartKind<T> = {
   empty: T;
   read: Reader<T>;
   /**
@@ -23,20 +23,20 @@ type Part<T> = {
   join(written: T, returned: T, gap: string): T;
 };
 
-const words: Part<string> = {
+const textPart: PartKind<string> = {
   empty: '',
   read: otherwise(text, ''),
   join: (written, returned, gap) =>
     written.trim() && returned ? written.trimEnd() + gap + returned : returned || written,
 };
 
-const one = <T>(read: Reader<T>): Part<T | null> => ({
+const singlePart = <T>(read: Reader<T>): PartKind<T | null> => ({
   empty: null,
   read: orNull(read),
   join: (written, returned) => written ?? returned,
 });
 
-const several = <T>(read: Reader<T>, keyOf: (item: T) => string): Part<readonly T[]> => ({
+const listPart = <T>(read: Reader<T>, keyOf: (item: T) => string): PartKind<readonly T[]> => ({
   empty: [],
   read: otherwise(list(read), []),
   join: (written, returned) => [
@@ -79,7 +79,7 @@ const pickedFile: Reader<PickedFile> = (value) => {
   );
 };
 
-const named = { id: text, name: text };
+const idAndName = { id: text, name: text };
 const idOf = ({ id }: { id: string }) => id;
 
 /**
@@ -87,17 +87,17 @@ const idOf = ({ id }: { id: string }) => id;
  * part also needs an action that calls `changeDraft`, and a view.
  */
 const PARTS = {
-  text: words,
-  files: several(pickedFile, ({ uri }) => uri),
-  replyTo: one(record({ mid: text, name: text, text })),
-  pendingApp: one(record({ title: text }, { id: text, token: text, url: text })),
-  scenario: one(oneOf('image', 'video')),
-  skill: one(record(named, { icon: text })),
-  mentionChips: several(
-    record(named, { color: text, mono: text, logo: record({}, { vb: text, body: text }) }),
+  text: textPart,
+  files: listPart(pickedFile, ({ uri }) => uri),
+  replyTo: singlePart(record({ mid: text, name: text, text })),
+  pendingApp: singlePart(record({ title: text }, { id: text, token: text, url: text })),
+  scenario: singlePart(oneOf('image', 'video')),
+  skill: singlePart(record(idAndName, { icon: text })),
+  mentionChips: listPart(
+    record(idAndName, { color: text, mono: text, logo: record({}, { vb: text, body: text }) }),
     idOf,
   ),
-  mentionBots: several(record(named), idOf),
+  mentionBots: listPart(record(idAndName), idOf),
 };
 
 export type MessageParts = { readonly [Name in keyof typeof PARTS]: (typeof PARTS)[Name]['empty'] };
@@ -109,16 +109,17 @@ export type Draft = MessageParts & {
   readonly edits: string | null;
 };
 
-const tableOfParts: { readonly [Name in PartName]: Part<MessageParts[Name]> } = PARTS;
+/** `PARTS` with a type that relates each name to the value of its part. */
+const typedParts: { readonly [Name in PartName]: PartKind<MessageParts[Name]> } = PARTS;
 const isPart = (name: string): name is PartName => name in PARTS;
 const PART_NAMES = Object.keys(PARTS).filter(isPart);
 
-type MakePart = <Name extends PartName>(name: Name, part: Part<MessageParts[Name]>) => MessageParts[Name];
+type MakePart = <Name extends PartName>(name: Name, part: PartKind<MessageParts[Name]>) => MessageParts[Name];
 
 function makeParts(make: MakePart): MessageParts {
   const parts: { -readonly [Name in PartName]?: MessageParts[Name] } = {};
   const add = <Name extends PartName>(name: Name) => {
-    parts[name] = make(name, tableOfParts[name]);
+    parts[name] = make(name, typedParts[name]);
   };
   for (const name of PART_NAMES) add(name);
   // The loop above has set every part.

@@ -7,14 +7,16 @@ import { writeSafely } from '@/platform/files/safeFiles';
 import { saveOnPageClose, takeSavedOnPageClose } from '@/platform/storage/pageClose';
 import { appState } from '@/platform/system/appState';
 
-/** Null deletes the file. */
-type Text = () => string | null;
+/** Returns the content of a file when it is written. Null deletes the file. */
+type GetText = () => string | null;
 
 export const fileQueue = createFileQueue();
-const unwritten = new Map<string, Text>();
+/** Files whose newest content isn't on disk yet. */
+const unwrittenFiles = new Map<string, GetText>();
+/** The last write of each file. Resolves to false if it failed. */
 const writes = new Map<string, Promise<boolean>>();
 
-function follow(uri: string, text: Text, writing: Promise<void>) {
+function trackWrite(uri: string, text: GetText, writing: Promise<void>) {
   const written = writing.then(
     () => true,
     () => false,
@@ -22,32 +24,34 @@ function follow(uri: string, text: Text, writing: Promise<void>) {
   writes.set(uri, written);
   void written.then((isWritten) => {
     if (!isWritten) return;
-    if (unwritten.get(uri) === text) unwritten.delete(uri);
+    if (unwrittenFiles.get(uri) === text) unwrittenFiles.delete(uri);
     if (writes.get(uri) === written) writes.delete(uri);
   });
 }
 
 appState.subscribe((phase) => {
   // Tries failed writes again: the user may have made room on the device.
-  for (const [uri, text] of unwritten) if (text() !== null) follow(uri, text, fileQueue.write(uri, text));
+  for (const [uri, text] of unwrittenFiles)
+    if (text() !== null) trackWrite(uri, text, fileQueue.write(uri, text));
   // Android suspends timers in the background, so pending writes start now.
   if (phase !== 'active') fileQueue.flush();
 });
 
 saveOnPageClose(() =>
-  unwritten.size ? storedJson([...unwritten].map(([uri, text]) => ({ uri, text: text() }))) : null,
+  unwrittenFiles.size ? storedJson([...unwrittenFiles].map(([uri, text]) => ({ uri, text: text() }))) : null,
 );
 
 const readUnwritten = list(record({ uri: text }, { text }));
 
-export async function writeLeftovers(): Promise<void> {
-  const words = takeSavedOnPageClose().flatMap((left) => readUnwritten(parseJson(left)) ?? []);
-  const waiting = words.map(({ uri, text: draft }) => ({ uri, draft, write: () => draft ?? null }));
+/** Writes files that an earlier browser page couldn't write before it was closed. */
+export async function writeLeftOnPageClose(): Promise<void> {
+  const saved = takeSavedOnPageClose().flatMap((json) => readUnwritten(parseJson(json)) ?? []);
+  const files = saved.map(({ uri, text: content }) => ({ uri, content, getText: () => content ?? null }));
   // Counts as unwritten until it is on disk, because this page may also be closed before.
-  for (const { uri, write } of waiting) if (!unwritten.has(uri)) unwritten.set(uri, write);
-  for (const { uri, draft, write } of waiting) {
-    const writing = draft ? writeSafely(uri, draft) : removeFile(uri);
-    follow(uri, write, writing);
+  for (const { uri, getText } of files) if (!unwrittenFiles.has(uri)) unwrittenFiles.set(uri, getText);
+  for (const { uri, content, getText } of files) {
+    const writing = content ? writeSafely(uri, content) : removeFile(uri);
+    trackWrite(uri, getText, writing);
     await writing.catch(() => {});
   }
 }
@@ -57,6 +61,7 @@ export async function writeLeftovers(): Promise<void> {
  * nothing is lost.
  */
 async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promise<void> {
+  // Lets the caller begin to write the other file.
   await null;
   fileQueue.flush();
   await fileQueue.settled();
@@ -67,16 +72,16 @@ async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promi
  * Writes or deletes a file, even if the browser page is closed meanwhile. After a failure, the next change
  * tries again.
  */
-export function writeReliably(uri: string, text: Text, isGone: boolean) {
-  unwritten.set(uri, text);
-  const isStillGone = () => unwritten.get(uri) === text;
-  follow(uri, text, isGone ? removeAfterOthers(uri, isStillGone) : fileQueue.write(uri, text));
+export function writeReliably(uri: string, text: GetText, isGone: boolean) {
+  unwrittenFiles.set(uri, text);
+  const isStillGone = () => unwrittenFiles.get(uri) === text;
+  trackWrite(uri, text, isGone ? removeAfterOthers(uri, isStillGone) : fileQueue.write(uri, text));
 }
 
 export const unwrittenTexts = (): ReadonlyMap<string, string | null> =>
-  new Map([...unwritten].map(([uri, text]) => [uri, text()]));
+  new Map([...unwrittenFiles].map(([uri, text]) => [uri, text()]));
 
-export const forgetUnwritten = (uri: string) => unwritten.delete(uri);
+export const forgetUnwritten = (uri: string) => unwrittenFiles.delete(uri);
 
 /** Resolves to false if something can't be written. Never fails. */
 export async function allWritten(): Promise<boolean> {

@@ -7,20 +7,20 @@ import { emptyDraft } from './draft';
 /** A chosen or recorded file that isn't saved yet. It survives closing the page or the app. */
 export function useKeptFile(name: string): [PickedFile | null, (file: PickedFile | null) => void] {
   useComposerDraftsReady();
-  const [, drawAgain] = useState({});
+  const [, redraw] = useState({});
   const ownerId = session.getUserId();
   const keep = (file: PickedFile | null) => {
     keepComposerDraft(ownerId, name, { ...emptyDraft(), files: file ? [file] : [] });
-    drawAgain({});
+    redraw({});
   };
   return [readComposerDraft(ownerId, name)?.files[0] ?? null, keep];
 }
 
-/** Calls `take` as soon as the page opens, with the file that was there when the page was last closed. */
-export function useLeftFile(left: PickedFile | null, take: (file: PickedFile) => unknown) {
+/** Calls `onRestore` once when the page opens, if `keptFile` is left from the last time. */
+export function useRestoredFile(keptFile: PickedFile | null, onRestore: (file: PickedFile) => unknown) {
   const isReady = useComposerDraftsReady();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only what was there when the page opened
+  // biome-ignore lint/correctness/useExhaustiveDependencies: files that are chosen later weren't restored
   useEffect(() => {
-    if (isReady && left) take(left);
+    if (isReady && keptFile) onRestore(keptFile);
   }, [isReady]);
 }

@@ -1,9 +1,9 @@
 import { TextInput, type TextInputProps } from '@/ui/text/Text';
 import type { FileReceiver } from './receiveFiles';
 
-type Replaced = 'multiline' | 'onSubmitEditing' | 'submitBehavior' | 'onContentSizeChange';
+type PropsSetHere = 'multiline' | 'onSubmitEditing' | 'submitBehavior' | 'onContentSizeChange';
 
-export type ComposerTextInputProps = Omit<TextInputProps, Replaced> &
+export type ComposerTextInputProps = Omit<TextInputProps, PropsSetHere> &
   FileReceiver & {
     value: string;
     /** Includes the field's padding. */
@@ -12,6 +12,7 @@ export type ComposerTextInputProps = Omit<TextInputProps, Replaced> &
     onSubmit?: () => void;
   };
 
+/** On phones, files can't be pasted or dropped into a text field, so the functions for files are left out. */
 export const ComposerTextInput = ({
   onContentHeight,
   onSubmit,

@@ -21,22 +21,22 @@ export function ComposerTextInput({
 }: ComposerTextInputProps) {
   const [area, setRef] = useAreaRef(ref);
 
-  const tellHeight = useEffectEvent(() => onContentHeight?.(area.current?.scrollHeight ?? 0));
+  const reportHeight = useEffectEvent(() => onContentHeight?.(area.current?.scrollHeight ?? 0));
   useEffect(() => {
     const field = area.current;
     if (!field) return;
-    const observer = new ResizeObserver(() => tellHeight());
+    const observer = new ResizeObserver(() => reportHeight());
     observer.observe(field);
     return () => observer.disconnect();
   }, [area]);
 
-  const taker = { onFiles, onFilesComing, onFilesLost };
-  usePastedFiles(area, taker);
-  const takeDropped = useEffectEvent((files: Iterable<File>) => {
+  const receiver = { onFiles, onFilesComing, onFilesLost };
+  usePastedFiles(area, receiver);
+  const receiveDropped = useEffectEvent((files: Iterable<File>) => {
     // Composers of covered screens also receive the event.
-    if (onFiles && area.current?.checkVisibility() && !area.current.readOnly) receiveFiles(files, taker);
+    if (onFiles && area.current?.checkVisibility() && !area.current.readOnly) receiveFiles(files, receiver);
   });
-  useEffect(() => watchDrops((files) => takeDropped(files)), []);
+  useEffect(() => watchDrops((files) => receiveDropped(files)), []);
 
   return (
     <TextInput

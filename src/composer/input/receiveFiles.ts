@@ -1,4 +1,4 @@
-import { pickedFrom } from '@/composer/attachments/pickers';
+import { fileFromBrowser } from '@/composer/attachments/pickers';
 import type { PickedFile } from '@/files/pickedFile';
 import { copyBrowserFiles } from '@/platform/files/browserPicks';
 
@@ -11,14 +11,13 @@ export type FileReceiver = {
   onFilesLost?: () => void;
 };
 
-export function receiveFiles(given: Iterable<File>, taker: FileReceiver) {
-  const arrival = copyAndGive(given, taker);
-  taker.onFilesComing?.(arrival);
+export function receiveFiles(files: Iterable<File>, receiver: FileReceiver) {
+  receiver.onFilesComing?.(copyFiles(files, receiver));
 }
 
-async function copyAndGive(given: Iterable<File>, { onFiles, onFilesLost }: FileReceiver) {
-  const files = await Promise.allSettled([...given].map((file) => copyBrowserFiles([file])));
-  const kept = files.flatMap((file) => (file.status === 'fulfilled' ? file.value : []));
-  if (kept.length) onFiles?.(kept.map(pickedFrom));
-  if (kept.length < files.length) onFilesLost?.();
+async function copyFiles(files: Iterable<File>, { onFiles, onFilesLost }: FileReceiver) {
+  const results = await Promise.allSettled([...files].map((file) => copyBrowserFiles([file])));
+  const copies = results.flatMap((result) => (result.status === 'fulfilled' ? result.value : []));
+  if (copies.length) onFiles?.(copies.map(fileFromBrowser));
+  if (copies.length < results.length) onFilesLost?.();
 }

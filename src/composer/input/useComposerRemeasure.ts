@@ -6,18 +6,18 @@ import { composerMaxHeight } from './composerHeight';
  * dictated or restored. This hook makes Android measure it again. Call `noteTyped` before storing typed text.
  */
 export function useComposerRemeasure(text: string) {
-  const known = useRef(text);
+  const measuredText = useRef(text);
   const [flip, setFlip] = useState(false);
 
   useEffect(() => {
-    if (text === known.current) return;
-    known.current = text;
+    if (text === measuredText.current) return;
+    measuredText.current = text;
     const frame = requestAnimationFrame(() => setFlip((was) => !was));
     return () => cancelAnimationFrame(frame);
   }, [text]);
 
   const noteTyped = useCallback((typed: string) => {
-    known.current = typed;
+    measuredText.current = typed;
   }, []);
   return { maxHeight: composerMaxHeight(flip), noteTyped };
 }

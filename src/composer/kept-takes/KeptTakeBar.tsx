@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { ComposerIconButton } from '@/composer/controls/ComposerButtons';
 import type { KeptTake } from '@/composer/drafts/composerDrafts';
-import { whyKept } from '@/composer/drafts/keptTakes';
+import { keptTakeHint } from '@/composer/drafts/keptTakes';
 import { clockTime } from '@/files/sent/sentFiles';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -25,7 +25,7 @@ export function KeptTakeBar({ take, busy, onRetry, onDelete }: KeptTakeBarProps)
     <View style={[ui.card, styles.bar]}>
       <Ionicons name="mic-outline" size={18} color={colors.textDim} />
       <Text accessibilityLiveRegion="polite" style={[styles.hint, { color: colors.text }]}>
-        {isUntried ? copy.recorded(clockTime(take.untriedSec)) : t(whyKept(take))}
+        {isUntried ? copy.recorded(clockTime(take.untriedSec)) : t(keptTakeHint(take))}
       </Text>
       <Touchable
         accessibilityLabel={action}

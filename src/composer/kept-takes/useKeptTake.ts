@@ -2,28 +2,28 @@ import { useEffect, useRef, useState } from 'react';
 import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { session } from '@/api/session/session';
 import {
-  type KeptDraft,
+  type ComposerDraft,
   type KeptTake,
   keepComposerDraft,
   noteRecording,
   readComposerDraft,
-  spokenDraft,
+  speechDraftName,
   useComposerDraftsReady,
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
-import { keptBehind } from '@/composer/drafts/keptTakes';
+import { withEarlierTake } from '@/composer/drafts/keptTakes';
 import { useTranslation } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
 import { useIsMounted } from '@/lib/useIsMounted';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { withWords } from '@/voice/capture/takeRules';
-import { dropKept, findKeptWords } from './findKeptWords';
+import { deleteKeptTake, transcribeKeptTake } from './transcribeKeptTake';
 
 /**
  * Emitted after each change, because the composer may have been closed and opened again while a recording was
  * turned into text.
  */
-const changed = createEvent();
+const draftChanged = createEvent();
 
 /**
  * Keeps what was said into a composer until it is in the text field: recordings that couldn't be turned into
@@ -33,63 +33,67 @@ const changed = createEvent();
 export function useKeptTake(place: string, onWords: (words: string) => void) {
   const { t } = useTranslation();
   const toast = useToast();
-  const name = spokenDraft(place);
+  const draftName = speechDraftName(place);
   const owner = session.getUserId();
   // The stored drafts may be loaded after this composer has opened.
   const isReady = useComposerDraftsReady();
   const [busy, setBusy] = useState(false);
-  const [, drawAgain] = useState({});
-  const left = (): KeptDraft => readComposerDraft(owner, name) ?? emptyDraft();
-  const change = (parts: Partial<KeptDraft>) => {
-    keepComposerDraft(owner, name, { ...left(), ...parts });
-    changed.emit();
+  const [, redraw] = useState({});
+  const storedDraft = (): ComposerDraft => readComposerDraft(owner, draftName) ?? emptyDraft();
+  const changeStoredDraft = (parts: Partial<ComposerDraft>) => {
+    keepComposerDraft(owner, draftName, { ...storedDraft(), ...parts });
+    draftChanged.emit();
   };
-  const kept = { get: () => left().take ?? null, set: (take: KeptTake | null) => change({ take }) };
+  const kept = {
+    get: () => storedDraft().take ?? null,
+    set: (take: KeptTake | null) => changeStoredDraft({ take }),
+  };
 
-  const isThere = useIsMounted();
+  const isMounted = useIsMounted();
   /** If the composer is closed, stores the text for the next time and returns true. */
-  const keepIfLeft = (words: string): boolean => {
-    if (isThere()) return false;
-    change({ text: withWords(left().text, words) });
+  const keepIfClosed = (words: string): boolean => {
+    if (isMounted()) return false;
+    changeStoredDraft({ text: withWords(storedDraft().text, words) });
     return true;
   };
-  const takeLateWords = () => {
-    const { text } = left();
+  /** Inserts text that arrived while the composer was closed. */
+  const insertLateWords = () => {
+    const { text } = storedDraft();
     if (!text) return;
-    change({ text: '' });
+    changeStoredDraft({ text: '' });
     onWords(text);
   };
   const retry = async () => {
     const take = kept.get();
     if (!take || busy) return;
     setBusy(true);
-    const found = await findKeptWords(kept, take);
+    const result = await transcribeKeptTake(kept, take);
     setBusy(false);
-    if (!found) return;
-    const { words, problem } = found;
-    if (words && !keepIfLeft(words)) newest.current.onWords(words);
-    if (problem && isThere()) toast.error(t(problem));
+    if (!result) return;
+    const { words, problem } = result;
+    if (words && !keepIfClosed(words)) latest.current.onWords(words);
+    if (problem && isMounted()) toast.error(t(problem));
   };
-  const newest = useRef({ retry, onWords, takeLateWords });
-  newest.current = { retry, onWords, takeLateWords };
+  const latest = useRef({ retry, onWords, insertLateWords });
+  latest.current = { retry, onWords, insertLateWords };
   useEffect(() => {
     if (!isReady) return;
-    const look = () => {
-      newest.current.takeLateWords();
-      drawAgain({});
+    const refresh = () => {
+      latest.current.insertLateWords();
+      redraw({});
     };
-    look();
-    return changed.subscribe(look);
+    refresh();
+    return draftChanged.subscribe(refresh);
   }, [isReady]);
-  useEffect(() => subscribeNetworkReconnect(() => void newest.current.retry()), []);
+  useEffect(() => subscribeNetworkReconnect(() => void latest.current.retry()), []);
 
   return {
-    keepIfLeft,
+    keepIfClosed,
     take: kept.get(),
     busy,
-    keep: (take: KeptTake) => kept.set(keptBehind(kept.get(), take)),
-    noteRecording: (uri: string) => noteRecording(owner ?? '', name, uri),
-    drop: () => dropKept(kept),
+    add: (take: KeptTake) => kept.set(withEarlierTake(kept.get(), take)),
+    noteRecording: (uri: string) => noteRecording(owner ?? '', draftName, uri),
+    remove: () => deleteKeptTake(kept),
     retry: () => void retry(),
   };
 }

@@ -21,20 +21,20 @@ export function HoldToTalkPad({ phase, label, hint, onHold, onZone, onRelease }:
   const { colors } = useTheme();
   const { width } = useWindowDimensions();
   /** The touch that started the recording; other touches are ignored. */
-  const held = useRef<{ startY: number; zone: VoiceRelease | null } | null>(null);
+  const touch = useRef<{ startY: number; zone: VoiceRelease | null } | null>(null);
   const isHeld = phase === 'starting' || phase === 'recording';
 
   const move = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
-    if (!held.current) return;
-    const zone = voiceReleaseZone({ startY: held.current.startY, pageX, pageY, screenWidth: width });
-    if (zone === held.current.zone) return;
-    held.current.zone = zone;
+    if (!touch.current) return;
+    const zone = voiceReleaseZone({ startY: touch.current.startY, pageX, pageY, screenWidth: width });
+    if (zone === touch.current.zone) return;
+    touch.current.zone = zone;
     onZone(zone);
   };
-  const letGo = (zone?: VoiceRelease) => {
-    const touch = held.current;
-    held.current = null;
-    if (touch) onRelease(zone ?? touch.zone);
+  const endTouch = (zone?: VoiceRelease) => {
+    const ended = touch.current;
+    touch.current = null;
+    if (ended) onRelease(zone ?? ended.zone);
   };
 
   return (
@@ -47,12 +47,12 @@ export function HoldToTalkPad({ phase, label, hint, onHold, onZone, onRelease }:
       onResponderTerminationRequest={() => false}
       onResponderGrant={({ nativeEvent }) => {
         if (phase !== 'idle') return;
-        held.current = { startY: nativeEvent.pageY, zone: null };
+        touch.current = { startY: nativeEvent.pageY, zone: null };
         onHold();
       }}
       onResponderMove={move}
-      onResponderRelease={() => letGo()}
-      onResponderTerminate={() => letGo('cancel')}
+      onResponderRelease={() => endTouch()}
+      onResponderTerminate={() => endTouch('cancel')}
       style={[styles.pad, { backgroundColor: isHeld ? colors.borderHi : colors.surfaceAlt }]}
     >
       {phase === 'transcribing' ? (

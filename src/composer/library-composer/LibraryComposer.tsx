@@ -37,21 +37,28 @@ import type { LibraryRecordingVisual } from './recordingVisual';
 import { useComposerTake } from './useComposerTake';
 import { useRecordingVisual } from './useRecordingVisual';
 
-const MOST_TYPED = 2000;
+const MAX_TYPED_LENGTH = 2000;
 const NO_FILES: readonly PickedFile[] = [];
 
 type LibraryComposerProps = FileReceiver & {
+  /** Names the composer, such as "room:42". What was spoken into it is stored under this name. */
   place: string;
+  /** The words on its buttons and in its empty text field. */
   controls: { placeholder: string; sendLabel: string; holdLabel: string; holdHint: string };
   draft: string;
   onChange: (draft: string) => void;
+  /** `text` is given if the message was spoken. Otherwise the draft is sent. */
   onSubmit: (text?: string) => void;
   onSubmitVoice?: (audio: VoiceTakeAudio) => void;
   /** True: one tap starts the recording and another one ends it. False: the user holds a button. */
   tapToRecord?: boolean;
+  /** Spoken messages are sent as sound through `onSubmitVoice` instead of as text. */
   sendOriginalAudio?: boolean;
+  /** A message is being sent. */
   busy?: boolean;
+  /** Nothing can be sent, for instance because the friend has blocked the user. */
   blocked?: boolean;
+  /** False when the composer is no longer visible, which ends a recording. */
   active?: boolean;
   onFocus?: () => void;
   attachments?: readonly PickedFile[];
@@ -60,6 +67,7 @@ type LibraryComposerProps = FileReceiver & {
   onToggleOriginal?: () => void;
   maxLength?: number;
   modelPicker?: ReactNode;
+  /** Given while the highest effort is chosen. `ignite` is the time of that choice. */
   ultra?: { ignite: number };
   autoFocus?: boolean;
   inputRef?: RefObject<TextInputHandle | null>;
@@ -86,7 +94,7 @@ export function LibraryComposer({
   onFilesLost,
   onRemoveAttachment,
   onToggleOriginal,
-  maxLength = tapToRecord ? undefined : MOST_TYPED,
+  maxLength = tapToRecord ? undefined : MAX_TYPED_LENGTH,
   modelPicker,
   ultra,
   autoFocus = false,
@@ -98,30 +106,30 @@ export function LibraryComposer({
   const { colors, scheme } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const viewer = useAttachmentViewer();
-  const [speaks, setSpeaks] = useComposerInputMode();
+  const [isVoiceMode, setVoiceMode] = useComposerInputMode();
   const [zone, setZone] = useState<VoiceRelease | null>(null);
   const ownInput = useRef<TextInputHandle>(null);
   const input = inputRef ?? ownInput;
   const { ring, listeners } = useFocusRing({ onFocus });
-  const showsPad = !tapToRecord && speaks;
+  const showsPad = !tapToRecord && isVoiceMode;
 
   const kept = useKeptTake(place, (words) => onChange(withWords(draft, words)));
   const { take, phase, start, onRecorder } = useComposerTake({
     active,
     onAudio: sendOriginalAudio ? (audio) => onSubmitVoice?.(audio) : undefined,
-    onUnheard: (unheard) => kept.keep({ ...unheard, base: '', release: 'text' }),
+    onUnheard: (unheard) => kept.add({ ...unheard, base: '', release: 'text' }),
     noteRecording: kept.noteRecording,
     onWords(words: string, release: TakeRelease) {
-      if (kept.keepIfLeft(words)) return;
+      if (kept.keepIfClosed(words)) return;
       const text = withWords(draft, words);
       if (release === 'send') return onSubmit(text);
       onChange(text);
-      if (!tapToRecord) setSpeaks(false);
+      if (!tapToRecord) setVoiceMode(false);
       // The text field is still collapsed until the next frame.
       if (active) nextFrame(() => input.current?.focus());
     },
   });
-  useRecordingVisual({ take, phase, zone, isHeld: !tapToRecord, onRecordingVisualChange });
+  useRecordingVisual({ take, phase, zone, isHoldToTalk: !tapToRecord, onRecordingVisualChange });
   const isSpeaking = phase !== 'idle';
   useEffect(() => onSpeaking?.(isSpeaking), [onSpeaking, isSpeaking]);
 
@@ -133,16 +141,16 @@ export function LibraryComposer({
   };
   const toggleMode = () => {
     take.drop();
-    setSpeaks((on) => !on);
+    setVoiceMode((on) => !on);
   };
-  const isOff = busy || blocked;
-  const canSend = !isOff && (draft.trim() !== '' || attachments.length > 0);
+  const isDisabled = busy || blocked;
+  const canSend = !isDisabled && (draft.trim() !== '' || attachments.length > 0);
 
   return (
     <>
-      {(tapToRecord || speaks) && <LibraryVoiceRecorderBridge onRecorder={onRecorder} />}
+      {(tapToRecord || isVoiceMode) && <LibraryVoiceRecorderBridge onRecorder={onRecorder} />}
       {kept.take && (
-        <KeptTakeBar take={kept.take} busy={kept.busy} onRetry={kept.retry} onDelete={kept.drop} />
+        <KeptTakeBar take={kept.take} busy={kept.busy} onRetry={kept.retry} onDelete={kept.remove} />
       )}
       <View role="group" style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
         {ultra && (
@@ -179,7 +187,7 @@ export function LibraryComposer({
                   {...listeners}
                   ref={input}
                   placeholder={controls.placeholder}
-                  onSubmit={() => !isOff && onSubmit()}
+                  onSubmit={() => !isDisabled && onSubmit()}
                 />
               )}
               <View {...keepsFocusWithMouse} style={styles.assistantComposerToolbar}>
@@ -187,11 +195,11 @@ export function LibraryComposer({
                   <ComposerAddButton accessibilityLabel={t('chat.addAttachmentA11y')} onPress={onAdd} />
                 )}
                 {modelPicker}
-                <View style={own.gap} />
+                <View style={localStyles.gap} />
                 {showsPad ? (
                   <ComposerIconButton
                     accessibilityLabel={t('computerScreen.keyboard')}
-                    disabled={isOff}
+                    disabled={isDisabled}
                     onPress={toggleMode}
                   >
                     <MaterialCommunityIcons name="keyboard-outline" size={20} color={colors.text} />
@@ -199,7 +207,7 @@ export function LibraryComposer({
                 ) : (
                   <ComposerMicButton
                     accessibilityLabel={t('chat.recording')}
-                    disabled={isOff || kept.busy}
+                    disabled={isDisabled || kept.busy}
                     onPressIn={primeVoiceCapture}
                     onPress={() => {
                       if (!tapToRecord) return toggleMode();
@@ -221,7 +229,7 @@ export function LibraryComposer({
               </View>
             </ComposerDraftBody>
             {tapToRecord && phase !== 'idle' && (
-              <Dictation take={take} phase={phase} sendLabel={controls.sendLabel} />
+              <DictationBar take={take} phase={phase} sendLabel={controls.sendLabel} />
             )}
           </View>
         </View>
@@ -232,14 +240,14 @@ export function LibraryComposer({
 
 type DictationProps = { take: SpokenTake; phase: TakePhase; sendLabel: string };
 
-function Dictation({ take, phase, sendLabel }: DictationProps) {
+function DictationBar({ take, phase, sendLabel }: DictationProps) {
   const { t } = useTranslation();
-  const mayEnd = phase === 'recording';
+  const isRecording = phase === 'recording';
   return (
     <ComposerDictationBar
       phase={phase}
-      stopDisabled={!mayEnd}
-      sendDisabled={!mayEnd}
+      stopDisabled={!isRecording}
+      sendDisabled={!isRecording}
       levels={take.levels.use()}
       onCancel={take.drop}
       onStop={() => void take.finish('text')}
@@ -254,4 +262,4 @@ function Dictation({ take, phase, sendLabel }: DictationProps) {
   );
 }
 
-const own = StyleSheet.create({ gap: { flex: 1 } });
+const localStyles = StyleSheet.create({ gap: { flex: 1 } });

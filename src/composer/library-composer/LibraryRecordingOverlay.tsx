@@ -23,7 +23,7 @@ function Overlay({ visual: { levels, zone } }: { visual: LibraryRecordingVisual 
       aria-hidden
       accessibilityElementsHidden
       importantForAccessibility="no-hide-descendants"
-      style={styles.veil}
+      style={styles.overlay}
     >
       <Animated.View
         style={[StyleSheet.absoluteFill, { backgroundColor: colors.text, opacity: usePulse() }]}
@@ -60,10 +60,10 @@ const Zone = ({ label, chosen, color, children }: ZoneProps) => (
 const PULSE_MS = 900;
 
 function usePulse() {
-  const calm = useReducedMotion();
+  const reducedMotion = useReducedMotion();
   const [pulse] = useState(() => new Animated.Value(0));
   useEffect(() => {
-    if (calm) return pulse.setValue(0);
+    if (reducedMotion) return pulse.setValue(0);
     const step = (toValue: number) =>
       Animated.timing(pulse, {
         toValue,
@@ -71,20 +71,20 @@ function usePulse() {
         easing: Easing.inOut(Easing.quad),
         useNativeDriver,
       });
-    const swell = Animated.loop(Animated.sequence([step(1), step(0)]));
-    swell.start();
-    return () => swell.stop();
-  }, [calm, pulse]);
+    const animation = Animated.loop(Animated.sequence([step(1), step(0)]));
+    animation.start();
+    return () => animation.stop();
+  }, [reducedMotion, pulse]);
   return pulse.interpolate({ inputRange: [0, 1], outputRange: [0.08, 0.22] });
 }
 
 // The circles are centred on the areas in which `HoldToTalkPad` recognises the finger.
-const CIRCLE = 62;
-const FROM_EDGE = 56;
-const LABEL_WIDTH = CIRCLE + 2 * FROM_EDGE;
+const CIRCLE_SIZE = 62;
+const EDGE_DISTANCE = 56;
+const LABEL_WIDTH = CIRCLE_SIZE + 2 * EDGE_DISTANCE;
 
 const styles = StyleSheet.create({
-  veil: {
+  overlay: {
     ...StyleSheet.absoluteFill,
     zIndex: 2000,
     elevation: 2000,
@@ -97,16 +97,16 @@ const styles = StyleSheet.create({
     alignSelf: 'stretch',
     flexDirection: 'row',
     justifyContent: 'space-between',
-    paddingHorizontal: FROM_EDGE,
+    paddingHorizontal: EDGE_DISTANCE,
     marginBottom: 22,
   },
-  zone: { width: CIRCLE, alignItems: 'center' },
+  zone: { width: CIRCLE_SIZE, alignItems: 'center' },
   circle: {
-    width: CIRCLE,
-    height: CIRCLE,
+    width: CIRCLE_SIZE,
+    height: CIRCLE_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
-    borderRadius: CIRCLE / 2,
+    borderRadius: CIRCLE_SIZE / 2,
     backgroundColor: 'rgba(255,255,255,0.2)',
   },
   glyph: { fontSize: 19, lineHeight: 24, fontWeight: '700' },

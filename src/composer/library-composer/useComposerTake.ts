@@ -20,19 +20,19 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const { micBusy } = useCopy(VOICE_COPY);
   const copy = { ...useCopy(LIBRARY_COMPOSER_COPY), micBusy };
   const recorder = useRef<FileRecorder | null>(null);
-  const isThere = useIsMounted();
-  const newest = useRef({ options, copy });
+  const isMounted = useIsMounted();
+  const latest = useRef({ options, copy });
   useLayoutEffect(() => {
-    newest.current = { options, copy };
+    latest.current = { options, copy };
   });
   const [take] = useState(createSpokenTake);
   const phase = take.phase.use();
   const host = (): TakeHost => ({
-    ...newest.current.options,
+    ...latest.current.options,
     recorder: () => recorder.current,
     onProblem(problem) {
-      if (!isThere()) return;
-      const text = newest.current.copy[problem];
+      if (!isMounted()) return;
+      const text = latest.current.copy[problem];
       // A call uses the microphone, which isn't an error.
       if (problem === 'micBusy') toast.info(text);
       else toast.error(text);

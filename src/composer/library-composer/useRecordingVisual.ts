@@ -7,20 +7,26 @@ type VisualSource = {
   take: SpokenTake;
   phase: TakePhase;
   zone: VoiceRelease | null;
-  isHeld: boolean;
+  isHoldToTalk: boolean;
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
 };
 
-export function useRecordingVisual({ take, phase, zone, isHeld, onRecordingVisualChange }: VisualSource) {
-  const active = isHeld && (phase === 'starting' || phase === 'recording');
-  const newest = useRef(onRecordingVisualChange);
+export function useRecordingVisual({
+  take,
+  phase,
+  zone,
+  isHoldToTalk,
+  onRecordingVisualChange,
+}: VisualSource) {
+  const active = isHoldToTalk && (phase === 'starting' || phase === 'recording');
+  const latestListener = useRef(onRecordingVisualChange);
   useLayoutEffect(() => {
-    newest.current = onRecordingVisualChange;
+    latestListener.current = onRecordingVisualChange;
   });
   useEffect(() => {
-    const report = () => newest.current?.({ active, levels: take.levels.get(), zone });
+    const report = () => latestListener.current?.({ active, levels: take.levels.get(), zone });
     report();
     return take.levels.subscribe(report);
   }, [take, active, zone]);
-  useEffect(() => () => newest.current?.(emptyLibraryRecordingVisual()), []);
+  useEffect(() => () => latestListener.current?.(emptyLibraryRecordingVisual()), []);
 }

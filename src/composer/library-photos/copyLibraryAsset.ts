@@ -14,10 +14,11 @@ import { assetAddress, type LibraryAsset } from '@/platform/pictures/libraryAsse
 import { withTimeout } from '@/platform/system/nativeCalls';
 import { safeName } from './thumbnailFiles';
 
-const KEPT_MS = 7 * 24 * 60 * 60_000;
-const COPY_MS = { photo: 90_000, video: 300_000 };
-const UNFINISHED = '.part';
+const MAX_AGE_MS = 7 * 24 * 60 * 60_000;
+const COPY_TIMEOUT_MS = { photo: 90_000, video: 300_000 };
+const UNFINISHED_MARK = '.part';
 
+/** `mime`, `ext` and `name` are for files that don't say what they are. */
 type Kind = { mimes: Readonly<Record<string, string>>; mime: string; ext: string; name: string };
 const KINDS: Readonly<Record<LibraryAsset['mediaType'], Kind>> = {
   photo: {
@@ -43,18 +44,18 @@ const KINDS: Readonly<Record<LibraryAsset['mediaType'], Kind>> = {
   },
 };
 
-let prepared: Promise<boolean> | null = null;
+let folderReady: Promise<boolean> | null = null;
 
-async function prepare(): Promise<boolean> {
+async function prepareFolder(): Promise<boolean> {
   if (!cacheFolder) return false;
   await makeFolder(LIBRARY_COPIES);
-  await removeOldFiles(LIBRARY_COPIES, KEPT_MS);
+  await removeOldFiles(LIBRARY_COPIES, MAX_AGE_MS);
   return true;
 }
 
 type AssetCopy = { uri: string; name: string; mime: string; size?: number };
 
-async function describe(asset: LibraryAsset, uri: string): Promise<AssetCopy | null> {
+async function describeCopy(asset: LibraryAsset, uri: string): Promise<AssetCopy | null> {
   const info = await fileInfo(uri);
   if (!info.exists) return null;
   const kind = KINDS[asset.mediaType];
@@ -75,20 +76,20 @@ async function extensionOf(asset: LibraryAsset, uri: string): Promise<string> {
  * can't be made.
  */
 export async function copyLibraryAsset(asset: LibraryAsset): Promise<AssetCopy | null> {
-  prepared ??= prepare().catch(() => false);
-  if (!(await prepared)) return null;
-  const stem = `${safeName(asset.id)}-${Math.round(asset.modificationTime ?? 0)}`;
+  folderReady ??= prepareFolder().catch(() => false);
+  if (!(await folderReady)) return null;
+  const baseName = `${safeName(asset.id)}-${Math.round(asset.modificationTime ?? 0)}`;
 
   for (const name of await listFolder(LIBRARY_COPIES)) {
-    if (!name.startsWith(`${stem}.`) || name.includes(UNFINISHED)) continue;
-    const copy = await describe(asset, LIBRARY_COPIES + name);
+    if (!name.startsWith(`${baseName}.`) || name.includes(UNFINISHED_MARK)) continue;
+    const copy = await describeCopy(asset, LIBRARY_COPIES + name);
     if (copy?.size) return copy;
   }
 
-  const part = addressIn(LIBRARY_COPIES, `${stem}${UNFINISHED}${Date.now().toString(36)}`);
-  const copying = assetAddress(asset.id).then((address) => copyFile(address, part));
-  await withTimeout(copying, COPY_MS[asset.mediaType]);
-  const uri = addressIn(LIBRARY_COPIES, `${stem}.${await extensionOf(asset, part)}`);
-  await moveFile(part, uri);
-  return describe(asset, uri);
+  const unfinishedUri = addressIn(LIBRARY_COPIES, `${baseName}${UNFINISHED_MARK}${Date.now().toString(36)}`);
+  const copying = assetAddress(asset.id).then((address) => copyFile(address, unfinishedUri));
+  await withTimeout(copying, COPY_TIMEOUT_MS[asset.mediaType]);
+  const uri = addressIn(LIBRARY_COPIES, `${baseName}.${await extensionOf(asset, unfinishedUri)}`);
+  await moveFile(unfinishedUri, uri);
+  return describeCopy(asset, uri);
 }

@@ -2,7 +2,7 @@ import { offerFile } from '@test/platform/files/fileSystem';
 import { studio } from '@test/platform/pictures/imageManipulation';
 import { inCloud } from '@test/platform/pictures/libraryAssets';
 import { copyLibraryAsset } from './copyLibraryAsset';
-import { followThumbnail, holdLibraryThumbnails, type LibraryThumbnail } from './libraryThumbnails';
+import { holdLibraryThumbnails, type LibraryThumbnail, requestThumbnail } from './libraryThumbnails';
 
 const asset = (id: string, mediaType: 'photo' | 'video' = 'photo') => {
   offerFile(`content://media/${id}`, mediaType === 'photo' ? 'GIF89a' : '....ftypqt  ');
@@ -24,7 +24,7 @@ test('what was asked for together comes in order, older wishes after it, and not
   const shown: string[] = [];
   const want = async (id: string, afterMs: number) => {
     jest.advanceTimersByTime(afterMs);
-    const stop = followThumbnail(asset(id), 200, () => shown.push(id));
+    const stop = requestThumbnail(asset(id), 200, () => shown.push(id));
     await settle();
     return stop;
   };
@@ -47,7 +47,7 @@ test('what was asked for together comes in order, older wishes after it, and not
 test('an item in a cloud has none', async () => {
   inCloud.add('far');
   const shown: LibraryThumbnail[] = [];
-  followThumbnail(asset('far'), 200, (thumbnail) => shown.push(thumbnail));
+  requestThumbnail(asset('far'), 200, (thumbnail) => shown.push(thumbnail));
   await settle();
   expect(shown).toEqual([{ uri: null, failed: true, cloud: true }]);
 });

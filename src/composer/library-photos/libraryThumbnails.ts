@@ -4,62 +4,66 @@ import { assetAddress, isOnlyInCloud, type LibraryAsset } from '@/platform/pictu
 import { appState } from '@/platform/system/appState';
 import { onMemoryWarning } from '@/platform/system/memoryWarning';
 import { freeAfterNative, type HungCalls, withTimeout } from '@/platform/system/nativeCalls';
-import { diskThumbnail, keepThumbnail } from './thumbnailFiles';
+import { diskThumbnail, storeThumbnail } from './thumbnailFiles';
 
-const TOGETHER_MS = 1000;
-const DETAILS_MS = 4000;
-const MAKING_MS = { photo: 20_000, video: 6000 };
+/** Requests within this time come from the same scroll position. */
+const SAME_SCREEN_MS = 1000;
+const DETAILS_TIMEOUT_MS = 4000;
+const ENCODING_TIMEOUT_MS = { photo: 20_000, video: 6000 };
 const QUALITY = 0.72;
-const HUNG_MS = 60_000;
-const TRY_AGAIN_MS = 2000;
-const MOST_TRIES = { slowLibrary: 5, justWoken: 2 };
-const WAKING_MS = 10_000;
+const HUNG_AFTER_MS = 60_000;
+const RETRY_DELAY_MS = 2000;
+const MAX_RETRIES = { libraryTimeout: 5, appReturned: 2 };
+/** A failure within this time after the app returned, or after memory ran low, may be temporary. */
+const RETURNING_MS = 10_000;
 
 export type LibraryThumbnail = {
   uri: string | null;
   failed: boolean;
+  /** The picture is stored in a cloud only, so it has no thumbnail here. */
   cloud: boolean;
 };
 export const NO_THUMBNAIL: LibraryThumbnail = { uri: null, failed: false, cloud: false };
 const FAILED: LibraryThumbnail = { uri: null, failed: true, cloud: false };
 const IN_CLOUD: LibraryThumbnail = { uri: null, failed: true, cloud: true };
 
-/** `dropped`: no screen needed the thumbnail any more. */
+/** `dropped`: no screen needed the thumbnail any more when its turn came. */
 type Outcome = LibraryThumbnail | 'dropped' | 'retry';
-type Request = {
+type QueuedRequest = {
   key: string;
   asset: LibraryAsset;
   pixels: number;
-  at: number;
+  requestedAt: number;
   answer: (outcome: Outcome) => void;
 };
 
-const libraryIsSlow = new Error('photo library metadata timeout');
-const makingIsSlow = new Error('timeout');
+const libraryTimeoutError = new Error('photo library metadata timeout');
+const encodingTimeoutError = new Error('timeout');
 
-const known = new Map<string, LibraryThumbnail>();
+const knownThumbnails = new Map<string, LibraryThumbnail>();
 const lookups = new Map<string, Promise<Outcome>>();
-const wanted = new Map<string, number>();
-const tries = new Map<string, number>();
-const hung: HungCalls = { leaked: 0, max: 2 };
-let requests: Request[] = [];
-let working = false;
-let holds = 0;
-let wokeAt = 0;
-let watching = false;
+/** How many tiles on the screen show each thumbnail. */
+const viewerCounts = new Map<string, number>();
+const retryCounts = new Map<string, number>();
+const hungCalls: HungCalls = { leaked: 0, max: 2 };
+let queue: QueuedRequest[] = [];
+let isWorking = false;
+let pauses = 0;
+let returnedAt = 0;
+let isWatchingApp = false;
 
 /**
  * Thumbnails and the preparation of uploads need the same hardware. Pauses thumbnails until the returned
  * function is called.
  */
 export function holdLibraryThumbnails(): () => void {
-  holds += 1;
-  let held = true;
+  pauses += 1;
+  let isPaused = true;
   return () => {
-    if (!held) return;
-    held = false;
-    holds -= 1;
-    pump();
+    if (!isPaused) return;
+    isPaused = false;
+    pauses -= 1;
+    startNext();
   };
 }
 
@@ -69,7 +73,7 @@ export const thumbPixels = (size: number, pixelRatio: number): number =>
 export const thumbnailKey = ({ id, modificationTime = 0 }: LibraryAsset, pixels: number): string =>
   `${id}|${Math.round(modificationTime)}|${pixels}`;
 
-export const knownThumbnail = (key: string): LibraryThumbnail | undefined => known.get(key);
+export const knownThumbnail = (key: string): LibraryThumbnail | undefined => knownThumbnails.get(key);
 
 /** Shrinks the shorter side to the size of the tile. Null if the picture is already small enough. */
 function resizeFor({ width = 0, height = 0 }: LibraryAsset, pixels: number): PictureSize | null {
@@ -90,133 +94,137 @@ async function encode(asset: LibraryAsset, pixels: number): Promise<string> {
 }
 
 /** Reading the details of slow-motion videos takes too long. */
-const tellsDetails = ({ mediaType, mediaSubtypes }: LibraryAsset) =>
+const canReadDetails = ({ mediaType, mediaSubtypes }: LibraryAsset) =>
   mediaType === 'photo' || mediaSubtypes?.includes('highFrameRate') === false;
 
 async function makeThumbnail(
-  { key, asset, pixels }: Request,
+  { key, asset, pixels }: QueuedRequest,
   onCall: (call: Promise<unknown>) => void,
 ): Promise<LibraryThumbnail> {
-  const details = tellsDetails(asset) && isOnlyInCloud(asset.id).catch(() => false);
-  if (details && (await withTimeout(details, DETAILS_MS, libraryIsSlow))) return IN_CLOUD;
+  const details = canReadDetails(asset) && isOnlyInCloud(asset.id).catch(() => false);
+  if (details && (await withTimeout(details, DETAILS_TIMEOUT_MS, libraryTimeoutError))) return IN_CLOUD;
   const call = encode(asset, pixels);
   onCall(call);
-  const made = await withTimeout(call, MAKING_MS[asset.mediaType], makingIsSlow);
-  return { uri: await keepThumbnail(key, made), failed: false, cloud: false };
+  const made = await withTimeout(call, ENCODING_TIMEOUT_MS[asset.mediaType], encodingTimeoutError);
+  return { uri: await storeThumbnail(key, made), failed: false, cloud: false };
 }
 
-function afterFailure({ key, asset }: Request, error: unknown): Outcome {
-  const count = tries.get(key) ?? 0;
-  const wakes = appState.current() === 'background' || Date.now() - wokeAt < WAKING_MS;
-  const mayPass =
-    (error === libraryIsSlow && count < MOST_TRIES.slowLibrary) || (wakes && count < MOST_TRIES.justWoken);
-  if (mayPass) {
-    tries.set(key, count + 1);
+function afterFailure({ key, asset }: QueuedRequest, error: unknown): Outcome {
+  const retries = retryCounts.get(key) ?? 0;
+  const appJustReturned = appState.current() === 'background' || Date.now() - returnedAt < RETURNING_MS;
+  const isLibrarySlow = error === libraryTimeoutError;
+  if (
+    (isLibrarySlow && retries < MAX_RETRIES.libraryTimeout) ||
+    (appJustReturned && retries < MAX_RETRIES.appReturned)
+  ) {
+    retryCounts.set(key, retries + 1);
     return 'retry';
   }
-  tries.delete(key);
-  const isSlow = error === libraryIsSlow || error === makingIsSlow;
-  if (isSlow && (asset.mediaType === 'photo' || error === libraryIsSlow)) return FAILED;
-  const lasting = isSlow ? IN_CLOUD : FAILED;
-  known.set(key, lasting);
-  return lasting;
+  retryCounts.delete(key);
+  const isEncodingSlow = error === encodingTimeoutError;
+  // Not remembered, because the device may be faster the next time.
+  if (isLibrarySlow || (isEncodingSlow && asset.mediaType === 'photo')) return FAILED;
+  // A video that takes so long is being downloaded from a cloud.
+  const finalOutcome = isEncodingSlow ? IN_CLOUD : FAILED;
+  knownThumbnails.set(key, finalOutcome);
+  return finalOutcome;
 }
 
-/** The latest group of requests comes first, in its order, then older ones. */
-function takeNext(): Request | undefined {
-  const newest = requests.at(-1)?.at ?? 0;
-  const first = requests.findLastIndex(({ at }) => newest - at > TOGETHER_MS) + 1;
-  return requests.splice(first, 1)[0];
+/** What the user sees now comes first, from top to bottom, then what was requested earlier. */
+function nextRequest(): QueuedRequest | undefined {
+  const newest = queue.at(-1)?.requestedAt ?? 0;
+  const first = queue.findLastIndex(({ requestedAt }) => newest - requestedAt > SAME_SCREEN_MS) + 1;
+  return queue.splice(first, 1)[0];
 }
 
-function pump() {
-  if (working || holds) return;
-  const dropped = requests.filter(({ key }) => !wanted.has(key));
-  requests = requests.filter(({ key }) => wanted.has(key));
+function startNext() {
+  if (isWorking || pauses) return;
+  const dropped = queue.filter(({ key }) => !viewerCounts.has(key));
+  queue = queue.filter(({ key }) => viewerCounts.has(key));
   for (const { answer } of dropped) answer('dropped');
-  const next = takeNext();
+  const next = nextRequest();
   if (!next) return;
 
-  working = true;
+  isWorking = true;
   let call: Promise<unknown> | null = null;
-  const free = () => {
-    working = false;
-    pump();
+  const freeWorker = () => {
+    isWorking = false;
+    startNext();
   };
   makeThumbnail(next, (started) => {
     call = started;
   })
     .then(
       (made): Outcome => {
-        tries.delete(next.key);
-        known.set(next.key, made);
+        retryCounts.delete(next.key);
+        knownThumbnails.set(next.key, made);
         return made;
       },
       (error) => afterFailure(next, error),
     )
     .then((outcome) => {
       next.answer(outcome);
-      freeAfterNative(call, free, hung, HUNG_MS);
+      freeAfterNative(call, freeWorker, hungCalls, HUNG_AFTER_MS);
     });
 }
 
-function watch() {
-  if (watching) return;
-  watching = true;
-  const wake = () => {
-    wokeAt = Date.now();
+function watchApp() {
+  if (isWatchingApp) return;
+  isWatchingApp = true;
+  const noteReturn = () => {
+    returnedAt = Date.now();
   };
   appState.subscribe((phase) => {
-    if (phase === 'active') wake();
+    if (phase === 'active') noteReturn();
   });
-  onMemoryWarning(wake);
+  onMemoryWarning(noteReturn);
 }
 
 async function lookUp(asset: LibraryAsset, key: string, pixels: number): Promise<Outcome> {
   const uri = await diskThumbnail(key);
   if (uri) {
     const found = { uri, failed: false, cloud: false };
-    known.set(key, found);
+    knownThumbnails.set(key, found);
     return found;
   }
   return new Promise((answer) => {
-    requests.push({ key, asset, pixels, at: Date.now(), answer });
-    pump();
+    queue.push({ key, asset, pixels, requestedAt: Date.now(), answer });
+    startNext();
   });
 }
 
-function ask(asset: LibraryAsset, key: string, pixels: number): Promise<Outcome> {
-  const found = known.get(key);
+function getThumbnail(asset: LibraryAsset, key: string, pixels: number): Promise<Outcome> {
+  const found = knownThumbnails.get(key);
   if (found) return Promise.resolve(found);
-  watch();
+  watchApp();
   const running = lookups.get(key) ?? lookUp(asset, key, pixels).finally(() => lookups.delete(key));
   lookups.set(key, running);
   return running;
 }
 
-/** Calls `show` when the thumbnail is ready. Returns a function that cancels the request. */
-export function followThumbnail(
+/** Calls `show` once, when the thumbnail is ready or has failed. Returns a function that cancels the request. */
+export function requestThumbnail(
   asset: LibraryAsset,
   pixels: number,
   show: (thumbnail: LibraryThumbnail) => void,
 ): () => void {
   const key = thumbnailKey(asset, pixels);
-  let over = false;
-  let pause: ReturnType<typeof setTimeout> | undefined;
+  let cancelled = false;
+  let retryTimer: ReturnType<typeof setTimeout> | undefined;
   const next = async () => {
-    const outcome = await ask(asset, key, pixels);
-    if (over) return;
+    const outcome = await getThumbnail(asset, key, pixels);
+    if (cancelled) return;
     if (outcome === 'dropped') void next();
-    else if (outcome === 'retry') pause = setTimeout(next, TRY_AGAIN_MS);
+    else if (outcome === 'retry') retryTimer = setTimeout(next, RETRY_DELAY_MS);
     else show(outcome);
   };
-  wanted.set(key, (wanted.get(key) ?? 0) + 1);
+  viewerCounts.set(key, (viewerCounts.get(key) ?? 0) + 1);
   void next();
   return () => {
-    over = true;
-    clearTimeout(pause);
-    const left = (wanted.get(key) ?? 0) - 1;
-    if (left > 0) wanted.set(key, left);
-    else wanted.delete(key);
+    cancelled = true;
+    clearTimeout(retryTimer);
+    const left = (viewerCounts.get(key) ?? 0) - 1;
+    if (left > 0) viewerCounts.set(key, left);
+    else viewerCounts.delete(key);
   };
 }

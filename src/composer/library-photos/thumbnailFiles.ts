@@ -9,10 +9,10 @@ import {
 import { withTimeout } from '@/platform/system/nativeCalls';
 
 const FOLDER = `${cacheFolder}library-thumbs/`;
-const MOST_FILES = 600;
-const DISK_MS = 1200;
+const MAX_FILES = 600;
+const DISK_TIMEOUT_MS = 1200;
 
-const names = new Set<string>();
+const storedNames = new Set<string>();
 let preparing: Promise<boolean> | null = null;
 
 export const safeName = (text: string) => text.replace(/[^a-z0-9]+/gi, '_').replace(/^_+|_+$/g, '');
@@ -20,9 +20,9 @@ export const safeName = (text: string) => text.replace(/[^a-z0-9]+/gi, '_').repl
 const nameOf = (key: string) => `${safeName(key)}.jpg`;
 
 async function prepare(): Promise<boolean> {
-  const found = await listFolder(FOLDER);
-  if (found.length > MOST_FILES) await removeFile(FOLDER);
-  else for (const name of found) names.add(name);
+  const existing = await listFolder(FOLDER);
+  if (existing.length > MAX_FILES) await removeFile(FOLDER);
+  else for (const name of existing) storedNames.add(name);
   await makeFolder(FOLDER);
   return true;
 }
@@ -34,26 +34,26 @@ export function prepareThumbDir(): Promise<boolean> {
     preparing = null;
     return false;
   });
-  return withTimeout(preparing, DISK_MS).catch(() => false);
+  return withTimeout(preparing, DISK_TIMEOUT_MS).catch(() => false);
 }
 
 export async function diskThumbnail(key: string): Promise<string | null> {
   const name = nameOf(key);
-  if (!(await prepareThumbDir()) || !names.has(name)) return null;
-  const info = await withTimeout(fileInfo(FOLDER + name), DISK_MS).catch(() => null);
-  if (info && !info.exists) names.delete(name);
+  if (!(await prepareThumbDir()) || !storedNames.has(name)) return null;
+  const info = await withTimeout(fileInfo(FOLDER + name), DISK_TIMEOUT_MS).catch(() => null);
+  if (info && !info.exists) storedNames.delete(name);
   return info?.exists ? FOLDER + name : null;
 }
 
-/** Moves a thumbnail into the folder. Returns its URI, also if that fails. */
-export async function keepThumbnail(key: string, made: string): Promise<string> {
+/** Moves a thumbnail into the folder and returns its new URI, or the old one if it can't be moved. */
+export async function storeThumbnail(key: string, temporaryUri: string): Promise<string> {
   const name = nameOf(key);
   try {
-    if (!(await prepareThumbDir())) return made;
-    await moveFile(made, FOLDER + name);
-    names.add(name);
+    if (!(await prepareThumbDir())) return temporaryUri;
+    await moveFile(temporaryUri, FOLDER + name);
+    storedNames.add(name);
     return FOLDER + name;
   } catch {
-    return made;
+    return temporaryUri;
   }
 }

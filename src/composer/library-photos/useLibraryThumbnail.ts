@@ -2,10 +2,10 @@ import { useEffect, useRef, useState } from 'react';
 import { PixelRatio } from 'react-native';
 import type { LibraryAsset } from '@/platform/pictures/libraryAssets';
 import {
-  followThumbnail,
   knownThumbnail,
   type LibraryThumbnail,
   NO_THUMBNAIL,
+  requestThumbnail,
   thumbnailKey,
   thumbPixels,
 } from './libraryThumbnails';
@@ -14,12 +14,12 @@ import {
 export function useLibraryThumbnail(asset: LibraryAsset | null, size: number): LibraryThumbnail {
   const pixels = thumbPixels(size, PixelRatio.get());
   const key = asset ? thumbnailKey(asset, pixels) : '';
-  const newest = useRef(asset);
-  newest.current = asset;
+  const latestAsset = useRef(asset);
+  latestAsset.current = asset;
   const [found, setFound] = useState<{ key: string; thumbnail: LibraryThumbnail } | null>(null);
   useEffect(() => {
-    if (!key || !newest.current) return;
-    return followThumbnail(newest.current, pixels, (thumbnail) => setFound({ key, thumbnail }));
+    if (!key || !latestAsset.current) return;
+    return requestThumbnail(latestAsset.current, pixels, (thumbnail) => setFound({ key, thumbnail }));
   }, [key, pixels]);
   if (!key) return NO_THUMBNAIL;
   return found?.key === key ? found.thumbnail : (knownThumbnail(key) ?? NO_THUMBNAIL);

@@ -32,12 +32,12 @@ export function ComposerPickerSheet({
   const { kind, selectedIds } = lists;
   const ownerId = session.getUserId() ?? '';
   const [wasVisible, setWasVisible] = useState(false);
-  const [opening, setOpening] = useState(0);
+  const [openCount, setOpening] = useState(0);
   const [preview, setPreview] = useState<{ ids: readonly string[]; closing: boolean } | null>(null);
   if (visible !== wasVisible) {
     setWasVisible(visible);
     if (visible) {
-      setOpening(opening + 1);
+      setOpening(openCount + 1);
       setPreview(null);
     }
   }
@@ -46,14 +46,14 @@ export function ComposerPickerSheet({
     keyboard.dismiss();
     onClose();
   };
-  const take = (skill: Skill) => {
+  const pickSkill = (skill: Skill) => {
     close();
     if (!selectedIds.includes(skill.id)) onSkill?.(skill);
   };
   const choose = ({ id, source, skill }: PickerRow) => {
     const isNew = !selectedIds.includes(id);
     if (isNew) void selectionAsync();
-    if (skill) return take(skill);
+    if (skill) return pickSkill(skill);
     onSource?.(source);
     if (isNew) close();
   };
@@ -74,8 +74,8 @@ export function ComposerPickerSheet({
               skillIds={preview.ids}
               closing={preview.closing}
               onClose={closePreview}
-              onGone={() => setPreview(null)}
-              onUse={take}
+              onClosed={() => setPreview(null)}
+              onUse={pickSkill}
               onChange={(ids) => setPreview({ ids, closing: false })}
             />
           ),
@@ -83,7 +83,7 @@ export function ComposerPickerSheet({
       }
     >
       <PickerPage
-        key={opening}
+        key={openCount}
         {...lists}
         visible={visible}
         ownerId={ownerId}

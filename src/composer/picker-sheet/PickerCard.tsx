@@ -23,7 +23,7 @@ type PickerCardProps = {
 };
 
 const PILL_TEXTS = { chosen: 'composerPicker.chosen', use: 'customize.use', add: 'skills.add' } as const;
-const MARK = 44;
+const ICON_SIZE = 44;
 
 export const PickerCard = memo(function PickerCard({
   row,
@@ -45,7 +45,7 @@ export const PickerCard = memo(function PickerCard({
         style={({ pressed }) => [card, pressed && entryStyles.pressed]}
       >
         <View style={entryStyles.main}>
-          <ConnectorBrand brand={source} size={MARK} radius={radius.md} />
+          <ConnectorBrand brand={source} size={ICON_SIZE} radius={radius.md} />
           <EntryTexts name={name} description={description} />
         </View>
         <EntryPill text={text} done={pill === 'chosen'} />
@@ -59,7 +59,7 @@ export const PickerCard = memo(function PickerCard({
         style={({ pressed }) => [entryStyles.main, pressed && entryStyles.pressed]}
       >
         <View style={[entryStyles.rim, { borderColor: colors.border }]}>
-          <SkillTile skill={skill} size={MARK} radius={radius.md} />
+          <SkillTile skill={skill} size={ICON_SIZE} radius={radius.md} />
         </View>
         <EntryTexts name={name} description={description} skill={skill} />
         <ScreenReaderText>{t('skills.details')}</ScreenReaderText>

@@ -99,7 +99,7 @@ export function PickerPage({
   const failed = hostFailed || (lists.failed && !rows.length);
   const retry = () => (hostFailed ? onRetry() : lists.retry());
 
-  const pillOf = (row: PickerRow): PillState => {
+  const pillStateOf = (row: PickerRow): PillState => {
     if (selectedIds.includes(row.id)) return 'chosen';
     if (!row.skill) return 'use';
     // Unlike `row.skill`, the user's list already contains skills that were added a moment ago.
@@ -108,7 +108,7 @@ export function PickerPage({
   };
 
   // `PickerCard` is memoised: stable functions keep it from rendering again.
-  const press = {
+  const handlers = {
     choose: onChoose,
     add(skill: Skill) {
       // Adding a skill can create a new first tab, which would be shown if no tab were chosen.
@@ -120,13 +120,13 @@ export function PickerPage({
       onPreview(skill.id);
     },
   };
-  const newest = useRef(press);
+  const latestHandlers = useRef(handlers);
   useLayoutEffect(() => {
-    newest.current = press;
+    latestHandlers.current = handlers;
   });
-  const choose = useCallback((row: PickerRow) => newest.current.choose(row), []);
-  const add = useCallback((skill: Skill) => newest.current.add(skill), []);
-  const preview = useCallback((skill: Skill) => newest.current.preview(skill), []);
+  const choose = useCallback((row: PickerRow) => latestHandlers.current.choose(row), []);
+  const add = useCallback((skill: Skill) => latestHandlers.current.add(skill), []);
+  const preview = useCallback((skill: Skill) => latestHandlers.current.preview(skill), []);
 
   return (
     <>
@@ -159,7 +159,7 @@ export function PickerPage({
         data={loading || failed ? [] : rows}
         keyExtractor={({ id }) => id}
         renderItem={({ item }) => (
-          <PickerCard row={item} pill={pillOf(item)} onChoose={choose} onAdd={add} onPreview={preview} />
+          <PickerCard row={item} pill={pillStateOf(item)} onChoose={choose} onAdd={add} onPreview={preview} />
         )}
         ItemSeparatorComponent={CardGap}
         extraData={[skills, selectedIds]}

@@ -12,7 +12,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 const GAP = 10;
 const OPEN_MS = 300;
 const CLOSE_MS = 240;
-const PULL_TO_CLOSE = 70;
+const DRAG_TO_CLOSE = 70;
 
 type SkillPreviewProps = {
   ownerId: string;
@@ -20,7 +20,7 @@ type SkillPreviewProps = {
   skillIds: readonly string[];
   closing: boolean;
   onClose: () => void;
-  onGone: () => void;
+  onClosed: () => void;
   onUse: (skill: Skill) => void;
   onChange: (skillIds: readonly string[]) => void;
 };
@@ -30,17 +30,17 @@ export function SkillPreview({
   skillIds,
   closing,
   onClose,
-  onGone,
+  onClosed,
   onUse,
   onChange,
 }: SkillPreviewProps) {
   const { colors } = useTheme();
   const { top } = useSafeAreaInsets();
-  const { offset, dim, pull } = useSheetSlide({ closing, onClose, onGone });
+  const { offset, backdropOpacity, dragHandlers } = useSheetSlide({ closing, onClose, onClosed });
   const skillId = skillIds.at(-1) ?? '';
   return (
     <View style={StyleSheet.absoluteFill}>
-      <Animated.View style={[StyleSheet.absoluteFill, { opacity: dim }]}>
+      <Animated.View style={[StyleSheet.absoluteFill, { opacity: backdropOpacity }]}>
         <Backdrop color="#000" onPress={onClose} />
       </Animated.View>
       <Animated.View
@@ -50,7 +50,7 @@ export function SkillPreview({
           { marginTop: top + GAP, backgroundColor: colors.bg, transform: [{ translateY: offset }] },
         ]}
       >
-        <View {...pull} style={styles.grip}>
+        <View {...dragHandlers} style={styles.grip}>
           <View style={[styles.grabber, { backgroundColor: colors.borderHi }]} />
         </View>
         <SkillDetail
@@ -69,33 +69,33 @@ export function SkillPreview({
   );
 }
 
-function useSheetSlide(owner: { closing: boolean; onClose: () => void; onGone: () => void }) {
-  const { closing } = owner;
+function useSheetSlide(sheet: { closing: boolean; onClose: () => void; onClosed: () => void }) {
+  const { closing } = sheet;
   const { height } = useWindowDimensions();
   const reducedMotion = useReducedMotion();
-  const newest = useRef(owner);
+  const latestSheet = useRef(sheet);
   useLayoutEffect(() => {
-    newest.current = owner;
+    latestSheet.current = sheet;
   });
 
-  const [{ offset, dim, pull }] = useState(() => {
+  const [{ offset, backdropOpacity, dragHandlers }] = useState(() => {
     const position = new Animated.Value(height);
     const responder = PanResponder.create({
       onStartShouldSetPanResponder: () => true,
       onPanResponderMove: (_, { dy }) => position.setValue(Math.max(0, dy)),
       onPanResponderRelease: (_, { dy }) => {
-        if (dy > PULL_TO_CLOSE) newest.current.onClose();
+        if (dy > DRAG_TO_CLOSE) latestSheet.current.onClose();
         else Animated.spring(position, { toValue: 0, bounciness: 0, useNativeDriver }).start();
       },
     });
     return {
       offset: position,
-      dim: position.interpolate({
+      backdropOpacity: position.interpolate({
         inputRange: [0, Math.max(1, height)],
         outputRange: [0.35, 0],
         extrapolate: 'clamp',
       }),
-      pull: responder.panHandlers,
+      dragHandlers: responder.panHandlers,
     };
   });
 
@@ -109,11 +109,11 @@ function useSheetSlide(owner: { closing: boolean; onClose: () => void; onGone: (
     }).start();
     if (!closing) return;
     // A timer instead of the animation's callback: if the callback never came, the preview would stay open.
-    const gone = setTimeout(() => newest.current.onGone(), duration);
-    return () => clearTimeout(gone);
+    const timer = setTimeout(() => latestSheet.current.onClosed(), duration);
+    return () => clearTimeout(timer);
   }, [closing, height, reducedMotion, offset]);
 
-  return { offset, dim, pull };
+  return { offset, backdropOpacity, dragHandlers };
 }
 
 const styles = StyleSheet.create({

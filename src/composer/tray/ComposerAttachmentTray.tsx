@@ -29,7 +29,7 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
   onToggleOriginal,
 }: ComposerAttachmentTrayProps) {
   const strip = useRef<ScrollView>(null);
-  const known = useRef(0);
+  const scrolledCount = useRef(0);
   if (!files.length) return null;
   const pictures = files.filter(({ isImage }) => isImage);
   return (
@@ -38,8 +38,8 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
         ref={strip}
         horizontal
         onContentSizeChange={() => {
-          if (files.length > known.current) strip.current?.scrollToEnd();
-          known.current = files.length;
+          if (files.length > scrolledCount.current) strip.current?.scrollToEnd();
+          scrolledCount.current = files.length;
         }}
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
@@ -72,7 +72,7 @@ function OriginalToggle({ pictures, onPress }: { pictures: readonly PickedFile[]
   const { colors } = useTheme();
   const checked = pictures.some(({ original }) => original);
   const size = pictures.reduce((sum, picture) => sum + (picture.size ?? 0), 0);
-  const mark = checked
+  const checkbox = checked
     ? { backgroundColor: colors.accent, borderColor: colors.accent }
     : { borderColor: colors.textFaint };
   return (
@@ -84,7 +84,7 @@ function OriginalToggle({ pictures, onPress }: { pictures: readonly PickedFile[]
       onPress={onPress}
       style={styles.toggle}
     >
-      <View style={[styles.mark, mark]}>
+      <View style={[styles.checkbox, checkbox]}>
         {checked && <Ionicons name="checkmark" size={12} color={colors.onAccent} />}
       </View>
       <Text style={[styles.toggleText, { color: colors.textDim }]}>
@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
   tray: { gap: space.sm },
   strip: { gap: space.sm },
   toggle: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 6 },
-  mark: {
+  checkbox: {
     width: 18,
     height: 18,
     borderRadius: 9,

@@ -13,7 +13,7 @@ import { RemoveFileButton } from './RemoveFileButton';
 import { UploadStatus } from './UploadStatus';
 
 /** Longer types such as "vnd.ms-excel" mean nothing to most people. */
-const LONGEST_TYPE = 5;
+const MAX_TYPE_LENGTH = 5;
 
 function subtitleOf({ isAudio, durationSec, mime, size }: PickedFile, ext: string): string {
   if (isAudio && durationSec !== undefined) {
@@ -22,7 +22,7 @@ function subtitleOf({ isAudio, durationSec, mime, size }: PickedFile, ext: strin
   const type = mime.slice(mime.lastIndexOf('/') + 1).replace(/^x-/, '');
   return (
     sentFileSubtitle(ext, size) ||
-    joined(type.length <= LONGEST_TYPE ? type.toUpperCase() : '', humanSize(size))
+    joined(type.length <= MAX_TYPE_LENGTH ? type.toUpperCase() : '', humanSize(size))
   );
 }
 

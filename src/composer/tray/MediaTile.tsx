@@ -34,7 +34,7 @@ export function MediaTile({ file, uploading, onOpen, onRemove, onRetry }: TrayIt
           onPress={onOpen}
           style={styles.fill}
         >
-          {file.isVideo ? <VideoFrame file={file} /> : <Frame file={file} />}
+          {file.isVideo ? <VideoThumbnail file={file} /> : <Thumbnail file={file} />}
         </Touchable>
         <UploadStatus file={file} uploading={uploading} ringSize={24} onRetry={onRetry} />
       </View>
@@ -43,19 +43,19 @@ export function MediaTile({ file, uploading, onOpen, onRemove, onRetry }: TrayIt
   );
 }
 
-function Frame({ file: { uri, name, isVideo } }: { file: PickedFile }) {
+function Thumbnail({ file: { uri, name, isVideo } }: { file: PickedFile }) {
   const { colors } = useTheme();
-  const shown = useDisplayUri(uri);
+  const displayUri = useDisplayUri(uri);
   const [failed, setFailed] = useState(false);
   if (failed) {
-    const look = isVideo ? VIDEO_NOTE : ({ icon: 'image-outline', color: colors.textDim } as const);
-    return <TileNote {...look} text={shownFileName(name)} lines={1} />;
+    const fallback = isVideo ? VIDEO_NOTE : ({ icon: 'image-outline', color: colors.textDim } as const);
+    return <TileNote {...fallback} text={shownFileName(name)} lines={1} />;
   }
-  if (!shown) return null;
+  if (!displayUri) return null;
   return (
     <Image
       accessibilityLabel=""
-      source={shown}
+      source={displayUri}
       contentFit="cover"
       style={styles.fill}
       onError={() => setFailed(true)}
@@ -65,9 +65,9 @@ function Frame({ file: { uri, name, isVideo } }: { file: PickedFile }) {
 
 const VIDEO_NOTE = { icon: 'videocam-outline', color: 'rgba(255,255,255,0.8)' } as const;
 
-export const VideoFrame = ({ file }: { file: PickedFile }) => (
+export const VideoThumbnail = ({ file }: { file: PickedFile }) => (
   <View style={[styles.fill, styles.video]}>
-    <Frame file={file} />
+    <Thumbnail file={file} />
     {file.durationSec ? (
       <Text style={styles.duration}>{clockTime(Math.round(file.durationSec))}</Text>
     ) : (

@@ -8,18 +8,18 @@ import { Ionicons } from '@/ui/icons/Ionicons';
  * The touch area grows outwards only: a tap on the middle of the small tile opens the file or uploads it
  * again.
  */
-const SLOP = { top: 7, right: 7 };
+const HIT_SLOP = { top: 7, right: 7 };
 
 export function RemoveFileButton({ name, onPress }: { name: string; onPress: () => void }) {
   const { t } = useTranslation();
   return (
     <Touchable
       accessibilityLabel={t('chat.removeA11y', { name: shownFileName(name) })}
-      hitSlop={SLOP}
+      hitSlop={HIT_SLOP}
       onPress={onPress}
       style={styles.button}
     >
-      <View style={styles.disc}>
+      <View style={styles.circle}>
         <Ionicons name="close" size={12} color="#fff" />
       </View>
     </Touchable>
@@ -28,7 +28,7 @@ export function RemoveFileButton({ name, onPress }: { name: string; onPress: () 
 
 const styles = StyleSheet.create({
   button: { position: 'absolute', top: 1, right: 1, padding: 3 },
-  disc: {
+  circle: {
     width: 18,
     height: 18,
     borderRadius: 9,

@@ -23,7 +23,7 @@ export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatu
   const progress = useStagedUpload(file.uri) ?? 0;
   if (uploading) {
     return (
-      <View style={[styles.veil, styles.passive]}>
+      <View style={[styles.overlay, styles.passive]}>
         {progress > 0 && progress < 100 ? (
           <Ring size={ringSize} progress={progress} label={shownFileName(file.name)} />
         ) : (
@@ -37,7 +37,7 @@ export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatu
     <Touchable
       accessibilityLabel={t('chat.retryUploadA11y', { name: shownFileName(file.name) })}
       onPress={() => onRetry(file)}
-      style={styles.veil}
+      style={styles.overlay}
     >
       <Ionicons name="refresh" size={20} color="#fff" />
     </Touchable>
@@ -46,7 +46,7 @@ export function UploadStatus({ file, uploading, ringSize, onRetry }: UploadStatu
 
 function Ring({ size, progress, label }: { size: number; progress: number; label: string }) {
   const radius = (size - STROKE) / 2;
-  const length = 2 * Math.PI * radius;
+  const circumference = 2 * Math.PI * radius;
   const circle = { cx: size / 2, cy: size / 2, r: radius, strokeWidth: STROKE, fill: 'none' };
   return (
     <View
@@ -59,8 +59,8 @@ function Ring({ size, progress, label }: { size: number; progress: number; label
           {...circle}
           stroke="#fff"
           strokeLinecap="round"
-          strokeDasharray={[length, length]}
-          strokeDashoffset={length * (1 - progress / 100)}
+          strokeDasharray={[circumference, circumference]}
+          strokeDashoffset={circumference * (1 - progress / 100)}
         />
       </Svg>
     </View>
@@ -68,7 +68,7 @@ function Ring({ size, progress, label }: { size: number; progress: number; label
 }
 
 const styles = StyleSheet.create({
-  veil: {
+  overlay: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',

@@ -2,11 +2,12 @@ import { withEntry } from '@/lib/changedCopies';
 import { clamp } from '@/lib/clamp';
 import { createStore } from '@/lib/store';
 
-/** Percent, or `STAGED_UPLOAD_FAILED` if the upload can be tried again. */
+/** From 0 to 100 percent, or `STAGED_UPLOAD_FAILED` if the upload can be tried again. */
 export type StagedUpload = number;
 
 export const STAGED_UPLOAD_FAILED = -1;
 
+/** By the URI of the file on the device. */
 const uploads = createStore<ReadonlyMap<string, StagedUpload>>(new Map());
 
 export function setStagedUpload(uri: string, value: StagedUpload | null): void {

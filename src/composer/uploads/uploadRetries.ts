@@ -5,54 +5,56 @@ import { onAppReturn } from '@/platform/system/appLeft';
 import { wakeInBackground } from '@/platform/system/wakeInBackground';
 
 export const STAGED_UPLOAD_TRIES = 10;
-const WAITS_MS = [2000, 4000, 8000, 15_000] as const;
-const LAST_WAIT_MS = 30_000;
+const RETRY_DELAYS_MS = [2000, 4000, 8000, 15_000] as const;
+const MAX_RETRY_DELAY_MS = 30_000;
 
-const wakers = new Set<() => void>();
-const retried = createEvent();
+/** Calling one of these functions ends a wait early. */
+const pendingWaits = new Set<() => void>();
+const retryRequested = createEvent();
 
 /** Ends all waits, and makes open chats upload the files again that had used up their tries. */
 export function retryStagedUploadsNow(): void {
-  const sleeping = [...wakers];
-  wakers.clear();
-  for (const wake of sleeping) wake();
-  retried.emit();
+  for (const endWait of [...pendingWaits]) endWait();
+  retryRequested.emit();
 }
 
-let watching = false;
+let isWatching = false;
 
-function watch() {
-  if (watching) return;
-  watching = true;
+function watchConnection() {
+  if (isWatching) return;
+  isWatching = true;
   onAppReturn(retryStagedUploadsNow);
   subscribeNetworkReconnect(retryStagedUploadsNow);
 }
 
 export function subscribeStagedRetry(listener: () => void): () => void {
-  watch();
-  return retried.subscribe(listener);
+  watchConnection();
+  return retryRequested.subscribe(listener);
 }
 
 function waitToRetry(attempt: number, signal?: AbortSignal | null): Promise<void> {
-  watch();
+  watchConnection();
   return new Promise((resolve) => {
-    const wake = () => {
+    const endWait = () => {
       clearTimeout(timer);
-      wakers.delete(wake);
-      signal?.removeEventListener('abort', wake);
+      pendingWaits.delete(endWait);
+      signal?.removeEventListener('abort', endWait);
       resolve();
     };
-    const ms = WAITS_MS[attempt] ?? LAST_WAIT_MS;
-    const timer = setTimeout(wake, ms);
-    wakeInBackground(ms, wake);
-    wakers.add(wake);
-    signal?.addEventListener('abort', wake);
+    const ms = RETRY_DELAYS_MS[attempt] ?? MAX_RETRY_DELAY_MS;
+    const timer = setTimeout(endWait, ms);
+    wakeInBackground(ms, endWait);
+    pendingWaits.add(endWait);
+    signal?.addEventListener('abort', endWait);
   });
 }
 
-type Retries = {
+type RetryOptions = {
+  /** How often the job runs at most. */
   tries: number;
-  keepGoing?: () => boolean;
+  /** False if the file isn't needed any more, for instance because it was removed from the message. */
+  shouldContinue?: () => boolean;
+  /** Called before each wait for the next try. */
   onWait?: () => void;
   /** Only ends the wait: the job has to listen to the signal itself. */
   signal?: AbortSignal | null;
@@ -60,17 +62,17 @@ type Retries = {
 
 export async function withUploadRetries<T>(
   job: () => Promise<T>,
-  { tries, keepGoing = () => true, onWait, signal }: Retries,
+  { tries, shouldContinue = () => true, onWait, signal }: RetryOptions,
 ): Promise<T> {
-  const goesOn = () => !signal?.aborted && keepGoing();
+  const mayContinue = () => !signal?.aborted && shouldContinue();
   for (let attempt = 0; ; attempt += 1) {
     try {
       return await job();
     } catch (error) {
-      if (attempt + 1 >= tries || !isTemporaryFailure(error) || !goesOn()) throw error;
+      if (attempt + 1 >= tries || !isTemporaryFailure(error) || !mayContinue()) throw error;
       onWait?.();
       await waitToRetry(attempt, signal);
-      if (!goesOn()) throw error;
+      if (!mayContinue()) throw error;
     }
   }
 }

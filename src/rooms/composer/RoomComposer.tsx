@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
-import { AnsweredLine } from '@/composer/controls/AnsweredLine';
+import { ReplyingToLine } from '@/composer/controls/ReplyingToLine';
 import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
 import type { PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
@@ -120,10 +120,10 @@ function ReplyPreview() {
   const quote = room.draft.use(({ replyTo }) => replyTo);
   if (!quote) return null;
   return (
-    <AnsweredLine onCancel={() => changeRoomDraft(room, { replyTo: null })} style={styles.row}>
+    <ReplyingToLine onCancel={() => changeRoomDraft(room, { replyTo: null })} style={styles.row}>
       {quote.name !== '' && <Text style={styles.name}>{`${quote.name}: `}</Text>}
       {quote.text}
-    </AnsweredLine>
+    </ReplyingToLine>
   );
 }
 

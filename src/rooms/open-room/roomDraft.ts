@@ -1,9 +1,9 @@
 import {
   forgetComposerDraft,
   keepComposerDraft,
-  keepLoose,
+  keepLooseDraft,
   readComposerDraft,
-  spokenDraft,
+  speechDraftName,
 } from '@/composer/drafts/composerDrafts';
 import { type Draft, emptyDraft, isEmpty } from '@/composer/drafts/draft';
 import { randomUuid } from '@/platform/system/random';
@@ -43,13 +43,13 @@ export function forgetSentDraft(room: OpenRoom) {
 /** A room that is gone has no composer: its text and what was said get rows in the drawer. */
 export function moveDraftOut(room: OpenRoom) {
   const { id, text, files } = room.draft.get();
-  keepLoose(room.user.id, { ...emptyDraft(), id, text, files });
+  keepLooseDraft(room.user.id, { ...emptyDraft(), id, text, files });
   room.draft.set(newDraft());
-  const spokenKey = spokenDraft(keyOf(room.id));
+  const spokenKey = speechDraftName(keyOf(room.id));
   const spoken = readComposerDraft(room.user.id, spokenKey);
   if (!spoken) return;
   // What was said to a friend isn't sent to the assistant by itself.
-  keepLoose(room.user.id, { ...spoken, take: spoken.take && { ...spoken.take, release: 'text' } });
+  keepLooseDraft(room.user.id, { ...spoken, take: spoken.take && { ...spoken.take, release: 'text' } });
   forgetComposerDraft(room.user.id, spokenKey);
 }
 

@@ -44,7 +44,7 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
     const sent = file.isImage && !file.original ? await imageForOthers(file) : file;
     const attachment = await withUploadRetries(() => upload(room, file, sent), {
       tries: UPLOAD_TRIES,
-      keepGoing: () => isStaged() && isWritable(room),
+      shouldContinue: () => isStaged() && isWritable(room),
     });
     setUpload(room, file.uri, isStaged() ? { status: 'done', attachment } : null);
   } catch (error) {

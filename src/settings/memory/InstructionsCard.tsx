@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { useLeaveGuard } from '@/auth/profile/useLeaveGuard';
 import { EditConflictNote, EditConflictSheet } from '@/composer/drafts/EditConflict';
-import { useReplacement } from '@/composer/drafts/useReplacement';
+import { useTextReplacement } from '@/composer/drafts/useTextReplacement';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -50,7 +50,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
-  const written = useReplacement({ place: 'global-instructions', saved, longest: LONGEST });
+  const written = useTextReplacement({ place: 'global-instructions', saved, maxLength: LONGEST });
   const { text, write, forget, noteSent, hasConflict } = written;
   const [asks, setAsks] = useState(false);
   const changed = text.trim() !== saved.trim();
@@ -74,7 +74,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
         {t('memory.instructionsTitle')}
       </Text>
       <Text style={[styles.hint, { color: colors.textDim }]}>{t('memory.instructionsHint')}</Text>
-      <EditConflictNote written={written} style={styles.hint} />
+      <EditConflictNote replacement={written} style={styles.hint} />
       <TextInput
         {...listeners}
         multiline

@@ -2,7 +2,7 @@ import { useMemo } from 'react';
 import { openOutbox, useUnsentMessages } from '@/cache/outbox/outboxStore';
 import { deleteUnusedChat } from '@/chat/conversation/newConversation';
 import { chatWriting } from '@/chat/draft/draftNames';
-import { forgetComposerDraft, looseDraft, useLooseTexts } from '@/composer/drafts/composerDrafts';
+import { forgetComposerDraft, looseDraftName, useLooseTexts } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
@@ -50,6 +50,6 @@ export async function deleteUnsent(userId: string, { key, id, isInChat }: Unsent
     const left = await openOutbox(userId, id).update((rows) => rows.filter((row) => row.id !== key));
     return left.length ? undefined : deleteUnusedChat(id);
   }
-  chatWriting(userId, looseDraft(id))?.draft.set(emptyDraft());
-  forgetComposerDraft(userId, looseDraft(id));
+  chatWriting(userId, looseDraftName(id))?.draft.set(emptyDraft());
+  forgetComposerDraft(userId, looseDraftName(id));
 }

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import { pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
-import { useKeptFile, useLeftFile } from '@/composer/drafts/useKeptFile';
+import { useKeptFile, useRestoredFile } from '@/composer/drafts/useKeptFile';
 import { keepText, keptInPrompt } from '@/composer/drafts/useKeptText';
 import type { PickedFile } from '@/files/pickedFile';
 import { useCopy } from '@/i18n/useCopy';
@@ -54,7 +54,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
       openNext({ sheet: 'scene', photo, scene: '' });
     }
   }
-  useLeftFile(leftPhoto, askForScene);
+  useRestoredFile(leftPhoto, askForScene);
   useLostPick(VIDEO_AVATAR, ([photo]) => photo && askForScene(photo));
   async function pick(from: 'camera' | 'library') {
     const choose = async () =>

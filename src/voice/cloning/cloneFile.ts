@@ -1,4 +1,4 @@
-import { picking } from '@/composer/attachments/pickerAccess';
+import { whilePicking } from '@/composer/attachments/pickerAccess';
 import type { PickedFile } from '@/files/pickedFile';
 import { decodeUriPart } from '@/lib/uriPart';
 import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
@@ -25,6 +25,6 @@ const toCloneFile = ({ uri, name, size, mimeType }: PickedDocument): PickedFile 
 export const isTooLarge = ({ size = 0 }: PickedFile): boolean => size > LARGEST_BYTES;
 
 export async function pickCloneFile(): Promise<PickedFile | null> {
-  const picked = await picking(() => pickSound({ inVideos: true }));
+  const picked = await whilePicking(() => pickSound({ inVideos: true }));
   return picked && toCloneFile(picked);
 }

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
-import { picking } from '@/composer/attachments/pickerAccess';
+import { whilePicking } from '@/composer/attachments/pickerAccess';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -74,7 +74,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   async function pickUpload() {
     if (!(await requestAiDataConsent())) return;
     try {
-      const file = await pickFor(SAMPLE, () => picking(() => pickSound({ inVideos: false })));
+      const file = await pickFor(SAMPLE, () => whilePicking(() => pickSound({ inVideos: false })));
       if (file) void send({ uri: file.uri, seconds: 0 });
     } catch {
       toast.show(copy.fail, 'error');

@@ -41,7 +41,7 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
       <Text style={[sheetStyles.hint, { color: colors.textDim }]}>
         {t('projects.instructionsBody', { name: project.name ?? '' })}
       </Text>
-      <EditConflictNote written={replacement} style={sheetStyles.hint} />
+      <EditConflictNote replacement={replacement} style={sheetStyles.hint} />
       <ErrorLine text={error} style={styles.error} />
       <View style={[sheetStyles.rule, { backgroundColor: colors.border }]} />
       <WritingField

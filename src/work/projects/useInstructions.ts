@@ -6,7 +6,7 @@ import { editProject } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
 import { showAnswer } from '@/cache/showAnswer';
 import { instructionsDraft } from '@/composer/drafts/projectDrafts';
-import { useReplacement } from '@/composer/drafts/useReplacement';
+import { useTextReplacement } from '@/composer/drafts/useTextReplacement';
 import { notSavedMessage } from '@/i18n/errorWording';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
@@ -15,10 +15,10 @@ export const MAX_INSTRUCTIONS_LENGTH = 60_000;
 /** Edits a project's instructions. The text is kept as a draft until it is saved. */
 export function useInstructions({ id, instructions }: Project, onSaved: () => void) {
   const client = useQueryClient();
-  const replacement = useReplacement({
+  const replacement = useTextReplacement({
     place: instructionsDraft(id),
     saved: instructions ?? '',
-    longest: MAX_INSTRUCTIONS_LENGTH,
+    maxLength: MAX_INSTRUCTIONS_LENGTH,
   });
   const { draft, text, forget, noteSent, hasConflict } = replacement;
   const [isConfirmingReplace, setConfirmingReplace] = useState(false);

@@ -7,9 +7,9 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type AnsweredLineProps = { children: ReactNode; onCancel: () => void; style?: StyleProp<ViewStyle> };
+type ReplyingToLineProps = { children: ReactNode; onCancel: () => void; style?: StyleProp<ViewStyle> };
 
-export function AnsweredLine({ children, onCancel, style }: AnsweredLineProps) {
+export function ReplyingToLine({ children, onCancel, style }: ReplyingToLineProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (

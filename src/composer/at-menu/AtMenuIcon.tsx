@@ -10,26 +10,26 @@ import { SCENARIO_ICONS } from './scenarioModes';
 const SIZE = 22;
 const RADIUS = 6;
 
-type Mark = { icon: IconName; color: string; ground: string; size?: number };
+type ItemIcon = { icon: IconName; color: string; background: string; size?: number };
 
-function markOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeColors): Mark {
-  const ground = colors.surfaceAlt;
+function iconOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeColors): ItemIcon {
+  const background = colors.surfaceAlt;
   if (item.type === 'skill')
-    return { icon: skillIcon(item.skill.icon), color: colors.text, ground, size: 14 };
+    return { icon: skillIcon(item.skill.icon), color: colors.text, background, size: 14 };
   if (item.type === 'picker')
     return item.picker === 'connectors'
-      ? { icon: 'extension-puzzle-outline', color: '#3B82F6', ground }
-      : { icon: 'flash-outline', color: '#F59E0B', ground };
+      ? { icon: 'extension-puzzle-outline', color: '#3B82F6', background }
+      : { icon: 'flash-outline', color: '#F59E0B', background };
   const mark = SCENARIO_ICONS[item.scenario];
-  return { ...mark, ground: mark.color + (colors.scheme === 'dark' ? '2E' : '1A') };
+  return { ...mark, background: mark.color + (colors.scheme === 'dark' ? '2E' : '1A') };
 }
 
-export function RowLeading({ item }: { item: AtMenuItem }) {
+export function AtMenuIcon({ item }: { item: AtMenuItem }) {
   const { colors } = useTheme();
   if (item.type === 'connector') return <ConnectorBrand brand={item.source} size={SIZE} radius={RADIUS} />;
-  const { icon, color, ground, size = 15 } = markOf(item, colors);
+  const { icon, color, background, size = 15 } = iconOf(item, colors);
   return (
-    <View style={[styles.box, { backgroundColor: ground }]}>
+    <View style={[styles.box, { backgroundColor: background }]}>
       <Ionicons name={icon} size={size} color={color} />
     </View>
   );

@@ -1,0 +1,32 @@
+import type { KeptTake } from '@/composer/drafts/composerDrafts';
+import {
+  keptTakeHint,
+  recordingUris,
+  removeRecordings,
+  withoutTranscribed,
+} from '@/composer/drafts/keptTakes';
+import { copyLang } from '@/i18n/languages';
+import { getUiLanguage, type TextKey } from '@/i18n/translation';
+import type { Store } from '@/lib/store';
+import { wordsOfTakes } from '@/voice/capture/takeFiles';
+
+/** The place where the recording waits: an open chat or a stored draft. */
+type KeptTakeStore = Pick<Store<KeptTake | null>, 'get' | 'set'>;
+
+export function deleteKeptTake(kept: KeptTakeStore) {
+  const take = kept.get();
+  kept.set(null);
+  removeRecordings(take);
+}
+
+/** `rest` contains the recordings that still have no text. Null if the user deleted the recording meanwhile. */
+export async function transcribeKeptTake(kept: KeptTakeStore, take: KeptTake) {
+  const result = await wordsOfTakes(recordingUris(take), copyLang(getUiLanguage()));
+  const current = kept.get();
+  if (!current || !recordingUris(current).includes(take.uri)) return null;
+  const rest = withoutTranscribed(current, result);
+  kept.set(rest);
+  const { words } = result;
+  const problem: TextKey | null = rest ? keptTakeHint(rest) : words ? null : 'capture.voiceNoSpeech';
+  return { words, rest, problem };
+}
