@@ -5,9 +5,13 @@ import { clientTimezone } from './timeZone';
 /** Must be a constant object, because formatters are cached per object. */
 export type DateFields = Readonly<Intl.DateTimeFormatOptions>;
 
-const kept = new WeakMap<DateFields, Map<string, Intl.DateTimeFormat | null>>();
+const formatters = new WeakMap<DateFields, Map<string, Intl.DateTimeFormat | null>>();
 
-function build(language: string, fields: DateFields, timeZone?: string): Intl.DateTimeFormat | null {
+function createFormatter(
+  language: string,
+  fields: DateFields,
+  timeZone?: string,
+): Intl.DateTimeFormat | null {
   try {
     // The times of messages and routines are on the 24-hour clock, so all others are, too.
     return new Intl.DateTimeFormat(localeTag(language), {
@@ -29,14 +33,14 @@ export function dateFormatter(
   fields: DateFields,
   timeZone?: string | null,
 ): Intl.DateTimeFormat | null {
-  const ofFields = kept.get(fields) ?? new Map<string, Intl.DateTimeFormat | null>();
-  kept.set(fields, ofFields);
+  const formattersOfFields = formatters.get(fields) ?? new Map<string, Intl.DateTimeFormat | null>();
+  formatters.set(fields, formattersOfFields);
   // A formatter keeps the time zone in which it was created, but the user may travel.
   const key = `${language} ${timeZone || `device ${clientTimezone()}`}`;
-  const known = ofFields.get(key);
+  const known = formattersOfFields.get(key);
   if (known !== undefined) return known;
-  const formatter = build(language, fields, timeZone || undefined);
-  ofFields.set(key, formatter);
+  const formatter = createFormatter(language, fields, timeZone || undefined);
+  formattersOfFields.set(key, formatter);
   return formatter;
 }
 

@@ -8,8 +8,8 @@ import { calendarDay, clockOf } from './localClock';
 import { getUiLanguage, type Translate } from './translation';
 
 const MINUTE_MS = 60_000;
-const HOUR = 60;
-const DAY = 24 * HOUR;
+const MINUTES_PER_HOUR = 60;
+const MINUTES_PER_DAY = 24 * MINUTES_PER_HOUR;
 
 const dayAndClock = (time: Date, language: UiLanguage, now?: Date) =>
   withClock(dayName(time, language, now), clockOf(time), language);
@@ -25,25 +25,29 @@ export function formatChatTime(value: unknown, language: UiLanguage): string {
     return `${upperFirst(relativeDayName(-daysAgo, language) ?? weekdayName(time, language))} ${clockOf(time)}`;
   }
   const date = dayAndClock(time, language);
+  // "Dec 30 2025, 14:03" in place of "Dec 30, 2025, 14:03".
   return language === 'en' ? date.replace(/, (?=\d{4})/, ' ') : date;
 }
 
+/** For search results: "Today 14:03", "Yesterday 14:03", then the date. */
 export function formatSearchTime(value: unknown, language: UiLanguage): string {
   const time = parseTs(value);
   if (!time) return '';
   const daysAgo = daysSince(time);
-  const near = daysAgo >= 0 ? relativeDayName(-daysAgo, language) : null;
-  return near ? `${upperFirst(near)} ${clockOf(time)}` : dayAndClock(time, language);
+  const dayWord = daysAgo >= 0 ? relativeDayName(-daysAgo, language) : null;
+  return dayWord ? `${upperFirst(dayWord)} ${clockOf(time)}` : dayAndClock(time, language);
 }
 
 const DAY_AND_CLOCK: DateFields = { ...MONTH_AND_DAY, ...CLOCK };
 
+/** "Dec 30, 14:03". */
 export function dayAndClockLabel(timestamp: unknown, language: UiLanguage): string {
   const time = parseTs(timestamp);
   return (time && dateFormatter(language, DAY_AND_CLOCK)?.format(time)) ?? '';
 }
 
-const unbroken = (text: string) => text.replace(/(\d) /g, '$1\u00a0');
+/** Keeps "5 min" on one line. */
+const withoutBreakAfterNumber = (text: string) => text.replace(/(\d) /g, '$1\u00a0');
 
 /** For projects and computers: "5 min ago", "yesterday", then the date. Empty if the time is unreadable. */
 export function agoLabel(timestamp: unknown, t: Translate): string {
@@ -51,9 +55,10 @@ export function agoLabel(timestamp: unknown, t: Translate): string {
   if (!date) return '';
   const minutes = Math.floor((Date.now() - date.getTime()) / MINUTE_MS);
   if (minutes < 1) return t('format.justNow');
-  if (minutes < HOUR) return unbroken(t('format.minutesAgo', { count: minutes }));
-  if (minutes < DAY) return unbroken(t('format.hoursAgo', { count: Math.floor(minutes / HOUR) }));
-  if (minutes < 2 * DAY) return t('format.yesterday');
+  if (minutes < MINUTES_PER_HOUR) return withoutBreakAfterNumber(t('format.minutesAgo', { count: minutes }));
+  if (minutes < MINUTES_PER_DAY)
+    return withoutBreakAfterNumber(t('format.hoursAgo', { count: Math.floor(minutes / MINUTES_PER_HOUR) }));
+  if (minutes < 2 * MINUTES_PER_DAY) return t('format.yesterday');
   return dayName(date, getUiLanguage());
 }
 
@@ -98,21 +103,24 @@ export function relTime(time: number, language: UiLanguage): string {
 
 type AgoWords = Readonly<Record<'justNow' | 'minutesAgo' | 'hoursAgo', string>>;
 
-/** For posts and comments: "5 min ago", "3 h ago", then the date. */
+/** For posts and comments: "5 min ago", "3 h ago", then "12-30" or "2025-12-30", or the date in words. */
 export function postTime(time: string | null | undefined, strings: AgoWords, now = new Date()): string {
   const at = parseTs(time);
   if (!at) return '';
   const minutes = Math.floor((now.getTime() - at.getTime()) / MINUTE_MS);
   if (minutes < 1) return strings.justNow;
-  if (minutes < HOUR) return strings.minutesAgo.replace('{n}', String(minutes));
-  if (minutes < DAY) return strings.hoursAgo.replace('{n}', String(Math.floor(minutes / HOUR)));
+  if (minutes < MINUTES_PER_HOUR) return strings.minutesAgo.replace('{n}', String(minutes));
+  if (minutes < MINUTES_PER_DAY)
+    return strings.hoursAgo.replace('{n}', String(Math.floor(minutes / MINUTES_PER_HOUR)));
   const language = getUiLanguage();
-  if (copyLang(language) !== language) return dayName(at, language, now);
+  const writesDatesInDigits = language === 'en' || language.startsWith('zh');
+  if (!writesDatesInDigits) return dayName(at, language, now);
   const day = calendarDay(at);
   const year = calendarDay(now).slice(0, '2026-'.length);
   return day.startsWith(year) ? day.slice(year.length) : day;
 }
 
+/** "Dec 30, 14:03". */
 export function postDate(time: string | null | undefined, language: UiLanguage, now = new Date()): string {
   const at = parseTs(time);
   return at ? dayAndClock(at, language, now) : '';

@@ -18,30 +18,33 @@ const NEAR_DAYS: Readonly<Record<UiLanguage, readonly [string, string, string]>>
   vi: ['hôm qua', 'hôm nay', 'ngày mai'],
 };
 
+/** "yesterday" for -1, "today" for 0, "tomorrow" for 1; null for all others. */
 export const relativeDayName = (daysAhead: number, language: UiLanguage): string | null =>
   NEAR_DAYS[language][daysAhead + 1] ?? null;
 
 function midnight(time: Date) {
-  const here = inLocalTimeZone(time);
-  return new Date(here.getFullYear(), here.getMonth(), here.getDate()).getTime();
+  const local = inLocalTimeZone(time);
+  return new Date(local.getFullYear(), local.getMonth(), local.getDate()).getTime();
 }
 
 // Rounded, because days with a clock change aren't 24 hours long.
 export const daysSince = (time: Date) => Math.round((midnight(new Date()) - midnight(time)) / DAY_MS);
 
+/** "Dec 30", with the year if it isn't this one. */
 export function dayName(time: Date, language: UiLanguage, now = new Date()): string {
   const isThisYear = inLocalTimeZone(time).getFullYear() === inLocalTimeZone(now).getFullYear();
   const fields = isThisYear ? MONTH_AND_DAY : WHOLE_DATE;
   return dateFormatter(language, fields)?.format(time) ?? '';
 }
 
+/** "Dec 30, 14:03". */
 export const withClock = (day: string, clock: string, language: UiLanguage): string =>
   `${day}${/^(zh|ja|ko)/.test(language) ? ' ' : ', '}${clock}`;
 
-const SHORT: DateFields = { weekday: 'short' };
-const LONG: DateFields = { weekday: 'long' };
+const SHORT_WEEKDAY: DateFields = { weekday: 'short' };
+const LONG_WEEKDAY: DateFields = { weekday: 'long' };
 
 export function weekdayName(time: Date, language: UiLanguage): string {
   const isShort = language === 'en' || language.startsWith('zh');
-  return upperFirst(dateFormatter(language, isShort ? SHORT : LONG)?.format(time) ?? '');
+  return upperFirst(dateFormatter(language, isShort ? SHORT_WEEKDAY : LONG_WEEKDAY)?.format(time) ?? '');
 }

@@ -4,7 +4,7 @@ import { type TextKey, t } from './translation';
 /** Some servers write codes in lower case, and some errors have a code as their message. */
 const codeOf = ({ code, message }: Failure) => (code ?? message).toUpperCase();
 
-const BY_CODE: ReadonlyMap<string, TextKey> = new Map([
+const TEXT_KEYS_BY_CODE: ReadonlyMap<string, TextKey> = new Map([
   ['ATTACHMENT_UNSUPPORTED', 'errors.attachmentUnsupported'],
   ['ATTACHMENT_UNREADABLE', 'errors.attachmentUnreadable'],
   ['INSUFFICIENT_BALANCE', 'billing.limitReached'],
@@ -14,7 +14,7 @@ const BY_CODE: ReadonlyMap<string, TextKey> = new Map([
 const SIGNED_OUT = /session expired|not authenticated/i;
 const DISCONNECTED = /network|timed out|timeout|failed to fetch|connection|socket|offline/i;
 
-function wordingOf(failure: Failure) {
+function generalTextKey(failure: Failure) {
   const { status, message } = failure;
   const code = codeOf(failure);
   if (status === 401 || code === 'UNAUTHENTICATED' || SIGNED_OUT.test(message)) return 'errors.session';
@@ -26,17 +26,17 @@ function wordingOf(failure: Failure) {
 }
 
 export function userErrorMessage(failure: unknown, fallback?: string): string {
-  const read = readFailure(failure);
-  const key = BY_CODE.get(codeOf(read)) ?? wordingOf(read);
+  const details = readFailure(failure);
+  const key = TEXT_KEYS_BY_CODE.get(codeOf(details)) ?? generalTextKey(details);
   return key ? t(key) : (fallback ?? t('errors.generic'));
 }
 
 export const notSavedMessage = (failure: unknown): string =>
   t(readFailure(failure).status === 404 ? 'errors.notFound' : 'common.saveFailed');
 
-const LONGEST_FRIENDLY = 180;
+const MAX_READABLE_LENGTH = 180;
 
-const TECHNICAL = [
+const TECHNICAL_PATTERNS = [
   /^[a-z]+(?:_[a-z]+)+$/i,
   /\n {4}at /,
   /https?:\/\//i,
@@ -48,9 +48,10 @@ const TECHNICAL = [
   /postgres|sqlstate|(?:undefined|null) is not|json parse|<!doctype/i,
 ];
 
+/** Whether the message is meant for developers. */
 export function looksTechnicalError(failure: unknown): boolean {
   const { message } = readFailure(failure);
-  return message.length > LONGEST_FRIENDLY || TECHNICAL.some((sign) => sign.test(message));
+  return message.length > MAX_READABLE_LENGTH || TECHNICAL_PATTERNS.some((pattern) => pattern.test(message));
 }
 
 /** Returns the server's own sentence if users can understand it, otherwise ours. */

@@ -12,8 +12,9 @@ const UNITS: Readonly<Record<UiLanguage, readonly [string, string, string]>> = {
   vi: [' giờ', ' phút', ' giây'],
 };
 
-export function formatElapsed(elapsed: number | null | undefined, language: UiLanguage): string {
-  const total = Math.max(0, Math.floor(elapsed || 0));
+/** "2h 5m", "5m 3s" or "3s". */
+export function formatElapsed(elapsedSeconds: number | null | undefined, language: UiLanguage): string {
+  const total = Math.max(0, Math.floor(elapsedSeconds || 0));
   const [hours, minutes, seconds] = [Math.floor(total / 3600), Math.floor(total / 60) % 60, total % 60];
   const [h, m, s] = UNITS[language];
   if (hours) return `${hours}${h} ${minutes}${m}`;

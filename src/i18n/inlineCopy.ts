@@ -52,6 +52,7 @@ export function inlineCopy<Table>(table: Table): Table {
   return table;
 }
 
+/** Translates an English phrase that stands in the code. */
 export const inlineText = (phrase: Phrase): string => phraseIn(dictionaryOf(getUiLanguage()), phrase);
 
 export const inlineFmt = (phrase: Phrase, values: readonly unknown[]): string =>

@@ -8,7 +8,7 @@ export type TextSource = { language: UiLanguage; table: TextTable };
 
 export type TextValues = Readonly<Record<string, string | number>> & { defaultValue?: string };
 
-const TWO_FORMS: ReadonlySet<UiLanguage> = new Set(['en', 'es', 'pt-BR']);
+const LANGUAGES_WITH_PLURAL: ReadonlySet<UiLanguage> = new Set(['en', 'es', 'pt-BR']);
 
 function textAt(table: TextTable, path: string): string | null {
   let found: string | TextTable | undefined = table;
@@ -21,7 +21,7 @@ function textAt(table: TextTable, path: string): string | null {
 
 // Written by hand, because Hermes has no `Intl.PluralRules`.
 function isPlural(language: UiLanguage, count: number): boolean {
-  return TWO_FORMS.has(language) && count !== 1 && !(count === 0 && language === 'pt-BR');
+  return LANGUAGES_WITH_PLURAL.has(language) && count !== 1 && !(count === 0 && language === 'pt-BR');
 }
 
 const withGroups = (count: number, language: UiLanguage) =>
@@ -29,12 +29,12 @@ const withGroups = (count: number, language: UiLanguage) =>
 
 function textFrom({ language, table }: TextSource, path: string, values: TextValues): string | null {
   const { count } = values;
-  if (typeof count !== 'number') return filled(textAt(table, path), values);
+  if (typeof count !== 'number') return filledText(textAt(table, path), values);
   const plural = isPlural(language, count) ? textAt(table, `${path}_plural`) : null;
-  return filled(plural ?? textAt(table, path), { ...values, count: withGroups(count, language) });
+  return filledText(plural ?? textAt(table, path), { ...values, count: withGroups(count, language) });
 }
 
-const filled = (text: string | null, values: TextValues) => text && fillPlaceholders(text, values);
+const filledText = (text: string | null, values: TextValues) => text && fillPlaceholders(text, values);
 
 export function lookUp(sources: readonly TextSource[], path: string, values: TextValues = {}): string {
   for (const source of sources) {

@@ -5,8 +5,10 @@ import { isUiLanguage, type UiLanguage } from './languages';
 import { applyLanguage, deviceDefault } from './translation';
 
 const CHOICE_KEY = 'duriv.lang.pref';
+/** The account's language, so that the next start needn't wait for the server. */
 const ACCOUNT_COPY_KEY = 'duriv.lang.account';
 
+/** What this module needs of the session and the server, which `i18n` can't import. */
 export type LanguageAccount = {
   userId(): string | null;
   hasAccessToken(): boolean;
@@ -43,47 +45,48 @@ const writeAccountCopy = (userId: string, language: UiLanguage | null) =>
  * `decide` cancels an earlier one, and `choose` cancels all.
  */
 export function createLanguageChoice(account: LanguageAccount) {
-  const onDevice = createQueue();
-  const onAccount = createQueue();
-  let newest = 0;
-  let chosenByHand = false;
-  let lastDevice = deviceDefault();
+  const deviceWrites = createQueue();
+  const accountWrites = createQueue();
+  let latestDecision = 0;
+  let hasChosen = false;
+  let lastDeviceLanguage = deviceDefault();
 
-  async function decide(userId: string | null, device = deviceDefault()): Promise<void> {
-    newest += 1;
-    const run = newest;
-    const holds = () => run === newest && !chosenByHand;
-    const owned = () => holds() && account.userId() === userId;
+  async function decide(userId: string | null, deviceLanguage = deviceDefault()): Promise<void> {
+    latestDecision += 1;
+    const decision = latestDecision;
+    const isLatest = () => decision === latestDecision && !hasChosen;
+    const mayApply = () => isLatest() && account.userId() === userId;
 
     const choice = await readChoice();
-    if (!holds()) return;
+    if (!isLatest()) return;
     if (choice) {
       applyLanguage(choice);
-      if (userId !== null && owned() && account.hasAccessToken()) await saveToAccount(userId, choice, owned);
+      if (userId !== null && mayApply() && account.hasAccessToken())
+        await saveToAccount(userId, choice, mayApply);
       return;
     }
     // When signed out, the last language stays until the device's own language changes.
-    if (userId === null && device !== lastDevice) applyLanguage(device);
-    lastDevice = device;
+    if (userId === null && deviceLanguage !== lastDeviceLanguage) applyLanguage(deviceLanguage);
+    lastDeviceLanguage = deviceLanguage;
     if (userId === null) return;
 
-    const copy = await readAccountCopy(userId);
-    if (!owned()) return;
-    if (copy) applyLanguage(copy);
+    const accountLanguage = await readAccountCopy(userId);
+    if (!mayApply()) return;
+    if (accountLanguage) applyLanguage(accountLanguage);
     if (!account.hasAccessToken()) return;
 
     const preferences = await account.getPreferences({ ownerId: userId }).catch(() => null);
-    if (!preferences || !owned()) return;
+    if (!preferences || !mayApply()) return;
     const language = isUiLanguage(preferences.language) ? preferences.language : null;
-    applyLanguage(language ?? device);
+    applyLanguage(language ?? deviceLanguage);
     await writeAccountCopy(userId, language).catch(() => {});
   }
 
   /** If the account has no chosen language, saves the one chosen on this device. */
-  async function saveToAccount(ownerId: string, language: UiLanguage, owned: () => boolean) {
+  async function saveToAccount(ownerId: string, language: UiLanguage, mayApply: () => boolean) {
     try {
       const preferences = await account.getPreferences({ ownerId });
-      if (preferences.language_chosen === false && owned())
+      if (preferences.language_chosen === false && mayApply())
         await account.updatePreferences({ language }, { ownerId });
     } catch {
       // The next start of the app tries again.
@@ -93,15 +96,15 @@ export function createLanguageChoice(account: LanguageAccount) {
   return {
     decide,
     stop() {
-      newest += 1;
+      latestDecision += 1;
     },
     choose(language: UiLanguage) {
-      chosenByHand = true;
+      hasChosen = true;
       applyLanguage(language);
-      onDevice(() => secureStorage.setItem(CHOICE_KEY, language)).catch(() => {});
+      deviceWrites(() => secureStorage.setItem(CHOICE_KEY, language)).catch(() => {});
       const ownerId = account.userId();
       if (ownerId === null) return;
-      onAccount(async () => {
+      accountWrites(async () => {
         if (account.userId() === ownerId) await account.updatePreferences({ language }, { ownerId });
       }).catch(() => {});
     },

@@ -12,6 +12,7 @@ export const LANG_LABELS = [
 
 export type UiLanguage = (typeof LANG_LABELS)[number][0];
 
+/** Languages in which texts beside their screen are written, see `useCopy`. */
 export type ContentLanguage = Extract<UiLanguage, 'en' | 'zh-CN' | 'zh-TW'>;
 
 export const isUiLanguage = (value: unknown): value is UiLanguage =>
@@ -31,6 +32,7 @@ const BY_PRIMARY_TAG: ReadonlyMap<string, UiLanguage> = new Map([
   ['in', 'id'],
 ]);
 
+/** The language of the app for a device's language, such as "zh-Hant-HK". */
 export function toUiLanguage(tag: string | null | undefined): UiLanguage {
   const subtags = (tag ?? '').toLowerCase().replace(/[_#]+/g, '-').split(/-+/);
   const [primary = ''] = subtags;

@@ -2,7 +2,7 @@ import { twoDigits } from '@/lib/timestamps';
 import { type DateFields, dateFormatter } from './dateFormatters';
 import { clientTimezone, hasTimeZoneChanged } from './timeZone';
 
-const ALL: DateFields = {
+const ALL_FIELDS: DateFields = {
   year: 'numeric',
   month: 'numeric',
   day: 'numeric',
@@ -16,16 +16,20 @@ const ALL: DateFields = {
  * the zone in which the app was started, even after the user has travelled.
  */
 export function inLocalTimeZone(time: Date): Date {
-  const written = hasTimeZoneChanged() ? dateFormatter('en', ALL, clientTimezone())?.format(time) : undefined;
-  const [month, day, year, hour = 0, minute = 0, second = 0] = written?.match(/\d+/g)?.map(Number) ?? [];
+  const formatted = hasTimeZoneChanged()
+    ? dateFormatter('en', ALL_FIELDS, clientTimezone())?.format(time)
+    : undefined;
+  const [month, day, year, hour = 0, minute = 0, second = 0] = formatted?.match(/\d+/g)?.map(Number) ?? [];
   return year && month ? new Date(year, month - 1, day, hour, minute, second) : time;
 }
 
+/** "14:03". */
 export function clockOf(time: Date): string {
-  const here = inLocalTimeZone(time);
-  return `${twoDigits(here.getHours())}:${twoDigits(here.getMinutes())}`;
+  const local = inLocalTimeZone(time);
+  return `${twoDigits(local.getHours())}:${twoDigits(local.getMinutes())}`;
 }
 
+/** "2026-12-30". */
 export function calendarDay(time: Date): string {
   const here = inLocalTimeZone(time);
   return [here.getFullYear(), twoDigits(here.getMonth() + 1), twoDigits(here.getDate())].join('-');

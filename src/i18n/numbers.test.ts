@@ -1,6 +1,6 @@
 import { countedText } from './countedText';
 import type { UiLanguage } from './languages';
-import { fixedNumber, writtenNumber } from './numbers';
+import { fixedNumber, formatNumber } from './numbers';
 import { applyLanguage } from './translation';
 
 afterEach(() => applyLanguage('en'));
@@ -11,5 +11,5 @@ test.each<[UiLanguage, string[]]>([
 ])('numbers in %s', (language, expected) => {
   applyLanguage(language);
   const counts = [1, 12_000].map((count) => countedText('{n} file{s}', count));
-  expect([writtenNumber(12_345.46, 1), fixedNumber(1024, 1), ...counts]).toEqual(expected);
+  expect([formatNumber(12_345.46, 1), fixedNumber(1024, 1), ...counts]).toEqual(expected);
 });

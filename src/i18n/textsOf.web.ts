@@ -4,7 +4,7 @@ import type { UiLanguage } from './languages';
 import * as english from './texts/en';
 import type { LanguageTexts } from './texts/languageTexts';
 
-const TRY_AGAIN_MS = 10_000;
+const RETRY_MS = 10_000;
 
 const FILES: Readonly<Record<Exclude<UiLanguage, 'en'>, () => Promise<LanguageTexts>>> = {
   'zh-CN': () => import('./texts/zh-CN'),
@@ -17,25 +17,26 @@ const FILES: Readonly<Record<Exclude<UiLanguage, 'en'>, () => Promise<LanguageTe
   vi: () => import('./texts/vi'),
 };
 
-const arrived = new Map<UiLanguage, LanguageTexts>();
-const coming = new Map<UiLanguage, Promise<void>>();
+const loadedTexts = new Map<UiLanguage, LanguageTexts>();
+const runningLoads = new Map<UiLanguage, Promise<void>>();
 
 export const textsOf = (language: UiLanguage): LanguageTexts | null =>
-  language === 'en' ? english : (arrived.get(language) ?? null);
+  language === 'en' ? english : (loadedTexts.get(language) ?? null);
 
+/** Tries until it succeeds. */
 async function fetchTexts(language: Exclude<UiLanguage, 'en'>): Promise<void> {
-  while (!arrived.has(language)) {
+  while (!loadedTexts.has(language)) {
     try {
-      arrived.set(language, await loadScripts(FILES[language]));
+      loadedTexts.set(language, await loadScripts(FILES[language]));
     } catch {
-      await pause(TRY_AGAIN_MS);
+      await pause(RETRY_MS);
     }
   }
 }
 
 export function loadTexts(language: UiLanguage): Promise<void> | null {
-  if (language === 'en' || arrived.has(language)) return null;
-  const fetching = coming.get(language) ?? fetchTexts(language);
-  coming.set(language, fetching);
+  if (language === 'en' || loadedTexts.has(language)) return null;
+  const fetching = runningLoads.get(language) ?? fetchTexts(language);
+  runningLoads.set(language, fetching);
   return fetching;
 }

@@ -2,7 +2,7 @@ import { appState } from '@/platform/system/appState';
 import { deviceTimeZone } from '@/platform/system/locale';
 
 let timeZone: string | undefined;
-let first: string | undefined;
+let timeZoneAtStart: string | undefined;
 
 // The user may return to the app in another time zone.
 appState.subscribe(() => {
@@ -12,8 +12,8 @@ appState.subscribe(() => {
 /** Empty if the phone doesn't know its zone. Cached, because some phones take long to answer. */
 export function clientTimezone(): string {
   timeZone ??= deviceTimeZone();
-  first ??= timeZone;
+  timeZoneAtStart ??= timeZone;
   return timeZone;
 }
 
-export const hasTimeZoneChanged = (): boolean => clientTimezone() !== first;
+export const hasTimeZoneChanged = (): boolean => clientTimezone() !== timeZoneAtStart;

@@ -17,23 +17,23 @@ const DAY_CHECK_MS = 60_000;
 /** Texts with dates are drawn again when this changes: on the next day, or in another time zone. */
 const dayAndZone = () => `${calendarDay(new Date())} ${clientTimezone()}`;
 
-let wanted = deviceDefault();
+/** Differs from the current language while a browser is still loading the texts. */
+let requestedLanguage = deviceDefault();
 const current = createStore<{ language: UiLanguage; day: string }>({
-  // In browsers, the texts of another language may still be loading.
-  language: loadTexts(wanted) ? 'en' : wanted,
+  language: loadTexts(requestedLanguage) ? 'en' : requestedLanguage,
   day: dayAndZone(),
 });
 
-function change(next: { language?: UiLanguage; day?: string }) {
+function update(next: { language?: UiLanguage; day?: string }) {
   const { language, day } = { ...current.get(), ...next };
   if (language !== getUiLanguage() || day !== current.get().day) current.set({ language, day });
 }
 
 /** Draws dates again when a new day begins: an app that stays open for days must turn "today" into "yesterday". */
-export function followDays() {
-  const look = () => change({ day: dayAndZone() });
-  appState.subscribe(look);
-  setInterval(look, DAY_CHECK_MS);
+export function watchForNewDay() {
+  const checkDay = () => update({ day: dayAndZone() });
+  appState.subscribe(checkDay);
+  setInterval(checkDay, DAY_CHECK_MS);
 }
 
 export const getUiLanguage = (): UiLanguage => current.get().language;
@@ -47,17 +47,17 @@ export const useToday = (): string => current.use().day;
  * texts have loaded.
  */
 export function applyLanguage(language: UiLanguage) {
-  wanted = language;
-  const coming = loadTexts(language);
-  if (!coming) return change({ language });
-  void coming.then(() => {
-    if (wanted === language) change({ language });
+  requestedLanguage = language;
+  const loading = loadTexts(language);
+  if (!loading) return update({ language });
+  void loading.then(() => {
+    if (requestedLanguage === language) update({ language });
   });
 }
 
-type Find = (key: string, values?: TextValues) => string;
+type LookUp = (key: string, values?: TextValues) => string;
 
-function findIn(language: UiLanguage): Find {
+function createLookUp(language: UiLanguage): LookUp {
   const codes: UiLanguage[] = language === 'en' ? ['en'] : [language, 'en'];
   const sources = codes.flatMap((code): TextSource[] => {
     const texts = textsOf(code);
@@ -66,10 +66,10 @@ function findIn(language: UiLanguage): Find {
   return (key, values) => lookUp(sources, key, values);
 }
 
-const lookUps = new Map<UiLanguage, Find>();
+const lookUps = new Map<UiLanguage, LookUp>();
 
-function lookUpOf(language: UiLanguage): Find {
-  const find = lookUps.get(language) ?? findIn(language);
+function lookUpOf(language: UiLanguage): LookUp {
+  const find = lookUps.get(language) ?? createLookUp(language);
   lookUps.set(language, find);
   return find;
 }

@@ -4,7 +4,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
-import { followDays } from '@/i18n/translation';
+import { watchForNewDay } from '@/i18n/translation';
 import { RoutineCard } from './RoutineCard';
 import { routinesQueryKey } from './routineQueries';
 import type { Routine } from './routineRecords';
@@ -62,7 +62,7 @@ test('a refused resume is taken back, with the reason', async () => {
 
 test('what was tomorrow is today in an app that stays open over night', () => {
   jest.setSystemTime(new Date(2026, 2, 5, 23, 58));
-  followDays();
+  watchForNewDay();
   show({ ...tides, next_run_at: new Date(2026, 2, 6, 9).toISOString() });
   expect(screen.getByText(/Next\stomorrow/)).toBeTruthy();
   act(() => jest.advanceTimersByTime(3 * 60_000));

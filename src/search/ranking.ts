@@ -1,8 +1,8 @@
 import type { Friend } from '@/api/endpoints/people/friends';
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { Project } from '@/api/endpoints/work/projects';
+import { matchedSkillsText, skillDescription, skillName } from '@/i18n/catalogNames';
 import type { UiLanguage } from '@/i18n/languages';
-import { matchedSkills, skillDescription, skillName } from '@/i18n/recordNames';
 import type { Translate } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
 import { timestampMillis } from '@/lib/timestamps';
@@ -142,7 +142,7 @@ export const skillCandidates = (skills: readonly Skill[], t: Translate, language
       item,
       key: `skill:${item.id}`,
       title,
-      subtitle: matchedSkills(item.matched, t, language) || description,
+      subtitle: matchedSkillsText(item.matched, t, language) || description,
       folded: fold(title, description, item.slug),
     };
   });

@@ -8,7 +8,7 @@ import { restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { followComputerUse } from '@/computers/in-chat/computerUseStore';
 import { followLocalTools } from '@/conversations/approvals/pendingApprovals';
 import { trimChatCachesForMemory } from '@/conversations/transcript/recentChatCaches';
-import { followDays, getUiLanguage } from '@/i18n/translation';
+import { getUiLanguage, watchForNewDay } from '@/i18n/translation';
 import { handleNotification } from '@/notifications/notificationRules';
 import { finishEarlierSignOut } from '@/notifications/pushRegistration';
 import { followBrowserHistory } from '@/platform/screen/layers';
@@ -34,7 +34,7 @@ export function goOnline() {
 
 export function startUp() {
   followBrowserHistory();
-  followDays();
+  watchForNewDay();
   connectUiKit();
   connectAccount();
   connectAppUpdate();

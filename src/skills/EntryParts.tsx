@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
+import { matchedSkillsText } from '@/i18n/catalogNames';
 import { formatStars } from '@/i18n/formatStars';
-import { matchedSkills } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
@@ -13,7 +13,7 @@ type EntryTextsProps = { name: string; description: string; skill?: Skill };
 export function EntryTexts({ name, description, skill }: EntryTextsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const second = matchedSkills(skill?.matched, t, i18n.language) || description;
+  const second = matchedSkillsText(skill?.matched, t, i18n.language) || description;
   const stars = skill && formatStars(skill.stars, i18n.language);
   const third = skill && !skill.mine && [stars && `★ ${stars}`, skill.repo].filter(Boolean).join(' · ');
   return (

@@ -1,7 +1,7 @@
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { Skill, SkillList } from '@/api/endpoints/work/skills';
+import { skillDescription, skillName } from '@/i18n/catalogNames';
 import type { UiLanguage } from '@/i18n/languages';
-import { skillDescription, skillName } from '@/i18n/recordNames';
 import type { TextKey } from '@/i18n/translation';
 import { foldText } from '@/lib/foldText';
 import {

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useCallback, useLayoutEffect, useRef, useState } from 'react';
 import type { Skill } from '@/api/endpoints/work/skills';
 import { session } from '@/api/session/session';
-import { skillName } from '@/i18n/recordNames';
+import { skillName } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { setSkillAdded } from '@/skills/records/addSkill';

@@ -4,7 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import type { AtMenuItem, PickerKind } from '@/composer/at-menu/atMenu';
 import { parseAtTrigger, stripAtTrigger } from '@/composer/at-menu/atTrigger';
 import { recordRecentConnector, recordRecentSkill } from '@/composer/at-menu/recentPicks';
-import { connectorName, skillName } from '@/i18n/recordNames';
+import { connectorName, skillName } from '@/i18n/catalogNames';
 import { getUiLanguage } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';

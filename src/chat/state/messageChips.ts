@@ -1,7 +1,7 @@
 import type { Scenario } from '@/composer/at-menu/scenarioModes';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { connectorName, skillName } from '@/i18n/catalogNames';
 import type { UiLanguage } from '@/i18n/languages';
-import { connectorName, skillName } from '@/i18n/recordNames';
 import { memoize } from '@/lib/memoize';
 import { id, list, record, text } from '@/lib/readers';
 import type { Brand } from '@/ui/icons/ConnectorBrand';

@@ -1,8 +1,8 @@
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
 import type { Skill } from '@/api/endpoints/work/skills';
+import { skillName } from '@/i18n/catalogNames';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
-import { skillName } from '@/i18n/recordNames';
 import { foldText } from '@/lib/foldText';
 import { connectorName, connectorTextMatches } from '@/skills/records/connectorNames';
 import { eachSkillOnce, isMySkill, skillMatches } from '@/skills/records/skill';

@@ -5,7 +5,7 @@ import type { ModelKey } from '@/conversations/model-keys/useModelKeys';
 import { byokModel, modelDisplayName } from '@/conversations/models/chatModels';
 import type { ChatModelEntry } from '@/conversations/models/modelCatalogue';
 import type { ContentLanguage } from '@/i18n/languages';
-import { writtenNumber } from '@/i18n/numbers';
+import { formatNumber } from '@/i18n/numbers';
 import { MODEL_PICKER_COPY } from './modelPickerCopy';
 
 export type ModelRow = {
@@ -22,7 +22,7 @@ export type ModelRow = {
 /** Number("") is 0, which would be displayed as free of charge. */
 function priceText(value: number | string | null | undefined): string | null {
   const count = typeof value === 'string' && value.trim() === '' ? Number.NaN : Number(value ?? Number.NaN);
-  return Number.isFinite(count) ? writtenNumber(count) : null;
+  return Number.isFinite(count) ? formatNumber(count) : null;
 }
 
 const withDots = (parts: readonly string[]) => parts.filter(Boolean).join(' · ');

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import type { ToolRow } from '@/conversations/reply/toolRows';
-import { skillName } from '@/i18n/recordNames';
+import { skillName } from '@/i18n/catalogNames';
 import { agentsDone, liveStepLabel, runningLabel } from '@/render/steps/labels/runningLabel';
 import { describeTool, detailText } from '@/render/steps/labels/stepDescription';
 import { type StepWording, textForReader, useStepWording } from '@/render/steps/labels/stepWording';

@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { session } from '@/api/session/session';
 import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
-import { skillName } from '@/i18n/recordNames';
+import { skillName } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { skillListQuery, skillQuery } from '@/skills/skillQueries';

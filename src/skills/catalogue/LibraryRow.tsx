@@ -1,6 +1,6 @@
 import { memo } from 'react';
 import { View } from 'react-native';
-import { connectorName, connectorTagline, skillDescription, skillName } from '@/i18n/recordNames';
+import { connectorName, connectorTagline, skillDescription, skillName } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { EntryPill, EntryTexts, entryStyles } from '@/skills/EntryParts';
 import type { ConnectorPlatform } from '@/skills/records/connectorRecords';

@@ -6,7 +6,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isNotFound } from '@/api/request/apiError';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
-import { connectorName, connectorTagline } from '@/i18n/recordNames';
+import { connectorName, connectorTagline } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { hasLoadFailed } from '@/lib/queryStatus';

@@ -4,7 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
 import { isNotFound } from '@/api/request/apiError';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
-import { skillDescription, skillName } from '@/i18n/recordNames';
+import { skillDescription, skillName } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { FailureBar } from '@/skills/FailureBar';

@@ -1,9 +1,9 @@
 import { type ReactNode, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
+import { skillName } from '@/i18n/catalogNames';
 import { copyLang } from '@/i18n/languages';
 import { groupedCount } from '@/i18n/numbers';
-import { skillName } from '@/i18n/recordNames';
 import { useTranslation } from '@/i18n/translation';
 import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { Touchable } from '@/ui/controls/Touchable';

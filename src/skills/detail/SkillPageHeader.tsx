@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import type { Skill } from '@/api/endpoints/work/skills';
-import { skillName } from '@/i18n/recordNames';
+import { skillName } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';

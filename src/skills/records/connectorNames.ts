@@ -1,6 +1,6 @@
 import type { ConnectorPlatform } from '@/api/endpoints/work/connectors';
+import { connectorName, connectorTagline } from '@/i18n/catalogNames';
 import type { UiLanguage } from '@/i18n/languages';
-import { connectorName, connectorTagline } from '@/i18n/recordNames';
 import { foldText } from '@/lib/foldText';
 import { memoize } from '@/lib/memoize';
 

@@ -1,6 +1,6 @@
 import { useContext } from 'react';
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
-import { writtenNumber } from '@/i18n/numbers';
+import { formatNumber } from '@/i18n/numbers';
 import { useCopy } from '@/i18n/useCopy';
 import { ToastContext } from '@/ui/notices/useToast';
 
@@ -19,6 +19,6 @@ export function useMaxLengthNotice(maxLength = Number.POSITIVE_INFINITY) {
   const copy = useCopy(COPY);
   return (text: string) => {
     if (maxLength > SHORT_FIELD && text.length >= maxLength)
-      toasts?.info(fillPlaceholders(copy, [writtenNumber(maxLength)]));
+      toasts?.info(fillPlaceholders(copy, [formatNumber(maxLength)]));
   };
 }

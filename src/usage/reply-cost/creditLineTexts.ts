@@ -1,5 +1,5 @@
 import { type InlineCopyTable, inlineCopy, inlineFmt, inlineText } from '@/i18n/inlineCopy';
-import { groupedCount, writtenNumber } from '@/i18n/numbers';
+import { formatNumber, groupedCount } from '@/i18n/numbers';
 
 const english = {
   label: 'Credits used',
@@ -28,7 +28,7 @@ const creditWord = (amount: string) => inlineText(amount === '1' ? 'credit' : 'c
 
 type Steps = readonly [large: number, largeWord: string, small: number, smallWord: string];
 
-const oneDecimal = (value: number) => writtenNumber(value, 1);
+const oneDecimal = (value: number) => formatNumber(value, 1);
 
 /** Exact below 10,000, then rounded, with a unit such as "K" or "万". */
 function shortCount(count: number, [large, largeWord, small, smallWord]: Steps): string {

@@ -1,4 +1,4 @@
-import { writtenNumber } from '@/i18n/numbers';
+import { formatNumber } from '@/i18n/numbers';
 import { withEllipsis } from '@/lib/cutText';
 import { svgPathVerdict } from '@/ui/icons/svgPathVerdict';
 import { pieSlicePath, structuredLinePath } from './chartPaths';
@@ -149,7 +149,7 @@ export function axisLabels(labels: readonly string[]): string[] {
 
 export function chartSummary(spec: Spec): string {
   const unit = spec.unit && spec.type !== 'histogram' ? ` ${spec.unit}` : '';
-  const written = (value: number) => writtenNumber(value, Math.abs(value) >= 100 ? 1 : 3) + unit;
+  const written = (value: number) => formatNumber(value, Math.abs(value) >= 100 ? 1 : 3) + unit;
   const values = valuesOf(spec);
   const { title, type, series } = spec;
   return `${title}, ${type}, ${series.length} series, ${written(Math.min(...values))} to ${written(Math.max(...values))}`;

@@ -1,5 +1,5 @@
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
-import { writtenNumber } from '@/i18n/numbers';
+import { formatNumber } from '@/i18n/numbers';
 import { faviconUrl } from '@/render/citations/favicons';
 import {
   hostOf,
@@ -90,7 +90,7 @@ export function statsText(item: PlatformCardItem, copy: PlatformCopy): string {
   const unit = kind === 'views' ? copy.views : kind === 'downloads' ? copy.downloads : '';
   if (!stats || !unit) return stats;
   const count = Number(stats.replaceAll(',', ''));
-  return `${Number.isFinite(count) ? writtenNumber(count) : stats} ${unit}`;
+  return `${Number.isFinite(count) ? formatNumber(count) : stats} ${unit}`;
 }
 
 const NAMES_COUNTS = /[赞评藏转]|like|comment|view|share/i;

@@ -1,5 +1,5 @@
 import { shownFileName } from '@/files/shownFileName';
-import { connectorName } from '@/i18n/recordNames';
+import { connectorName } from '@/i18n/catalogNames';
 import type { TextKey } from '@/i18n/translation';
 import type { Fields } from '@/lib/isRecord';
 import { matchPlatformBrand } from '../brands/platformBrands';

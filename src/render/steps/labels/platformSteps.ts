@@ -1,6 +1,6 @@
+import { connectorName } from '@/i18n/catalogNames';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { type ContentLanguage, copyLang } from '@/i18n/languages';
-import { connectorName } from '@/i18n/recordNames';
 import type { Fields } from '@/lib/isRecord';
 import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, textOrNumber } from '../rows/toolInput';

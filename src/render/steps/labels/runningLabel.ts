@@ -1,5 +1,5 @@
 import type { ToolRow } from '@/conversations/reply/toolRows';
-import { connectorName } from '@/i18n/recordNames';
+import { connectorName } from '@/i18n/catalogNames';
 import { inputFields, positiveNumber, toolName } from '../rows/toolInput';
 import { resolveToolPresentation, resolveWebSearchLabelKey } from '../rows/toolPresentation';
 import { searchedPlatform } from './platformSteps';

@@ -1,4 +1,4 @@
-import { connectorName } from '@/i18n/recordNames';
+import { connectorName } from '@/i18n/catalogNames';
 import type { TextKey } from '@/i18n/translation';
 import { parseUrl } from '@/lib/parseUrl';
 import { matchPlatformBrand } from '../brands/platformBrands';

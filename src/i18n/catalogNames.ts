@@ -7,7 +7,8 @@ type Text = string | null;
 type Names = { readonly name_zh?: Text; readonly name_tw?: Text; readonly name_en?: Text };
 type Taglines = { readonly tagline_zh?: Text; readonly tagline_tw?: Text; readonly tagline_en?: Text };
 
-function inLanguage(language: UiLanguage, zh?: Text, tw?: Text, en?: Text): string {
+/** The text in the user's language, or in another one if the server has none. */
+function firstInLanguage(language: UiLanguage, zh?: Text, tw?: Text, en?: Text): string {
   const order: Readonly<Record<ContentLanguage, readonly (Text | undefined)[]>> = {
     'zh-CN': [zh, en, tw],
     'zh-TW': [tw, en, zh],
@@ -17,10 +18,10 @@ function inLanguage(language: UiLanguage, zh?: Text, tw?: Text, en?: Text): stri
 }
 
 export const connectorName = (record: Names | null | undefined, language: UiLanguage): string =>
-  inLanguage(language, record?.name_zh, record?.name_tw, record?.name_en);
+  firstInLanguage(language, record?.name_zh, record?.name_tw, record?.name_en);
 
 export const connectorTagline = (record: Taglines | null | undefined, language: UiLanguage): string =>
-  inLanguage(language, record?.tagline_zh, record?.tagline_tw, record?.tagline_en);
+  firstInLanguage(language, record?.tagline_zh, record?.tagline_tw, record?.tagline_en);
 
 const chineseOrEnglish = (language: UiLanguage, zh?: Text, en?: Text): string =>
   (copyLang(language) === 'en' ? en || zh : zh || en) || '';
@@ -33,7 +34,8 @@ type Descriptions = { readonly description_zh?: Text; readonly description_en?: 
 export const skillDescription = (skill: Descriptions, language: UiLanguage): string =>
   chineseOrEnglish(language, skill.description_zh, skill.description_en);
 
-export function matchedSkills(
+/** Names the skills for which a search has found a repository. */
+export function matchedSkillsText(
   parts: readonly Names[] | null | undefined,
   t: Translate,
   language: UiLanguage,
