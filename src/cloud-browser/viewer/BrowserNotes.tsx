@@ -52,7 +52,7 @@ export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
     case 'only watching':
       return <ViewOnlyHint top={top} />;
     case 'asked':
-      return <TopNote text={reason || t('browser.handBackHint')} isAssistants={reason !== ''} top={top} />;
+      return <TopNote text={reason || t('browser.handBackHint')} isFromAssistant={reason !== ''} top={top} />;
     default:
       return null;
   }

@@ -20,7 +20,7 @@ const POLL_MS = 5000;
 
 type Computer = { deviceId: string; name: string };
 
-const named = <Device extends { device_id: string }>(
+const findDevice = <Device extends { device_id: string }>(
   devices: readonly Device[] | null | undefined,
   id: string,
 ) => devices?.find((device) => device.device_id === id);
@@ -28,13 +28,13 @@ const named = <Device extends { device_id: string }>(
 export function ComputerScreenPage() {
   const { device_id, name, conversation_id, shared } = useLocalSearchParams();
   const computer = { deviceId: textOf(device_id), name: textOf(name) };
-  const lender = textOf(shared);
-  if (!computer.deviceId && !lender) return <Redirect href={asHref('/(tabs)/computer')} />;
+  const sharedChatId = textOf(shared);
+  if (!computer.deviceId && !sharedChatId) return <Redirect href={asHref('/(tabs)/computer')} />;
   return (
     <SignedInPage>
       {({ id }) =>
-        lender ? (
-          <SharedDeviceScreen key={`${id}:${lender}`} conversationId={lender} {...computer} />
+        sharedChatId ? (
+          <SharedDeviceScreen key={`${id}:${sharedChatId}`} conversationId={sharedChatId} {...computer} />
         ) : (
           <DeviceScreen key={id} userId={id} conversationId={textOf(conversation_id)} {...computer} />
         )
@@ -56,7 +56,7 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
     staleTime: 0,
     refetchInterval: POLL_MS,
   });
-  const device = named(data?.devices, deviceId);
+  const device = findDevice(data?.devices, deviceId);
   const isRecent = recentComputerReading(dataUpdatedAt);
   const title = device?.name || name || t('computer.myComputer');
   if (isRecent && data && !device) {
@@ -68,10 +68,10 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
   }
   return (
     <ScreenFrame title={title} onBack={back}>
-      {(page) => (
+      {(screenProps) => (
         <ComputerSessionView
           key={`${deviceId}:${conversationId}`}
-          {...page}
+          {...screenProps}
           deviceId={deviceId}
           conversationId={conversationId}
           app=""
@@ -81,7 +81,7 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
           platform={device?.platform}
           headless={device?.headless === true}
           checking={isFetching}
-          onCheckConnection={async () => named((await refetch()).data?.devices, deviceId)?.online}
+          onCheckConnection={async () => findDevice((await refetch()).data?.devices, deviceId)?.online}
         />
       )}
     </ScreenFrame>
@@ -100,18 +100,18 @@ function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScre
     enabled: useViewerVisible() && deviceId !== '',
     refetchInterval: POLL_MS,
   });
-  const device = named(data?.computers, deviceId);
+  const device = findDevice(data?.computers, deviceId);
   const isGone = !deviceId || (data !== undefined && !device) || isNoLongerShared(error);
   const title = useSharedTitle(conversationId, device?.name || name || t('computer.title'));
   return (
     <ScreenFrame title={title} onBack={back}>
-      {(page) =>
+      {(screenProps) =>
         isGone ? (
           <NotShared />
         ) : (
           <ComputerSessionView
             key={deviceId}
-            {...page}
+            {...screenProps}
             deviceId={deviceId}
             conversationId={conversationId}
             app={sharedComputerApp(conversationId)}
@@ -120,7 +120,7 @@ function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScre
             platform={device?.platform}
             headless={false}
             checking={isFetching}
-            onCheckConnection={async () => named((await refetch()).data?.computers, deviceId)?.online}
+            onCheckConnection={async () => findDevice((await refetch()).data?.computers, deviceId)?.online}
           />
         )
       }

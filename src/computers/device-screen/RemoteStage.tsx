@@ -27,37 +27,47 @@ type RemoteStageProps = {
   retryVersion: number;
   /** Asks the computer to share its screen again after sharing has stopped. */
   resume: boolean;
+  /** Touches control the computer. */
   enabled: boolean;
+  /** Touches pan and zoom the picture, and explain that the user isn't in control. */
   viewOnly: boolean;
   /** The user is in control and needs a readable scale. */
   reading: boolean;
   marks: readonly TapMark[];
+  /** This point stays visible above the keyboard. */
   focus: PicturePoint | null;
+  /** Wheel steps for a finger that moves across the whole picture. */
   perPicture: number;
+  /** The computer supports holding a mouse button down. */
   canHold: boolean;
+  /** A counter. Each increase means that the computer has released a held button by itself. */
   holdLost: number;
   events: StageEvents;
   picture: Pick<LiveFrameViewProps, 'onFrame' | 'onStatusChange' | 'onBlockedChange'>;
 };
 
-/** Returns the picture's size for the layout, which stays the same while only the resolution changes. */
-function useShape(frame: Size | null) {
-  const known = useRef<{ size: Size | null; widest: number }>({ size: null, widest: 0 });
-  const { size } = known.current;
-  if (frame && !(size && sameShape(size, frame))) known.current = { size: frame, widest: 0 };
-  known.current.widest = Math.max(known.current.widest, frame?.width ?? 0);
-  const { size: reference, widest } = known.current;
-  const shape = reference ? Math.round((reference.width / reference.height) * 1000) : 0;
-  return { reference, widest, shape };
+/**
+ * `size` is for the layout: it stays the same while only the picture's resolution changes. `widest` is the largest
+ * width received in this shape.
+ */
+function usePictureShape(frame: Size | null) {
+  const shape = useRef<{ size: Size | null; widest: number }>({ size: null, widest: 0 });
+  const { size } = shape.current;
+  const isNewShape = frame && !(size && sameShape(size, frame));
+  if (isNewShape) shape.current = { size: frame, widest: 0 };
+  shape.current.widest = Math.max(shape.current.widest, frame?.width ?? 0);
+  return shape.current;
 }
 
 function useDeviceZoom(props: RemoteStageProps) {
   const { deviceId, conversationId, isMac, frame, reading, focus } = props;
-  const { reference, widest, shape } = useShape(frame);
+  const { size, widest } = usePictureShape(frame);
+  // A computer with several monitors sends pictures of several shapes. Each has its own zoom.
+  const shapeId = size ? Math.round((size.width / size.height) * 20) : 0;
   const stage = useStageZoom({
-    id: `${deviceId}:${Math.round(shape / 50)}`,
-    picture: reference,
-    points: displayPoints(widest, reference, isMac),
+    id: `${deviceId}:${shapeId}`,
+    picture: size,
+    points: displayPoints(widest, size, isMac),
     reading,
     start: () => lastComputerPointer(conversationId, deviceId, 'screen'),
   });
@@ -73,14 +83,14 @@ export function RemoteStage(props: RemoteStageProps) {
   const { zoom, fit, layout, measure } = useDeviceZoom(props);
   const { ring, props: ringProps } = useFingerRing();
 
-  const newest = useRef(props);
-  newest.current = props;
+  const latestProps = useRef(props);
+  latestProps.current = props;
   const [gestures] = useState(() => {
     const state = (): StageState => {
-      const { frame: size, canHold, perPicture } = newest.current;
-      return { enabled: newest.current.enabled, size, canHold, perPicture };
+      const { frame: size, canHold, perPicture } = latestProps.current;
+      return { enabled: latestProps.current.enabled, size, canHold, perPicture };
     };
-    return createStageGestures(zoom, ring, state, () => newest.current.events);
+    return createStageGestures(zoom, ring, state, () => latestProps.current.events);
   });
   useEffect(() => gestures.dispose, [gestures]);
   useEffect(() => {

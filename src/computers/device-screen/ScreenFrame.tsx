@@ -6,7 +6,8 @@ import { ComputerPageHeader } from '../page-chrome/ComputerPageHeader';
 import { RemotePage } from '../page-chrome/RemotePage';
 import { useComputerLandscape, useComputerRotation } from '../remote-picture/remoteRotation';
 
-type ScreenOfPage = {
+/** The screen tells what the header shows, and keeps its own notes below the floating header. */
+type ScreenProps = {
   onStatus: (status: ComputerPageStatus | null) => void;
   onAction: (action: ComputerPageAction | null) => void;
   topInset: number;
@@ -15,7 +16,7 @@ type ScreenOfPage = {
 type ScreenFrameProps = {
   title: string;
   onBack: () => void;
-  children: (page: ScreenOfPage) => ReactNode;
+  children: (screenProps: ScreenProps) => ReactNode;
 };
 
 export function ScreenFrame({ title, onBack, children }: ScreenFrameProps) {

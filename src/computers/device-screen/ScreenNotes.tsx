@@ -11,16 +11,16 @@ import {
   ViewOnlyHint,
 } from '../page-chrome/StatePanels';
 import type { DeviceScreenState } from './deviceScreen';
-import { retryLabel, type ScreenContext, type ScreenReading, screenPanel } from './screenState';
+import { type DerivedScreen, retryLabel, type ScreenContext, screenPanel } from './screenState';
 
-const FROM_TOP = 10;
+const MARGIN_TOP = 10;
 
 type ScreenNotesProps = {
-  reading: ScreenReading;
+  derived: DerivedScreen;
   context: ScreenContext;
   screen: DeviceScreenState;
   isShared: boolean;
-  isAsking: boolean;
+  retryDisabled: boolean;
   isViewOnlyHinted: boolean;
   topInset: number;
   onRetry: () => void;
@@ -28,20 +28,20 @@ type ScreenNotesProps = {
 
 const HINTS = { drag: 'computerScreen.dragHint', touch: 'computerScreen.touchHint' } as const;
 
-function noteOf({ phase, isSlow, hint, inControl }: DeviceScreenState, canHold: boolean): TextKey | null {
-  if (!inControl) return null;
+function controlHint({ phase, isSlow, hint }: DeviceScreenState, canHold: boolean): TextKey | null {
   if (phase === 'waiting') return 'computerScreen.waitingForAi';
   if (phase === 'connecting' && isSlow) return 'computerScreen.preparingControl';
   if (hint === 'touch' && canHold) return 'computerScreen.touchHintHold';
   return hint && HINTS[hint];
 }
 
+/** What is shown over the picture, or instead of it. */
 export function ScreenNotes(props: ScreenNotesProps) {
-  const { reading, context, screen, isShared, isAsking, isViewOnlyHinted, topInset, onRetry } = props;
+  const { derived, context, screen, isShared, retryDisabled, isViewOnlyHinted, topInset, onRetry } = props;
   const { t } = useTranslation();
   const copy = useComputersCopy();
-  const top = FROM_TOP + topInset;
-  if (reading.isServer) {
+  const top = MARGIN_TOP + topInset;
+  if (derived.isServer) {
     return (
       <ComputerStatePanel
         icon={<StateIcon name="server-outline" />}
@@ -51,23 +51,23 @@ export function ScreenNotes(props: ScreenNotesProps) {
     );
   }
 
-  const { state } = reading;
+  const { state } = derived;
   const panel = screenPanel(state, screen.isUnrecorded);
   if (panel) {
     const retry = retryLabel(state, isShared);
     if (state === 'reconnecting' && screen.size && !screen.isUnrecorded) {
-      return <ReconnectPill top={top} retryDisabled={isAsking} onRetry={onRetry} />;
+      return <ReconnectPill top={top} retryDisabled={retryDisabled} onRetry={onRetry} />;
     }
-    const isAway = panel.icon === 'away';
+    const isOffline = panel.icon === 'away';
     return (
       <ComputerStatePanel
         spinner={panel.icon === 'spinner'}
-        icon={isAway ? <AwayGlyph /> : <StateIcon name="desktop-outline" />}
+        icon={isOffline ? <OfflineGlyph /> : <StateIcon name="desktop-outline" />}
         title={panel.title && t(panel.title)}
-        body={isAway ? copy.offlineBody : panel.body && t(panel.body)}
+        body={isOffline ? copy.offlineBody : panel.body && t(panel.body)}
         onRetry={retry ? onRetry : undefined}
         retryLabel={retry ? t(retry) : undefined}
-        retryDisabled={isAsking}
+        retryDisabled={retryDisabled}
       />
     );
   }
@@ -75,14 +75,15 @@ export function ScreenNotes(props: ScreenNotesProps) {
   const { notice, inControl } = screen;
   if (notice) return <TopNote alert text={notice} top={top} />;
   if (isViewOnlyHinted && !inControl) return <ViewOnlyHint top={top} />;
-  const note = noteOf(screen, context.availability?.hold === true);
-  const wait = state === 'in-use' ? t('computerScreen.inUse') : '';
-  const reason = note || inControl ? '' : (context.handoff?.reason ?? '');
-  const text = note ? t(note) : reason || (inControl ? '' : wait);
-  return text !== '' && <TopNote text={text} isAssistants={reason !== ''} top={top} />;
+  if (inControl) {
+    const hint = controlHint(screen, context.availability?.hold === true);
+    return hint && <TopNote text={t(hint)} top={top} />;
+  }
+  if (context.handoff?.reason) return <TopNote isFromAssistant text={context.handoff.reason} top={top} />;
+  return state === 'in-use' && <TopNote text={t('computerScreen.inUse')} top={top} />;
 }
 
-function AwayGlyph() {
+function OfflineGlyph() {
   const { colors } = useTheme();
   return <DeviceGlyph size={24} color={colors.textDim} away knockout={useComputerPageColor()} />;
 }

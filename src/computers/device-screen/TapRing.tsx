@@ -9,8 +9,9 @@ type Box = { readonly w: number; readonly h: number };
 
 type TapRingProps = { point: PicturePoint; zoom: SharedValue<Zoom>; layout: Box; fit: Box };
 
+/** Marks the point of a tap, and moves with the picture. */
 export function TapRing({ point, zoom, layout, fit }: TapRingProps) {
-  const place = useAnimatedStyle(() => {
+  const position = useAnimatedStyle(() => {
     const { s, tx, ty } = zoom.get();
     return {
       transform: [
@@ -19,7 +20,7 @@ export function TapRing({ point, zoom, layout, fit }: TapRingProps) {
       ],
     };
   });
-  return <Animated.View pointerEvents="none" style={[styles.mark, place]} />;
+  return <Animated.View pointerEvents="none" style={[styles.mark, position]} />;
 }
 
 const styles = StyleSheet.create({

@@ -2,7 +2,7 @@ import { sanitizeErrorText, userErrorMessage } from '@/i18n/errorWording';
 import { type TextKey, t } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
 
-const TEXTS: ReadonlyMap<unknown, TextKey> = new Map([
+const TEXT_KEYS: ReadonlyMap<unknown, TextKey> = new Map([
   ['DEVICE_OFFLINE', 'computerScreen.offline'],
   ['CONTROL_UPDATE_REQUIRED', 'computerScreen.controlUpdateRequired'],
   ['CONTROL_RECOVERY_REQUIRED', 'computerScreen.recoveryRequired'],
@@ -16,12 +16,13 @@ const TEXTS: ReadonlyMap<unknown, TextKey> = new Map([
   ['CONTROL_STOPPED', 'computerScreen.controlStopped'],
   ['NO_IMAGE', 'computerScreen.noImage'],
 ]);
-const NO_ANSWER = 504;
+const GATEWAY_TIMEOUT = 504;
 
+/** `failure` is an error of the request, or the computer's reply. */
 export function failureText(failure: unknown): string {
   if (failure instanceof Error || !isRecord(failure)) return userErrorMessage(failure);
-  const known = TEXTS.get(failure.code);
-  if (known) return t(known);
-  if (failure.status === NO_ANSWER) return t('computerScreen.noResponse');
+  const textKey = TEXT_KEYS.get(failure.code);
+  if (textKey) return t(textKey);
+  if (failure.status === GATEWAY_TIMEOUT) return t('computerScreen.noResponse');
   return sanitizeErrorText({ message: failure.error, status: failure.status });
 }

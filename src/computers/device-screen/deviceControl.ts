@@ -9,7 +9,7 @@ import {
 } from './screenActions';
 import {
   createScreenRequests,
-  type Held,
+  type HeldButton,
   type HoldOp,
   keepsLease,
   type SendToScreen,
@@ -29,14 +29,18 @@ export type ControlPhase = 'idle' | 'connecting' | 'waiting' | 'ready';
 type Screenshot = NonNullable<ReturnType<typeof screenshotOf>>;
 
 export type DeviceControlOptions = {
+  /** Names the user and the computer. */
   key: string;
   send: SendToScreen;
+  /** Without input for this long, control is given back. */
   idleMs: () => number;
   /** False while a live picture shows the screen, so that no screenshots are needed. */
   wantsImage?: () => boolean;
   onPhase?: (phase: ControlPhase) => void;
+  /** Called when the computer has granted control, and when control has ended. */
   onLease?: (isHolding: boolean) => void;
   onFailure?: (failure: unknown) => void;
+  /** Called once for each input, also if it was dropped. */
   onSettled?: (op: DeviceControlOp, wasApplied: boolean) => void;
   onApplied?: () => void;
   onScreenshot?: (screenshot: Screenshot) => void;
@@ -45,31 +49,33 @@ export type DeviceControlOptions = {
 const isHoldOp = (op: DeviceControlOp): op is HoldOp =>
   op.kind === 'press' || op.kind === 'move' || op.kind === 'lift';
 
-const isTyped = ({ kind }: DeviceControlOp) => kind === 'type' || kind === 'key';
+const isTypingOp = ({ kind }: DeviceControlOp) => kind === 'type' || kind === 'key';
 
 /** Releases of control that are still running, by `key`. The next control waits for them. */
-const handingBack = new Map<string, Promise<void>>();
+const runningHandBacks = new Map<string, Promise<void>>();
 
 /**
- * Controls a linked computer from the first touch until control is given back. Each input is sent after the
- * response to the one before.
+ * Controls a linked computer from the first touch until control is given back. The computer grants control as a
+ * lease, which each input must name. Each input is sent after the response to the one before.
  */
 export function createDeviceControl(options: DeviceControlOptions) {
   const { key, idleMs } = options;
   const requests = createScreenRequests(options.send, options.wantsImage);
   let queue: readonly DeviceControlOp[] = [];
   let lease: DeviceLease | null = null;
-  let acquiring: Promise<DeviceLease | null> | null = null;
-  let held: Held | null = null;
+  let acquisition: Promise<DeviceLease | null> | null = null;
+  /** Where the pointer is while the mouse button is held down. */
+  let heldButton: HeldButton | null = null;
   let phase: ControlPhase = 'idle';
-  let pumping: Promise<void> | null = null;
-  let current: DeviceControlOp | null = null;
+  let sending: Promise<void> | null = null;
+  let currentOp: DeviceControlOp | null = null;
   let isDisposed = false;
   let idleTimer: ReturnType<typeof setTimeout> | undefined;
-  let endWait = () => {};
+  let cancelRetry = () => {};
 
   /** After `dispose`, control is kept until the last typed text has been sent. */
-  const needsControl = () => !isDisposed || (current !== null && (isTyped(current) || queue.length > 0));
+  const needsControl = () =>
+    !isDisposed || (currentOp !== null && (isTypingOp(currentOp) || queue.length > 0));
 
   function setPhase(next: ControlPhase) {
     if (phase === next) return;
@@ -82,42 +88,44 @@ export function createDeviceControl(options: DeviceControlOptions) {
     setPhase(next ? 'ready' : 'idle');
     if (wasHolding !== (next !== null) && !isDisposed) options.onLease?.(next !== null);
   }
-  const report = (failure: unknown) => {
+  const reportFailure = (failure: unknown) => {
     if (!isDisposed) options.onFailure?.(failure);
   };
-  const settle = (op: DeviceControlOp, wasApplied: boolean) => {
+  const reportSettled = (op: DeviceControlOp, wasApplied: boolean) => {
     if (!isDisposed) options.onSettled?.(op, wasApplied);
   };
-  function takeScreenshot(reply: DeviceScreenReply) {
+  function reportScreenshot(reply: DeviceScreenReply) {
     const screenshot = screenshotOf(reply);
     if (screenshot && !isDisposed) options.onScreenshot?.(screenshot);
   }
 
-  async function letGo(from: DeviceLease) {
-    const pointer = held;
-    held = null;
-    await requests.lift(from, pointer);
+  async function releaseButton(usedLease: DeviceLease) {
+    const pointer = heldButton;
+    heldButton = null;
+    await requests.lift(usedLease, pointer);
   }
-  function waitFor(ms: number): Promise<boolean> {
+  /** Resolves to false if the wait was cancelled. */
+  function waitBeforeRetry(ms: number): Promise<boolean> {
     return new Promise((resolve) => {
       const timer = setTimeout(() => resolve(true), ms);
-      endWait = () => {
+      cancelRetry = () => {
         clearTimeout(timer);
         resolve(false);
       };
     });
   }
 
-  const giveUp = (failure?: unknown) => {
+  const failToAcquire = (failure?: unknown) => {
     setPhase('idle');
-    if (failure !== undefined) report(failure);
+    if (failure !== undefined) reportFailure(failure);
     return null;
   };
 
+  /** Asks for control until the computer grants or refuses it, or nobody needs it any more. */
   async function prepare(): Promise<DeviceLease | null> {
-    // After `dispose`, `handingBack` holds this control's own release, which waits for this call to end.
-    const last = isDisposed ? undefined : handingBack.get(key);
-    if (last) await Promise.race([last, pause(HAND_BACK_MS)]);
+    // After `dispose`, `runningHandBacks` holds this control's own release, which waits for this call to end.
+    const earlierHandBack = isDisposed ? undefined : runningHandBacks.get(key);
+    if (earlierHandBack) await Promise.race([earlierHandBack, pause(HAND_BACK_MS)]);
     for (let attempt = 0; needsControl(); attempt += 1) {
       setPhase(attempt ? 'waiting' : 'connecting');
       const reply = await requests.prepare();
@@ -125,93 +133,99 @@ export function createDeviceControl(options: DeviceControlOptions) {
       const size = screenSizeOf(reply);
       if (!needsControl() || (reply.ok && !size)) {
         if (id) await requests.release({ id, width: 0, height: 0 });
-        return needsControl() ? giveUp({ ok: false, code: 'NO_IMAGE' }) : giveUp();
+        return needsControl() ? failToAcquire({ ok: false, code: 'NO_IMAGE' }) : failToAcquire();
       }
       if (id && size) {
         setLease({ id, ...size });
-        takeScreenshot(reply);
+        reportScreenshot(reply);
         return lease;
       }
       const waitMs = reply.code === 'DEVICE_BUSY' ? PREPARE_RETRY_MS[attempt] : undefined;
-      if (waitMs === undefined) return giveUp(reply.ok ? { ok: false } : reply);
-      if (!(await waitFor(waitMs))) break;
+      if (waitMs === undefined) return failToAcquire(reply.ok ? { ok: false } : reply);
+      if (!(await waitBeforeRetry(waitMs))) break;
     }
-    return giveUp();
+    return failToAcquire();
   }
 
   function acquire(): Promise<DeviceLease | null> {
-    acquiring ??= prepare()
-      .catch(giveUp)
+    acquisition ??= prepare()
+      .catch(failToAcquire)
       .finally(() => {
-        acquiring = null;
+        acquisition = null;
       });
-    return acquiring;
+    return acquisition;
   }
 
-  async function rescan(): Promise<boolean> {
-    const asked = lease;
-    if (!asked) return false;
-    const reply = await requests.measure(asked);
-    if (!reply || lease !== asked) return false;
+  /** Call when the computer's screen has changed. Returns whether its new size is known. */
+  async function updateSize(): Promise<boolean> {
+    const usedLease = lease;
+    if (!usedLease) return false;
+    const reply = await requests.measure(usedLease);
+    if (!reply || lease !== usedLease) return false;
     const size = screenSizeOf(reply);
     if (!size) {
       if (!reply.ok && !keepsLease(reply)) setLease(null);
       return false;
     }
-    lease = { ...asked, ...size };
-    takeScreenshot(reply);
+    lease = { ...usedLease, ...size };
+    reportScreenshot(reply);
     return true;
   }
 
-  async function fail(op: DeviceControlOp, usedLease: DeviceLease, reply: DeviceScreenReply): Promise<false> {
+  /** Returns false, as the input wasn't applied. */
+  async function handleRefusal(
+    op: DeviceControlOp,
+    usedLease: DeviceLease,
+    reply: DeviceScreenReply,
+  ): Promise<false> {
     const isStillHeld = op.kind === 'move' && lease !== null && reply.code !== 'HOLD_ENDED';
-    if (isStillHeld) await letGo(usedLease);
-    else if (isHoldOp(op)) held = null;
-    report(reply);
+    if (isStillHeld) await releaseButton(usedLease);
+    else if (isHoldOp(op)) heldButton = null;
+    reportFailure(reply);
     return false;
   }
 
-  function applied(op: DeviceControlOp): true {
-    if (op.kind === 'move' && held) held = { point: op.point, size: op.size };
-    if (op.kind === 'lift') held = null;
+  function handleApplied(op: DeviceControlOp): true {
+    if (op.kind === 'move' && heldButton) heldButton = { point: op.point, size: op.size };
+    if (op.kind === 'lift') heldButton = null;
     if (!isDisposed) options.onApplied?.();
     return true;
   }
 
-  async function run(op: DeviceControlOp): Promise<boolean> {
+  /** Returns false if the input was lost. One that had become pointless counts as applied. */
+  async function sendOp(op: DeviceControlOp): Promise<boolean> {
     if (op.kind === 'scroll' && !op.dx && !op.dy) return true;
-    if ((op.kind === 'move' || op.kind === 'lift') && !held) return true;
-    for (let isFirst = true; ; isFirst = false) {
+    if ((op.kind === 'move' || op.kind === 'lift') && !heldButton) return true;
+    for (let isFirstTry = true; ; isFirstTry = false) {
       const hadToWait = lease === null;
-      const used = lease ?? (needsControl() ? await acquire() : null);
-      if (!used || !needsControl()) return false;
-      // The finger was lifted before control was granted. The screen has changed since, so the press is
-      // skipped.
-      if (op.kind === 'press' && isFirst && hadToWait && queue.some(({ kind }) => kind === 'lift'))
-        return true;
+      const usedLease = lease ?? (needsControl() ? await acquire() : null);
+      if (!usedLease || !needsControl()) return false;
+      const wasLiftedMeanwhile = isFirstTry && hadToWait && queue.some(({ kind }) => kind === 'lift');
+      // The screen may have changed since the finger was lifted, so the press is skipped.
+      if (op.kind === 'press' && wasLiftedMeanwhile) return true;
 
-      const body = screenBody(op, used);
+      const body = screenBody(op, usedLease);
       if (!body) {
-        if (isFirst && (await rescan())) continue;
-        if (isHoldOp(op)) await letGo(used);
-        report({ ok: false, code: 'DISPLAY_CHANGED' });
+        if (isFirstTry && (await updateSize())) continue;
+        if (isHoldOp(op)) await releaseButton(usedLease);
+        reportFailure({ ok: false, code: 'DISPLAY_CHANGED' });
         return false;
       }
-      if (op.kind === 'press') held = { point: op.point, size: op.size };
+      if (op.kind === 'press') heldButton = { point: op.point, size: op.size };
       let reply: DeviceScreenReply;
       try {
-        reply = await requests.input(body, used);
+        reply = await requests.input(body, usedLease);
       } catch (error) {
-        if (op.kind === 'lift') held = null;
-        else if (isHoldOp(op)) await letGo(used);
-        report(error);
+        if (op.kind === 'lift') heldButton = null;
+        else if (isHoldOp(op)) await releaseButton(usedLease);
+        reportFailure(error);
         return false;
       }
-      if (reply.ok) return applied(op);
-      if (!keepsLease(reply) && lease === used) setLease(null);
-      if (isFirst && reply.code === 'SESSION_EXPIRED') continue;
-      if (isFirst && reply.code === 'DISPLAY_CHANGED' && (await rescan())) continue;
-      return fail(op, used, reply);
+      if (reply.ok) return handleApplied(op);
+      if (!keepsLease(reply) && lease === usedLease) setLease(null);
+      if (isFirstTry && reply.code === 'SESSION_EXPIRED') continue;
+      if (isFirstTry && reply.code === 'DISPLAY_CHANGED' && (await updateSize())) continue;
+      return handleRefusal(op, usedLease, reply);
     }
   }
 
@@ -220,10 +234,10 @@ export function createDeviceControl(options: DeviceControlOptions) {
       const [op, ...others] = queue;
       if (!op) return;
       queue = others;
-      current = op;
-      const wasApplied = await run(op);
-      current = null;
-      settle(op, wasApplied);
+      currentOp = op;
+      const wasApplied = await sendOp(op);
+      currentOp = null;
+      reportSettled(op, wasApplied);
       // Later inputs were meant for a screen on which the failed input had worked.
       if (!wasApplied) dropQueue();
     }
@@ -231,35 +245,35 @@ export function createDeviceControl(options: DeviceControlOptions) {
   function dropQueue() {
     const dropped = queue;
     queue = [];
-    for (const op of dropped) settle(op, false);
+    for (const op of dropped) reportSettled(op, false);
   }
 
-  function pump() {
-    pumping ??= sendAll().finally(() => {
-      pumping = null;
-      if (queue.length) pump();
+  function startSending() {
+    sending ??= sendAll().finally(() => {
+      sending = null;
+      if (queue.length) startSending();
       else startIdling();
     });
   }
 
   async function handBack() {
-    const last = lease;
+    const lastLease = lease;
     setLease(null);
-    if (last) {
-      await letGo(last);
-      await requests.release(last);
+    if (lastLease) {
+      await releaseButton(lastLease);
+      await requests.release(lastLease);
     }
   }
-  function handBackAfter(work: Promise<unknown> | null): Promise<void> {
-    const done = work ? work.then(handBack) : handBack();
-    handingBack.set(key, done);
-    void done.then(() => {
-      if (handingBack.get(key) === done) handingBack.delete(key);
+  function handBackAfter(runningWork: Promise<unknown> | null): Promise<void> {
+    const handBackDone = runningWork ? runningWork.then(handBack) : handBack();
+    runningHandBacks.set(key, handBackDone);
+    void handBackDone.then(() => {
+      if (runningHandBacks.get(key) === handBackDone) runningHandBacks.delete(key);
     });
-    return done;
+    return handBackDone;
   }
 
-  const isBusy = () => queue.length > 0 || pumping !== null;
+  const isBusy = () => queue.length > 0 || sending !== null;
   const stopIdling = () => clearTimeout(idleTimer);
   function startIdling() {
     stopIdling();
@@ -270,27 +284,29 @@ export function createDeviceControl(options: DeviceControlOptions) {
     push(op: DeviceControlOp) {
       if (isDisposed) return;
       // A full queue still accepts "lift", so that no mouse button stays down.
-      if (queue.length >= MAX_QUEUE && op.kind !== 'lift') return settle(op, false);
+      if (queue.length >= MAX_QUEUE && op.kind !== 'lift') return reportSettled(op, false);
       stopIdling();
       queue = queueOp(queue, op);
-      pump();
+      startSending();
     },
+    /** Gets control before the first input. */
     warm() {
-      if (isDisposed || lease || acquiring || pumping) return;
+      if (isDisposed || lease || acquisition || sending) return;
       stopIdling();
       void acquire().then(startIdling);
     },
     rescheduleIdle: startIdling,
     holding: () => lease !== null,
     phase: () => phase,
+    /** Resolves once control was given back. */
     async dispose(): Promise<void> {
       if (isDisposed) return;
       isDisposed = true;
       stopIdling();
       // Touches before typed text are still sent, because the text would land elsewhere without them.
-      queue = queue.slice(0, queue.findLastIndex(isTyped) + 1);
-      if (!needsControl()) endWait();
-      await handBackAfter(pumping ?? acquiring);
+      queue = queue.slice(0, queue.findLastIndex(isTypingOp) + 1);
+      if (!needsControl()) cancelRetry();
+      await handBackAfter(sending ?? acquisition);
     },
   };
 }

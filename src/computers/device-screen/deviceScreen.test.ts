@@ -107,10 +107,10 @@ test('the assistant hears that the user is done once the last letters are there'
 
 test('letters that follow a tap at once come after it', async () => {
   const screen = await control();
-  const { onMark, onTapWaits, onTap } = screen.input.stageEvents;
+  const { onMark, onTapPending, onTap } = screen.input.stageEvents;
   const mark = onMark(FIELD);
   let tapped = false;
-  onTapWaits(() => {
+  onTapPending(() => {
     if (!tapped) onTap('click', FIELD, size, mark);
     tapped = true;
   });

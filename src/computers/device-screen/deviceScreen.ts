@@ -12,39 +12,46 @@ import { failureText } from './controlFailureText';
 import type { Size } from './controlQueue';
 import { type ControlPhase, createDeviceControl, type DeviceControl, idleReleaseMs } from './deviceControl';
 import { createScreenInput } from './screenInput';
-import { lastingFailure, readScreen, type ScreenContext, type Watched } from './screenState';
+import { deriveScreen, lastingFailure, type PictureAndControl, type ScreenContext } from './screenState';
 import type { TouchHint } from './touchHints';
 
 const NOTICE_MS = 5000;
+/** If the computer hasn't granted control after this time, the user is told that it is being prepared. */
 const SLOW_MS = 700;
-const JUST_LEFT_MS = 8000;
+const JUST_HANDED_BACK_MS = 8000;
 /** If the computer doesn't release control within this time, the assistant is told anyway. */
 const HAND_BACK_MS = 4000;
-/** Without input for this long, the user loses control. */
-const IDLE_MS = 120_000;
+/** Without input for this long, the user is no longer in control. */
+const MAX_IDLE_MS = 120_000;
 const OFFLINE_POLL_MS = 5000;
 
-export type DeviceScreenState = Watched & {
+export type DeviceScreenState = PictureAndControl & {
+  /** Taken when control began, for the time until the live picture comes. */
   readonly screenshot: Picture | null;
+  /** Each new `version` restarts the picture. `resume` asks the computer to share its screen again. */
   readonly retry: { readonly version: number; readonly resume: boolean };
+  /** Message about a failure; empty for none. */
   readonly notice: string;
+  /** Getting control takes unusually long. */
   readonly isSlow: boolean;
   readonly hint: TouchHint | null;
   /** Counts the held mouse buttons that the computer has released by itself. */
   readonly holdLost: number;
+  /** The text field for the remote screen is shown. */
   readonly isTyping: boolean;
+  /** Where the user tapped before typing. That point stays visible above the keyboard. */
   readonly focus: PicturePoint | null;
 };
 
-const UNSEEN = { frameStatus: 'waiting', hadLiveFrame: false } as const;
-const START: DeviceScreenState = {
-  ...UNSEEN,
+const NO_PICTURE = { frameStatus: 'waiting', hadLiveFrame: false } as const;
+const INITIAL_STATE: DeviceScreenState = {
+  ...NO_PICTURE,
   size: null,
   isUnrecorded: false,
   failure: null,
   phase: 'idle',
   hasLease: false,
-  hasJustLeft: false,
+  hasJustHandedBack: false,
   inControl: false,
   screenshot: null,
   retry: { version: 0, resume: false },
@@ -55,7 +62,7 @@ const START: DeviceScreenState = {
   isTyping: false,
   focus: null,
 };
-const UNKNOWN: ScreenContext = {
+const HIDDEN_CONTEXT: ScreenContext = {
   headless: false,
   isVisible: false,
   isLandscape: false,
@@ -64,8 +71,11 @@ const UNKNOWN: ScreenContext = {
   handoff: null,
 };
 
+/** What the screen asks of its page. */
 export type DeviceScreenPage = {
+  /** Resolves to whether the computer is online; undefined or null if unknown. */
   checkConnection(): Promise<boolean | null | undefined>;
+  /** Tells the user that touches do nothing until they take control. */
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
   clearField(): void;
@@ -77,6 +87,7 @@ export type DeviceScreenPage = {
 export type ScreenIds = {
   readonly deviceId: string;
   readonly conversationId: string;
+  /** Id under which a chat's owner shares this computer; empty for the user's own. */
   readonly app: string;
 };
 
@@ -90,19 +101,19 @@ export function createDeviceScreen(
   page: () => DeviceScreenPage,
 ) {
   const userId = session.getUserId();
-  const state = createStore(START);
-  const timers = createTimers<'notice' | 'slow' | 'left' | 'idle' | 'back'>();
-  let context = UNKNOWN;
+  const state = createStore(INITIAL_STATE);
+  const timers = createTimers<'notice' | 'slow' | 'justHandedBack' | 'idle' | 'offlinePoll'>();
+  let context = HIDDEN_CONTEXT;
   let control: DeviceControl | null = null;
-  let activeAt = 0;
-  let couldType = false;
+  let lastActivityAt = 0;
+  let couldKeyboardStay = false;
   let wasEnabled = false;
 
-  const read = () => readScreen(context, state.get());
+  const derive = () => deriveScreen(context, state.get());
   const input = createScreenInput({
     state: state.get,
     set,
-    read,
+    derive,
     context: () => context,
     page,
     control: () => control,
@@ -111,14 +122,14 @@ export function createDeviceScreen(
   });
 
   function set(next: Partial<DeviceScreenState>) {
-    const known: Record<string, unknown> = state.get();
-    if (Object.entries(next).every(([name, value]) => Object.is(known[name], value))) return;
+    const current: Record<string, unknown> = state.get();
+    if (Object.entries(next).every(([name, value]) => Object.is(current[name], value))) return;
     state.set({ ...state.get(), ...next });
     reconcile();
   }
 
   function noteActivity() {
-    activeAt = Date.now();
+    lastActivityAt = Date.now();
   }
 
   function openControl(): DeviceControl {
@@ -136,30 +147,32 @@ export function createDeviceScreen(
         set({ phase, isSlow: false });
       },
       onLease(hasLease) {
-        if (!hasLease) markJustLeft();
+        if (!hasLease) markJustHandedBack();
         set({ hasLease });
       },
-      onFailure: takeFailure,
+      onFailure: handleFailure,
       onSettled: input.settle,
       onApplied() {
         set({ failure: null });
-        input.applied();
+        input.inputApplied();
       },
       onScreenshot(screenshot) {
-        if (state.get().frameStatus !== 'live') set({ screenshot, size: sameOrNew(screenshot) });
+        if (state.get().frameStatus !== 'live') set({ screenshot, size: keepIfSameSize(screenshot) });
       },
     });
   }
+  /** Resolves once the computer has released control. */
   function closeControl(): Promise<void> | undefined {
-    if (control && control.phase() !== 'idle') markJustLeft();
-    const givenBack = control?.dispose();
+    if (control && control.phase() !== 'idle') markJustHandedBack();
+    const handedBack = control?.dispose();
     control = null;
     timers.stop('slow');
     set({ hasLease: false, phase: 'idle' satisfies ControlPhase, isSlow: false });
-    return givenBack;
+    return handedBack;
   }
 
-  const sameOrNew = ({ width, height }: Size): Size => {
+  /** Returns the known object if the size is the same, so that the state doesn't change. */
+  const keepIfSameSize = ({ width, height }: Size): Size => {
     const { size } = state.get();
     return size?.width === width && size.height === height ? size : { width, height };
   };
@@ -168,9 +181,9 @@ export function createDeviceScreen(
    * For a few seconds after control is given back, the list of computers still says "in use". This mark tells
    * the user's own control from somebody else's.
    */
-  function markJustLeft() {
-    timers.after('left', JUST_LEFT_MS, () => set({ hasJustLeft: false }));
-    set({ hasJustLeft: true });
+  function markJustHandedBack() {
+    timers.after('justHandedBack', JUST_HANDED_BACK_MS, () => set({ hasJustHandedBack: false }));
+    set({ hasJustHandedBack: true });
   }
 
   function showNotice(notice: string) {
@@ -178,55 +191,57 @@ export function createDeviceScreen(
     set({ notice });
   }
 
-  function takeFailure(failure: unknown) {
+  function handleFailure(failure: unknown) {
     const code = failure instanceof Object && 'code' in failure ? failure.code : undefined;
-    const failed = lastingFailure(code);
+    const lasting = lastingFailure(code);
     showNotice(failureText(failure));
-    if (failed) set({ failure: failed });
+    if (lasting) set({ failure: lasting });
     if (code === 'CONTROL_STOPPED') endControl();
   }
 
   function endWhenIdle() {
-    timers.after('idle', Math.max(0, activeAt + IDLE_MS - Date.now()), () =>
-      Date.now() - activeAt >= IDLE_MS ? endControl() : endWhenIdle(),
+    timers.after('idle', Math.max(0, lastActivityAt + MAX_IDLE_MS - Date.now()), () =>
+      Date.now() - lastActivityAt >= MAX_IDLE_MS ? endControl() : endWhenIdle(),
     );
   }
 
   function takeOver() {
-    const { canTakeOver } = read();
+    const { canTakeOver } = derive();
     if (!canTakeOver || state.get().inControl) return;
     noteActivity();
     page().hideViewOnlyHint();
     set({ inControl: true, notice: '' });
-    input.begin();
+    input.controlBegan();
     control?.warm();
     endWhenIdle();
   }
 
+  /** The computer's lease stays until `closeControl`, so that typed text can still be sent. */
   function endControl() {
     if (!state.get().inControl) return;
-    input.end();
+    input.controlEnded();
     timers.stop('idle');
     set({ inControl: false });
   }
 
   function handBack(): Promise<void> | undefined {
     endControl();
-    const givenBack = closeControl();
+    const handedBack = closeControl();
     reconcile();
-    return givenBack;
+    return handedBack;
   }
 
+  /** The user has done what the assistant asked for. */
   async function finish() {
-    const givenBack = handBack();
+    const handedBack = handBack();
     page().showChat();
     // The assistant looks at the screen as soon as it gets the message, so control is released first.
-    await Promise.race([givenBack, pause(HAND_BACK_MS)]);
+    await Promise.race([handedBack, pause(HAND_BACK_MS)]);
     if (session.getUserId() === userId) askHandoffDone(conversationId, deviceId);
   }
 
   const pictureEvents = {
-    onFrame: (frame: Size) => set({ size: sameOrNew(frame) }),
+    onFrame: (frame: Size) => set({ size: keepIfSameSize(frame) }),
     onStatusChange(frameStatus: LiveFrameStatus) {
       set({ frameStatus, ...(frameStatus === 'live' && { hadLiveFrame: true }) });
       // One tap shares the screen once, also if the view is mounted again later.
@@ -249,13 +264,13 @@ export function createDeviceScreen(
     set({ failure: null, notice: '', hadLiveFrame: false, retry: { version: version + 1, resume } });
   }
 
-  const isAway = () => context.isVisible && state.get().failure === 'DEVICE_OFFLINE';
+  const isOffline = () => context.isVisible && state.get().failure === 'DEVICE_OFFLINE';
   function pollUntilOnline() {
-    timers.after('back', OFFLINE_POLL_MS, async () => {
+    timers.after('offlinePoll', OFFLINE_POLL_MS, async () => {
       const online = await page()
         .checkConnection()
         .catch(() => undefined);
-      if (online && isAway() && session.getUserId() === userId) restartPicture();
+      if (online && isOffline() && session.getUserId() === userId) restartPicture();
       else reconcile();
     });
   }
@@ -266,37 +281,37 @@ export function createDeviceScreen(
    */
   function reconcile() {
     const { isVisible, isLandscape } = context;
-    const { isUnreachable, isEnabled, state: now, keyboardMayStayOpen } = read();
+    const { isUnreachable, isEnabled, state: pictureState, keyboardMayStayOpen } = derive();
     const isReachable = isVisible && !isUnreachable && deviceId !== '';
-    if (!isReachable || now === 'stopped') endControl();
+    if (!isReachable || pictureState === 'stopped') endControl();
     if (isReachable) control ??= openControl();
     else if (control) closeControl();
 
-    if (keyboardMayStayOpen !== couldType) {
-      couldType = keyboardMayStayOpen;
+    if (keyboardMayStayOpen !== couldKeyboardStay) {
+      couldKeyboardStay = keyboardMayStayOpen;
       const { isTyping, inControl } = state.get();
-      if (keyboardMayStayOpen && !isTyping) input.openKeyboard();
+      if (keyboardMayStayOpen && !isTyping) input.showKeyboard();
       if (!keyboardMayStayOpen && isTyping && !(isLandscape && inControl)) input.closeTyping();
     }
-    if (!isAway()) timers.stop('back');
-    else if (!timers.isRunning('back')) pollUntilOnline();
-    if (isEnabled && !wasEnabled) input.sendHeld();
+    if (!isOffline()) timers.stop('offlinePoll');
+    else if (!timers.isRunning('offlinePoll')) pollUntilOnline();
+    if (isEnabled && !wasEnabled) input.sendUnsentText();
     wasEnabled = isEnabled;
   }
 
   function setContext(next: ScreenContext) {
-    const last = context;
-    if (last.isVisible && !next.isVisible) endControl();
+    const previous = context;
+    if (previous.isVisible && !next.isVisible) endControl();
     context = next;
-    if (last.isVisible && !next.isVisible) {
+    if (previous.isVisible && !next.isVisible) {
       input.marks.clear();
       const { frameStatus } = state.get();
       // When the user returns, the old picture must not count as live. "stopped" remains, because no new
       // picture comes without a retry.
-      set({ ...UNSEEN, ...(frameStatus === 'stopped' && { frameStatus }), isTyping: false, focus: null });
+      set({ ...NO_PICTURE, ...(frameStatus === 'stopped' && { frameStatus }), isTyping: false, focus: null });
       page().dismissKeyboard();
     }
-    if (last.isAiRunning !== next.isAiRunning) control?.rescheduleIdle();
+    if (previous.isAiRunning !== next.isAiRunning) control?.rescheduleIdle();
     reconcile();
   }
 
@@ -311,7 +326,7 @@ export function createDeviceScreen(
     retry: () => void retry(),
     dispose() {
       endControl();
-      context = UNKNOWN;
+      context = HIDDEN_CONTEXT;
       control?.dispose();
       control = null;
       timers.stopAll();

@@ -7,12 +7,14 @@ export type { DeviceScreenReply } from '@/api/endpoints/devices/computers';
 export type DeviceLease = Size & { readonly id: string };
 
 type Pixels = { x: number; y: number };
-type At = Pixels & { source_width: number; source_height: number };
+type PixelPosition = Pixels & { source_width: number; source_height: number };
 
 export type ScreenInput =
-  | ({ action: 'click' | 'double_click' | 'right_click' | 'mouse_down' | 'mouse_drag' | 'mouse_up' } & At)
-  | ({ action: 'drag'; x2: number; y2: number } & At)
-  | ({ action: 'scroll'; scroll_x?: number; scroll_y?: number } & Partial<At>)
+  | ({
+      action: 'click' | 'double_click' | 'right_click' | 'mouse_down' | 'mouse_drag' | 'mouse_up';
+    } & PixelPosition)
+  | ({ action: 'drag'; x2: number; y2: number } & PixelPosition)
+  | ({ action: 'scroll'; scroll_x?: number; scroll_y?: number } & Partial<PixelPosition>)
   | { action: 'type'; text: string }
   | { action: 'key'; keys: string };
 
@@ -30,14 +32,14 @@ export const toPixels = ({ x, y }: Point, { width, height }: Size): Pixels => ({
   y: pixel(y, height),
 });
 
-const HOLDS = { press: 'mouse_down', move: 'mouse_drag', lift: 'mouse_up' } as const;
+const MOUSE_ACTIONS = { press: 'mouse_down', move: 'mouse_drag', lift: 'mouse_up' } as const;
 
 /** Returns null if the screen's shape has changed since the user saw it. */
 export function screenBody(op: DeviceControlOp, lease: DeviceLease): ScreenInput | null {
   if (op.kind === 'type') return { action: 'type', text: op.text };
   if (op.kind === 'key') return { action: 'key', keys: op.keys };
 
-  const at = (point: Point): At => ({
+  const positionOf = (point: Point): PixelPosition => ({
     ...toPixels(point, lease),
     source_width: lease.width,
     source_height: lease.height,
@@ -47,7 +49,7 @@ export function screenBody(op: DeviceControlOp, lease: DeviceLease): ScreenInput
     if (point && !(size && sameShape(size, lease))) return null;
     return {
       action: 'scroll',
-      ...(point && at(point)),
+      ...(point && positionOf(point)),
       ...(dx && { scroll_x: dx }),
       ...(dy && { scroll_y: dy }),
     };
@@ -55,9 +57,9 @@ export function screenBody(op: DeviceControlOp, lease: DeviceLease): ScreenInput
   if (!sameShape(op.size, lease)) return null;
   if (op.kind === 'drag') {
     const { x: x2, y: y2 } = toPixels(op.to, lease);
-    return { action: 'drag', ...at(op.from), x2, y2 };
+    return { action: 'drag', ...positionOf(op.from), x2, y2 };
   }
-  return { action: op.kind === 'click' ? op.action : HOLDS[op.kind], ...at(op.point) };
+  return { action: op.kind === 'click' ? op.action : MOUSE_ACTIONS[op.kind], ...positionOf(op.point) };
 }
 
 const isLength = (value: unknown): value is number =>

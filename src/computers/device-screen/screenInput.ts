@@ -2,31 +2,34 @@ import type { PicturePoint } from '../remote-picture/pictureZoom';
 import type { DeviceControlOp } from './controlQueue';
 import type { DeviceControl } from './deviceControl';
 import type { DeviceScreenPage, DeviceScreenState } from './deviceScreen';
-import type { ScreenContext, ScreenReading } from './screenState';
+import type { DerivedScreen, ScreenContext } from './screenState';
 import { createScreenTyping } from './screenTyping';
 import type { StageEvents } from './stageGestures';
 import { createTapMarks } from './tapMarks';
 import { createTouchHints } from './touchHints';
 
-const FOCUS_MS = 60_000;
+const RECENT_TAP_MS = 60_000;
 
-type InputScreen = {
+/** The functions of `createDeviceScreen` that input needs. */
+type ScreenAccess = {
   state(): DeviceScreenState;
   set(next: Partial<DeviceScreenState>): void;
-  read(): ScreenReading;
+  derive(): DerivedScreen;
   context(): ScreenContext;
   page(): DeviceScreenPage;
   control(): DeviceControl | null;
   noteActivity(): void;
+  /** Tells the user that text was lost, and to tap the field again. */
   askForTap(): void;
 };
 
-export function createScreenInput(screen: InputScreen) {
-  const { state, set, read, context, page, control, noteActivity, askForTap } = screen;
+export function createScreenInput(screen: ScreenAccess) {
+  const { state, set, derive, context, page, control, noteActivity, askForTap } = screen;
   const marks = createTapMarks();
   const hints = createTouchHints((hint) => set({ hint }));
   let lastTap: { point: PicturePoint; at: number } | null = null;
-  let sendTap = () => {};
+  /** Sends a tap that waits for a possible second one. */
+  let sendPendingTap = () => {};
   /**
    * Set after a tap or text was lost: further letters might go to the wrong field, so they are refused until
    * the next tap.
@@ -36,14 +39,14 @@ export function createScreenInput(screen: InputScreen) {
   const push = (op: DeviceControlOp) => control()?.push(op);
   const typing = createScreenTyping({
     push(op) {
-      // A tap that may become a double tap is sent first, so that the text goes where the user tapped.
-      sendTap();
+      // The tap goes first, so that the text lands where the user tapped.
+      sendPendingTap();
       push(op);
     },
     clearField: () => page().clearField(),
   });
 
-  const recentTap = () => (lastTap && Date.now() - lastTap.at < FOCUS_MS ? lastTap.point : null);
+  const recentTap = () => (lastTap && Date.now() - lastTap.at < RECENT_TAP_MS ? lastTap.point : null);
 
   function noteTap(point: PicturePoint) {
     noteActivity();
@@ -55,8 +58,9 @@ export function createScreenInput(screen: InputScreen) {
     if (state().isTyping) typing.reset();
   }
 
+  /** Opens the keyboard for a user in control, in landscape by its button. */
   function openTyping() {
-    if (!read().isEnabled) return;
+    if (!derive().isEnabled) return;
     noteActivity();
     typing.reset();
     set({ isTyping: true, focus: recentTap() });
@@ -77,7 +81,7 @@ export function createScreenInput(screen: InputScreen) {
 
   const typingEvents = {
     onTypingChange(text: string) {
-      const { isEnabled, canTakeOver } = read();
+      const { isEnabled, canTakeOver } = derive();
       if (state().inControl && mustTapFirst) return text ? refuseTyping() : undefined;
       if (state().inControl) {
         noteActivity();
@@ -90,13 +94,13 @@ export function createScreenInput(screen: InputScreen) {
       if (canTakeOver) page().hintViewOnly();
     },
     onTypingKey(key: string) {
-      if (key !== 'Backspace' || !read().isEnabled) return;
+      if (key !== 'Backspace' || !derive().isEnabled) return;
       if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
-      const { isEnabled, canTakeOver } = read();
+      const { isEnabled, canTakeOver } = derive();
       if (isEnabled && mustTapFirst) refuseTyping();
       else if (isEnabled) {
         noteActivity();
@@ -105,7 +109,7 @@ export function createScreenInput(screen: InputScreen) {
     },
     onKeyboardShown: () => set({ focus: recentTap() }),
     onKeyboardHidden() {
-      if (state().isTyping && !read().keyboardMayStayOpen) closeTyping();
+      if (state().isTyping && !derive().keyboardMayStayOpen) closeTyping();
     },
   };
 
@@ -117,17 +121,17 @@ export function createScreenInput(screen: InputScreen) {
       control()?.rescheduleIdle();
     },
     onWarm() {
-      if (read().isEnabled) control()?.warm();
+      if (derive().isEnabled) control()?.warm();
     },
     onMark(point) {
       startNewText();
       return marks.add(point);
     },
-    onTapWaits(send) {
-      sendTap = send;
+    onTapPending(send) {
+      sendPendingTap = send;
     },
     onTap(action, point, size, mark) {
-      if (!control() || !read().isEnabled) {
+      if (!control() || !derive().isEnabled) {
         mustTapFirst = true;
         typing.reset();
         return marks.settle(mark);
@@ -136,23 +140,23 @@ export function createScreenInput(screen: InputScreen) {
       push({ kind: 'click', action, point, size, mark });
     },
     onDrag(from, to, size, mark) {
-      if (!control() || !read().isEnabled) return marks.settle(mark);
+      if (!control() || !derive().isEnabled) return marks.settle(mark);
       noteActivity();
       hints.dragged();
       push({ kind: 'drag', from, to, size, mark });
     },
     onScroll(point, size, dx, dy) {
-      if (!read().isEnabled) return;
+      if (!derive().isEnabled) return;
       noteActivity();
       push({ kind: 'scroll', dx, dy, ...(point && size && { point, size }) });
     },
     onSwipe() {
-      if (read().isEnabled && context().handoff) hints.swiped();
+      if (derive().isEnabled && context().handoff) hints.swiped();
     },
     onViewTap: () => page().hintViewOnly(),
     onHold(phase, point, size) {
       if (phase === 'down') {
-        if (!read().isEnabled) return;
+        if (!derive().isEnabled) return;
         noteTap(point);
         startNewText();
         hints.dragged();
@@ -170,27 +174,29 @@ export function createScreenInput(screen: InputScreen) {
     typingEvents,
     stageEvents,
 
-    begin() {
+    controlBegan() {
       typing.reset();
       mustTapFirst = false;
       const { handoff, availability } = context();
-      hints.begin(handoff?.reason ?? '', availability?.hold === true);
+      hints.controlBegan(handoff?.reason ?? '', availability?.hold === true);
     },
-    end() {
+    controlEnded() {
       if (state().isTyping) {
         typing.flush();
         typing.reset();
-        if (!read().keyboardMayStayOpen) closeTyping();
+        if (!derive().keyboardMayStayOpen) closeTyping();
       }
-      hints.end();
+      hints.controlEnded();
       lastTap = null;
     },
-    openKeyboard() {
+    /** In portrait, the keyboard is open from the start. */
+    showKeyboard() {
       typing.reset();
       set({ isTyping: true, focus: null });
     },
-    sendHeld: typing.sendSoon,
-    applied: hints.touched,
+    sendUnsentText: typing.sendSoon,
+    inputApplied: hints.touched,
+    /** Called when the computer has applied or refused an input. */
     settle(op: DeviceControlOp, wasApplied: boolean) {
       if (op.kind === 'click' || op.kind === 'drag') marks.settle(op.mark);
       if (wasApplied) return;
@@ -203,7 +209,7 @@ export function createScreenInput(screen: InputScreen) {
     },
     dispose() {
       typing.dispose();
-      hints.end();
+      hints.controlEnded();
       marks.clear();
     },
   };

@@ -7,36 +7,38 @@ import {
   screenBody,
 } from './screenActions';
 
-/** After these refusals, the user stays in control. */
-const KEEPING = ['DISPLAY_CHANGED', 'DEVICE_BUSY', 'PROTECTED_WINDOW', 'HOLD_ENDED'];
-const NOT_UNDERSTOOD = 422;
+/** After these refusals, the lease is still valid. */
+const REFUSALS_IN_CONTROL = ['DISPLAY_CHANGED', 'DEVICE_BUSY', 'PROTECTED_WINDOW', 'HOLD_ENDED'];
+const UNPROCESSABLE = 422;
 export const keepsLease = ({ code, status }: DeviceScreenReply) =>
-  KEEPING.includes(code ?? '') || status === NOT_UNDERSTOOD;
+  REFUSALS_IN_CONTROL.includes(code ?? '') || status === UNPROCESSABLE;
 
 export type HoldOp = Extract<DeviceControlOp, { kind: 'press' | 'move' | 'lift' }>;
-export type Held = Pick<HoldOp, 'point' | 'size'>;
+export type HeldButton = Pick<HoldOp, 'point' | 'size'>;
 
 export type SendToScreen = (body: DeviceScreenAction) => Promise<DeviceScreenReply>;
 
 export function createScreenRequests(send: SendToScreen, wantsImage = () => true) {
-  const wish = () => (wantsImage() ? {} : { image: false as const });
+  const imageOption = () => (wantsImage() ? {} : { image: false as const });
 
-  /** An older version of the desktop app rejects the newer request and gets the older one. */
-  async function sendNewer(newer: DeviceScreenAction, older: DeviceScreenAction) {
-    const reply = await send(newer);
-    return !reply.ok && reply.status === NOT_UNDERSTOOD ? send(older) : reply;
+  /** Older versions of the desktop app reject requests with fields that they don't know. */
+  async function sendWithFallback(request: DeviceScreenAction, olderRequest: DeviceScreenAction) {
+    const reply = await send(request);
+    return !reply.ok && reply.status === UNPROCESSABLE ? send(olderRequest) : reply;
   }
 
   const input = (body: ScreenInput, { id }: DeviceLease) => send({ ...body, control_session_id: id });
 
   return {
     input,
-    prepare: () => sendNewer({ action: 'prepare', takeover: true, ...wish() }, { action: 'prepare' }),
+    prepare: () =>
+      sendWithFallback({ action: 'prepare', takeover: true, ...imageOption() }, { action: 'prepare' }),
     measure({ id }: DeviceLease): Promise<DeviceScreenReply | null> {
-      const older = { action: 'screenshot', control_session_id: id } as const;
-      return sendNewer({ ...older, ...wish() }, older).catch(() => null);
+      const olderRequest = { action: 'screenshot', control_session_id: id } as const;
+      return sendWithFallback({ ...olderRequest, ...imageOption() }, olderRequest).catch(() => null);
     },
-    async lift(lease: DeviceLease, held: Held | null) {
+    /** Releases the mouse button, if one is held. */
+    async lift(lease: DeviceLease, held: HeldButton | null) {
       const body = held && screenBody({ kind: 'lift', ...held }, lease);
       if (body) await input(body, lease).catch(() => {});
     },

@@ -1,16 +1,16 @@
 import {
   connectedComputerState,
-  readScreen,
+  deriveScreen,
+  type PictureAndControl,
   retryLabel,
   type ScreenContext,
   screenAction,
   screenPanel,
   screenStatus,
-  type Watched,
 } from './screenState';
 
 const size = { width: 1280, height: 800 };
-const live: Watched = {
+const live: PictureAndControl = {
   size,
   frameStatus: 'live',
   hadLiveFrame: true,
@@ -18,7 +18,7 @@ const live: Watched = {
   failure: null,
   phase: 'idle',
   hasLease: false,
-  hasJustLeft: false,
+  hasJustHandedBack: false,
   inControl: false,
 };
 const front: ScreenContext = {
@@ -33,7 +33,7 @@ const front: ScreenContext = {
 const handoff = { id: 'h', device_id: 'mac', computer: '', reason: '' };
 const inUse = { availability: { state: 'in_use' } };
 
-test.each<[string, Partial<ScreenContext>, Partial<Watched>]>([
+test.each<[string, Partial<ScreenContext>, Partial<PictureAndControl>]>([
   ['live', {}, {}],
   ['offline', { online: false }, {}],
   ['offline', {}, { failure: 'DEVICE_OFFLINE' }],
@@ -47,10 +47,10 @@ test.each<[string, Partial<ScreenContext>, Partial<Watched>]>([
   ['loading', {}, { frameStatus: 'reconnecting', hadLiveFrame: false }],
   ['loading', {}, { size: null }],
   ['in-use', inUse, {}],
-  ['live', inUse, { hasJustLeft: true }],
+  ['live', inUse, { hasJustHandedBack: true }],
   ['live', inUse, { phase: 'connecting' }],
 ])('a screen is %s: %j %j', (expected, context, watched) =>
-  expect(readScreen({ ...front, ...context }, { ...live, ...watched }).state).toBe(expected),
+  expect(deriveScreen({ ...front, ...context }, { ...live, ...watched }).state).toBe(expected),
 );
 
 test('a page that knows nothing yet connects', () => {
@@ -63,7 +63,7 @@ test('a page that knows nothing yet connects', () => {
   expect(connectedComputerState({ ...unknown, failure: null })).toBe('loading');
 });
 
-test.each<[string, string | null, Partial<ScreenContext>, Partial<Watched>]>([
+test.each<[string, string | null, Partial<ScreenContext>, Partial<PictureAndControl>]>([
   ['live computer.statusOnline', 'takeOver', {}, {}],
   ['working computer.statusAiWorking', 'takeOver', { isAiRunning: true }, {}],
   ['attention computer.statusNeedYou', 'takeOver', { isAiRunning: true, isAsked: true }, {}],
@@ -84,8 +84,8 @@ test.each<[string, string | null, Partial<ScreenContext>, Partial<Watched>]>([
 });
 
 test('the keyboard stands where there is room, also while the picture comes back', () => {
-  const may = (context: Partial<ScreenContext>, watched: Partial<Watched> = {}) =>
-    readScreen({ ...front, ...context }, { ...live, ...watched }).keyboardMayStayOpen;
+  const may = (context: Partial<ScreenContext>, watched: Partial<PictureAndControl> = {}) =>
+    deriveScreen({ ...front, ...context }, { ...live, ...watched }).keyboardMayStayOpen;
   expect([may({}), may({}, { frameStatus: 'waiting' })]).toEqual([true, true]);
   expect([may({ isLandscape: true }), may({ online: false }), may({ isVisible: false })]).toEqual([
     false,

@@ -24,25 +24,29 @@ export type ScreenContext = KnownComputer & {
 };
 
 /** Refusals that describe the computer's state, and so remain until an input works again. */
-const LASTING = [
+const LASTING_FAILURES = [
   'PERMISSION',
   'CONTROL_UPDATE_REQUIRED',
   'CONTROL_RECOVERY_REQUIRED',
   'DEVICE_OFFLINE',
 ] as const;
-type LastingFailure = (typeof LASTING)[number];
-export const lastingFailure = (code: unknown) => LASTING.find((known) => known === code) ?? null;
+type LastingFailure = (typeof LASTING_FAILURES)[number];
+export const lastingFailure = (code: unknown) => LASTING_FAILURES.find((known) => known === code) ?? null;
 
-export type Watched = {
+export type PictureAndControl = {
+  /** Size of the last picture. */
   readonly size: Size | null;
   readonly frameStatus: LiveFrameStatus;
+  /** There has been a live picture since the last retry. */
   readonly hadLiveFrame: boolean;
   /** The computer's operating system doesn't allow recording the screen. */
   readonly isUnrecorded: boolean;
   readonly failure: LastingFailure | null;
   readonly phase: ControlPhase;
+  /** The computer has granted control to this device. */
   readonly hasLease: boolean;
-  readonly hasJustLeft: boolean;
+  readonly hasJustHandedBack: boolean;
+  /** The user has taken over and not yet handed back. */
   readonly inControl: boolean;
 };
 
@@ -58,11 +62,14 @@ type ConnectedComputerState =
   | 'live'
   | 'in-use';
 
-type StateOf = Pick<KnownComputer, 'online' | 'availability'> &
-  Pick<Watched, 'frameStatus' | 'hadLiveFrame' | 'failure'> & { hasFrame: boolean; controlling: boolean };
+type StateInput = Pick<KnownComputer, 'online' | 'availability'> &
+  Pick<PictureAndControl, 'frameStatus' | 'hadLiveFrame' | 'failure'> & {
+    hasFrame: boolean;
+    controlling: boolean;
+  };
 
-export function connectedComputerState(of: StateOf): ConnectedComputerState {
-  const { online, availability, frameStatus, hadLiveFrame, failure, hasFrame, controlling } = of;
+export function connectedComputerState(input: StateInput): ConnectedComputerState {
+  const { online, availability, frameStatus, hadLiveFrame, failure, hasFrame, controlling } = input;
   const state = availability?.state;
   if (online === false || state === 'offline' || failure === 'DEVICE_OFFLINE') return 'offline';
   if (state === 'disabled') return 'disabled';
@@ -75,19 +82,22 @@ export function connectedComputerState(of: StateOf): ConnectedComputerState {
   return controlling || state !== 'in_use' ? 'live' : 'in-use';
 }
 
+/** States of `availability` in which the computer can't be controlled. */
 const UNREACHABLE = ['offline', 'disabled', 'update_required', 'recovery_required'];
 
-export function readScreen(context: ScreenContext, watched: Watched) {
+/** What can be shown and done now. */
+export function deriveScreen(context: ScreenContext, screen: PictureAndControl) {
   const { online, availability, headless, isVisible, isLandscape } = context;
-  const { size, phase, hasLease, hasJustLeft, hadLiveFrame, inControl } = watched;
-  const controlling = hasLease || phase !== 'idle' || hasJustLeft;
-  const state = connectedComputerState({ ...context, ...watched, hasFrame: size !== null, controlling });
+  const { size, phase, hasLease, hasJustHandedBack, hadLiveFrame, inControl } = screen;
+  // An "in use" reported by the server then means this user.
+  const controlling = hasLease || phase !== 'idle' || hasJustHandedBack;
+  const state = connectedComputerState({ ...context, ...screen, hasFrame: size !== null, controlling });
 
   const isServer = headless && online !== false;
   const isUnreachable = online === false || isServer || UNREACHABLE.includes(availability?.state ?? '');
   const isShowing = state === 'live' || state === 'in-use';
   const canTakeOver = isVisible && isShowing && size !== null;
-  const comesBack = (state === 'loading' || state === 'reconnecting') && (online === true || hadLiveFrame);
+  const mayComeBack = (state === 'loading' || state === 'reconnecting') && (online === true || hadLiveFrame);
   return {
     state,
     isServer,
@@ -96,36 +106,39 @@ export function readScreen(context: ScreenContext, watched: Watched) {
     canTakeOver,
     isEnabled: canTakeOver && inControl,
     /** In portrait, the phone's keyboard may stay open all the time. */
-    keyboardMayStayOpen: isVisible && !isLandscape && !isUnreachable && (isShowing || comesBack),
+    keyboardMayStayOpen: isVisible && !isLandscape && !isUnreachable && (isShowing || mayComeBack),
   };
 }
-export type ScreenReading = ReturnType<typeof readScreen>;
+export type DerivedScreen = ReturnType<typeof deriveScreen>;
 
 export const isMac = ({ platform }: Pick<KnownComputer, 'platform'>) =>
   platform === 'macos' || platform === 'darwin';
 
 type Status = Pick<ComputerPageStatus, 'tone'> & { label: TextKey };
 
-export function screenStatus(context: ScreenContext, watched: Watched): Status {
-  const { state, isServer, isShowing } = readScreen(context, watched);
-  const needsYou: Status = { tone: 'attention', label: 'computer.statusNeedYou' };
-  const aiWorks: Status = { tone: 'working', label: 'computer.statusAiWorking' };
+export function screenStatus(context: ScreenContext, screen: PictureAndControl): Status {
+  const { state, isServer, isShowing } = deriveScreen(context, screen);
+  const needsUser: Status = { tone: 'attention', label: 'computer.statusNeedYou' };
+  const aiWorking: Status = { tone: 'working', label: 'computer.statusAiWorking' };
   const isOnline: Status = { tone: 'live', label: 'computer.statusOnline' };
-  const isOpen = context.isAiRunning ? aiWorks : isOnline;
-  if (isServer) return context.isAsked ? needsYou : isOpen;
+  const onlineStatus = context.isAiRunning ? aiWorking : isOnline;
+  if (isServer) return context.isAsked ? needsUser : onlineStatus;
   if (state === 'offline') return { tone: 'idle', label: 'computer.statusOffline' };
-  if (watched.isUnrecorded && state !== 'disabled' && state !== 'permission') return needsYou;
+  if (screen.isUnrecorded && state !== 'disabled' && state !== 'permission') return needsUser;
   if (state === 'loading') return { tone: 'idle', label: 'computer.statusConnecting' };
   if (state === 'reconnecting') return { tone: 'idle', label: 'computer.statusReconnecting' };
   if (state === 'stopped') return { tone: 'idle', label: 'liveFrame.stopped' };
-  if (!isShowing || context.handoff || context.isAsked) return needsYou;
-  if (watched.inControl) return { tone: 'live', label: 'computerScreen.controlling' };
-  return isOpen;
+  if (!isShowing || context.handoff || context.isAsked) return needsUser;
+  if (screen.inControl) return { tone: 'live', label: 'computerScreen.controlling' };
+  return onlineStatus;
 }
 
-export function screenAction(context: ScreenContext, watched: Watched): ComputerPageAction['kind'] | null {
-  const { isShowing } = readScreen(context, watched);
-  if (!watched.inControl) return isShowing ? 'takeOver' : null;
+export function screenAction(
+  context: ScreenContext,
+  screen: PictureAndControl,
+): ComputerPageAction['kind'] | null {
+  const { isShowing } = deriveScreen(context, screen);
+  if (!screen.inControl) return isShowing ? 'takeOver' : null;
   return isShowing && context.handoff ? 'done' : 'handBack';
 }
 
@@ -152,7 +165,10 @@ const UNRECORDED: ScreenPanel = { icon: 'desktop', body: 'liveFrame.screenPermis
 export const screenPanel = (state: ConnectedComputerState, isUnrecorded: boolean): ScreenPanel | null =>
   isUnrecorded && !['offline', 'disabled', 'permission'].includes(state) ? UNRECORDED : PANELS[state];
 
-/** Members of a chat can't ask the owner's computer to share its screen again, so they get no button for that. */
+/**
+ * Null for no button. Members of a chat can't ask the owner's computer to share its screen again, so they get none
+ * for that.
+ */
 export function retryLabel(state: ConnectedComputerState, isShared: boolean): TextKey | null {
   if (state === 'loading' || (state === 'stopped' && isShared)) return null;
   return state === 'stopped' ? 'liveFrame.viewAgain' : 'common.retry';

@@ -3,14 +3,15 @@ import { createRemoteText } from '../remote-picture/remoteText';
 import type { DeviceControlOp } from './controlQueue';
 import { settledText } from './settledText';
 
-const PAUSE_MS = 350;
-const WORD_MS = 850;
+const SEND_AFTER_MS = 350;
+const LAST_WORD_AFTER_MS = 850;
 
 type ScreenTypingOptions = {
   push: (op: DeviceControlOp) => void;
   clearField: () => void;
 };
 
+/** Sends what the user types in the phone's text field to the computer. */
 export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
   const timers = createTimers<'send'>();
   const field = createRemoteText({
@@ -32,11 +33,11 @@ export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
    * it.
    */
   function sendSoon() {
-    timers.after('send', PAUSE_MS, () => {
+    timers.after('send', SEND_AFTER_MS, () => {
       const settled = settledText(field.typed());
       if (settled === field.typed()) return flush();
       if (settled.startsWith(field.sent())) field.send(settled);
-      timers.after('send', WORD_MS, flush);
+      timers.after('send', LAST_WORD_AFTER_MS, flush);
     });
   }
 

@@ -35,7 +35,7 @@ beforeEach(() => {
       onPress() {},
       onWarm() {},
       onMark: () => 1,
-      onTapWaits() {},
+      onTapPending() {},
       onTap: (action, point) => events.push(`${action} ${at(point)}`),
       onDrag: (from, to) => events.push(`drag ${at(from)} to ${at(to)}`),
       onScroll: (point, _, dx, dy) => events.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),

@@ -10,15 +10,22 @@ import {
 import type { PicturePoint } from '../remote-picture/pictureZoom';
 import { type ClickAction, type Size, wheelSteps } from './controlQueue';
 
-const HOLD_MS = 450;
-/** After a touch of this length, the mouse button goes down, if the computer supports holding it. */
-const DEEP_MS = 650;
-const TRAIL_MS = 80;
-const BEAT_MS = 2500;
-const SWIPE_FROM = 8;
-const DRAG_FROM = 10;
-const SECOND_TAP = { ms: 250, points: 24 };
-const WHEEL_FLING = { speed: 0.5, ms: 250, most: 12 };
+/** A finger that doesn't move for this long is resting: lifted, it right-clicks; moved, it drags. */
+const REST_AFTER_MS = 450;
+/** If it rests for this much longer, the mouse button goes down, on computers that support holding it. */
+const PRESS_AFTER_MS = 650;
+/** While the mouse button is held, the pointer's moves are sent at most this often. */
+const MOVE_INTERVAL_MS = 80;
+const REMINDER_INTERVAL_MS = 2500;
+const SWIPE_DISTANCE = 8;
+const DRAG_DISTANCE = 10;
+/** A second tap within this time and distance makes a double click. */
+const DOUBLE_TAP = { ms: 250, points: 24 };
+/**
+ * A swipe that is faster than `speed` (points per millisecond) when it ends scrolls on, as if it lasted `ms`
+ * longer.
+ */
+const WHEEL_FLING = { speed: 0.5, ms: 250, maxSteps: 12 };
 
 export type StageState = {
   /** If false, touches only pan and zoom the picture. */
@@ -30,47 +37,64 @@ export type StageState = {
 };
 
 export type StageEvents = {
+  /** A finger touches the picture. */
   onPress(): void;
+  /** Input will follow soon, so the computer should grant control already. */
   onWarm(): void;
+  /** Marks a tap on the picture with a ring, and returns the ring's id. */
   onMark(point: PicturePoint): number;
   /**
    * Called while a tap waits for a possible second one. `send` sends the tap at once, for input that must
    * follow the tap.
    */
-  onTapWaits(send: () => void): void;
+  onTapPending(send: () => void): void;
   onTap(action: ClickAction, point: PicturePoint, size: Size, mark: number): void;
   onDrag(from: PicturePoint, to: PicturePoint, size: Size, mark: number): void;
+  /** `dx` and `dy` are wheel steps. `point` is given only for the first steps of a swipe. */
   onScroll(point: PicturePoint | null, size: Size | null, dx: number, dy: number): void;
+  /** A swipe begins to pan the picture or to scroll. */
   onSwipe(): void;
+  /** A tap by a user who isn't in control. */
   onViewTap(): void;
+  /** The mouse button is held down from "down" to "up". */
   onHold(phase: 'down' | 'move' | 'up', point: PicturePoint, size: Size): void;
 };
 
 /**
- * "held": the finger rests. "press": the mouse button is down. "over": the computer has released the button
- * by itself. "drag": the whole drag is sent when the finger is lifted.
+ * "pending": it may still become a tap. "resting": the finger hasn't moved for a while. "press": the mouse button
+ * is down. "over": the computer has released the button by itself. "drag": the whole drag is sent when the finger
+ * is lifted.
  */
-type Mode = 'pending' | 'held' | 'press' | 'over' | 'drag' | 'pan' | 'scroll' | 'pinch';
+type Mode = 'pending' | 'resting' | 'press' | 'over' | 'drag' | 'pan' | 'scroll' | 'pinch';
 
 type Gesture = {
   mode: Mode;
-  readonly isView: boolean;
+  /** The user isn't in control: touches only pan and zoom. */
+  readonly viewOnly: boolean;
+  /** Where the first finger touched, measured on the stage and on the picture. */
   readonly at: StagePoint;
   readonly start: PicturePoint;
   readonly isOnPicture: boolean;
   readonly size: Size | null;
   /** The touch stopped a picture that was still moving after a swipe. */
-  readonly hasStopped: boolean;
-  isSecond: boolean;
+  readonly hasStoppedFling: boolean;
+  isSecondTap: boolean;
+  /** The point of the picture under the finger now. */
   end: PicturePoint;
+  /** The largest number of fingers so far. */
   fingers: number;
-  last: StagePoint;
-  follows: boolean;
+  /** How far the finger had moved from `at` at the previous event. */
+  lastTravel: StagePoint;
+  /** Once a resting finger has moved far enough, the remote pointer follows every move. */
+  hasMoved: boolean;
+  /** Direction in which the swipe scrolls. */
   axis: 'x' | 'y';
-  carry: number;
-  hasPlace: boolean;
+  /** Fraction of a wheel step that is left over from the previous move. */
+  wheelRemainder: number;
+  hasScrolled: boolean;
 };
 
+/** A tap that waits for a possible second one. */
 type PendingClick = {
   readonly point: PicturePoint;
   readonly at: StagePoint;
@@ -81,24 +105,25 @@ type PendingClick = {
 
 type Timer = ReturnType<typeof setTimeout>;
 
-const onPicture = ({ x, y }: PicturePoint) => ({ x: clamp(x, 0, 1), y: clamp(y, 0, 1) });
+const clampToPicture = ({ x, y }: PicturePoint) => ({ x: clamp(x, 0, 1), y: clamp(y, 0, 1) });
 
+/** Turns touches on the picture of a remote screen into mouse input, or into panning and zooming. */
 export function createStageGestures(
   zoom: StageZoom,
   ring: FingerRingControls,
   state: () => StageState,
   events: () => StageEvents,
 ) {
-  let gesture: Gesture | null = null;
-  const timers: { hold?: Timer; trail?: Timer; beat?: Timer; click?: Timer } = {};
+  let active: Gesture | null = null;
+  const timers: { rest?: Timer; move?: Timer; reminder?: Timer; click?: Timer } = {};
   let pendingClick: PendingClick | null = null;
   const moves = createPictureMoves(zoom, () => events().onViewTap());
 
-  function stopHolding() {
-    clearTimeout(timers.hold);
-    clearTimeout(timers.trail);
-    clearInterval(timers.beat);
-    timers.trail = undefined;
+  function stopTimers() {
+    clearTimeout(timers.rest);
+    clearTimeout(timers.move);
+    clearInterval(timers.reminder);
+    timers.move = undefined;
   }
 
   function sendPendingClick(action: ClickAction = 'click') {
@@ -108,67 +133,73 @@ export function createStageGestures(
     if (click) events().onTap(action, click.point, click.size, click.mark);
   }
 
-  function press(of: Gesture, size: Size, at: StagePoint) {
-    clearTimeout(timers.hold);
-    of.mode = 'press';
+  function press(gesture: Gesture, size: Size, at: StagePoint) {
+    clearTimeout(timers.rest);
+    gesture.mode = 'press';
     void impactAsync(ImpactFeedbackStyle.Medium);
     ring.show(at, true);
-    events().onHold('down', of.start, size);
+    events().onHold('down', gesture.start, size);
     // The computer releases a held button unless it is reminded regularly.
-    timers.beat = setInterval(() => events().onHold('move', of.end, size), BEAT_MS);
+    timers.reminder = setInterval(() => events().onHold('move', gesture.end, size), REMINDER_INTERVAL_MS);
   }
 
-  function rest(of: Gesture) {
+  function beginRest(gesture: Gesture) {
     sendPendingClick();
-    of.mode = 'held';
+    gesture.mode = 'resting';
     void impactAsync(ImpactFeedbackStyle.Light);
-    ring.show(of.at, false);
+    ring.show(gesture.at, false);
     events().onWarm();
-    const { size } = of;
-    if (size && state().canHold) timers.hold = setTimeout(() => press(of, size, of.at), DEEP_MS);
+    const { size } = gesture;
+    if (size && state().canHold)
+      timers.rest = setTimeout(() => press(gesture, size, gesture.at), PRESS_AFTER_MS);
   }
 
-  function swipe(of: Gesture, dx: number, dy: number) {
-    if (!of.isView) {
+  function swipe(gesture: Gesture, dx: number, dy: number) {
+    if (!gesture.viewOnly) {
       sendPendingClick();
-      stopHolding();
+      stopTimers();
     }
-    if (of.isView || zoom.canPan(dx, dy)) {
-      of.mode = 'pan';
+    if (gesture.viewOnly || zoom.canPan(dx, dy)) {
+      gesture.mode = 'pan';
       zoom.hold(null);
     } else {
-      of.mode = 'scroll';
-      of.axis = Math.abs(dx) > Math.abs(dy) ? 'x' : 'y';
+      gesture.mode = 'scroll';
+      gesture.axis = Math.abs(dx) > Math.abs(dy) ? 'x' : 'y';
       events().onWarm();
     }
-    if (!of.isView && of.isOnPicture && !of.hasStopped && of.fingers === 1) events().onSwipe();
+    const isPlainSwipe = gesture.isOnPicture && !gesture.hasStoppedFling && gesture.fingers === 1;
+    if (!gesture.viewOnly && isPlainSwipe) events().onSwipe();
   }
 
-  function pinch(of: Gesture, one: StagePoint, other: StagePoint) {
-    if (of.mode !== 'pinch') {
-      of.mode = 'pinch';
+  function pinch(gesture: Gesture, one: StagePoint, other: StagePoint) {
+    if (gesture.mode !== 'pinch') {
+      gesture.mode = 'pinch';
       sendPendingClick();
-      stopHolding();
+      stopTimers();
       ring.hide();
       zoom.hold(null);
     }
     moves.pinch(one, other);
   }
 
-  function follow(of: Gesture, at: StagePoint) {
+  function movePointer(gesture: Gesture, at: StagePoint) {
     ring.move(at);
-    of.end = onPicture(zoom.pointAt(at.x, at.y));
+    gesture.end = clampToPicture(zoom.pointAt(at.x, at.y));
   }
 
-  function scroll(of: Gesture, travel: StagePoint) {
-    const { axis, start, size } = of;
+  function stepsFor(axis: 'x' | 'y', distance: number, remainder: number) {
     const extent = axis === 'x' ? zoom.fit.w : zoom.fit.h;
-    const way = travel[axis] - of.last[axis];
-    const { steps, carry } = wheelSteps(way, extent, zoom.current().s, of.carry, state().perPicture);
-    of.carry = carry;
+    return wheelSteps(distance, extent, zoom.current().s, remainder, state().perPicture);
+  }
+
+  function scroll(gesture: Gesture, travel: StagePoint) {
+    const { axis, start, size } = gesture;
+    const moved = travel[axis] - gesture.lastTravel[axis];
+    const { steps, carry } = stepsFor(axis, moved, gesture.wheelRemainder);
+    gesture.wheelRemainder = carry;
     if (!steps) return;
-    const isFirst = of.isOnPicture && !of.hasPlace;
-    of.hasPlace = true;
+    const isFirst = gesture.isOnPicture && !gesture.hasScrolled;
+    gesture.hasScrolled = true;
     turnWheel(axis, steps, isFirst ? start : null, isFirst ? size : null);
   }
   const turnWheel = (
@@ -178,161 +209,161 @@ export function createStageGestures(
     size: Size | null = null,
   ) => events().onScroll(point, size, axis === 'x' ? steps : 0, axis === 'y' ? steps : 0);
 
-  function moveOne(of: Gesture, at: StagePoint) {
-    const travel = { x: at.x - of.at.x, y: at.y - of.at.y };
-    const way = Math.hypot(travel.x, travel.y);
-    switch (of.mode) {
+  function moveOneFinger(gesture: Gesture, at: StagePoint) {
+    const travel = { x: at.x - gesture.at.x, y: at.y - gesture.at.y };
+    const distanceFromStart = Math.hypot(travel.x, travel.y);
+    switch (gesture.mode) {
       case 'pending':
-        if (way >= SWIPE_FROM) swipe(of, travel.x, travel.y);
+        if (distanceFromStart >= SWIPE_DISTANCE) swipe(gesture, travel.x, travel.y);
         break;
       case 'pan':
-        moves.shift(travel.x - of.last.x, travel.y - of.last.y);
+        moves.shift(travel.x - gesture.lastTravel.x, travel.y - gesture.lastTravel.y);
         break;
-      case 'held':
-        if (way < DRAG_FROM) break;
-        if (of.size && state().canHold) press(of, of.size, at);
-        else of.mode = 'drag';
-        clearTimeout(timers.hold);
-        of.follows = true;
-        follow(of, at);
+      case 'resting':
+        if (distanceFromStart < DRAG_DISTANCE) break;
+        if (gesture.size && state().canHold) press(gesture, gesture.size, at);
+        else gesture.mode = 'drag';
+        clearTimeout(timers.rest);
+        gesture.hasMoved = true;
+        movePointer(gesture, at);
         break;
       case 'press': {
-        of.follows ||= way >= DRAG_FROM;
-        const { size } = of;
-        if (!of.follows || !size) break;
-        follow(of, at);
-        timers.trail ??= setTimeout(() => {
-          timers.trail = undefined;
-          events().onHold('move', of.end, size);
-        }, TRAIL_MS);
+        gesture.hasMoved ||= distanceFromStart >= DRAG_DISTANCE;
+        const { size } = gesture;
+        if (!gesture.hasMoved || !size) break;
+        movePointer(gesture, at);
+        timers.move ??= setTimeout(() => {
+          timers.move = undefined;
+          events().onHold('move', gesture.end, size);
+        }, MOVE_INTERVAL_MS);
         break;
       }
       case 'drag':
-        follow(of, at);
+        movePointer(gesture, at);
         break;
       case 'scroll':
-        scroll(of, travel);
+        scroll(gesture, travel);
         break;
     }
-    of.last = travel;
+    gesture.lastTravel = travel;
   }
 
-  function endTap({ start, at, isSecond }: Gesture, size: Size) {
-    if (isSecond && pendingClick) return sendPendingClick('double_click');
+  function endTap({ start, at, isSecondTap }: Gesture, size: Size) {
+    if (isSecondTap && pendingClick) return sendPendingClick('double_click');
     sendPendingClick();
     const mark = events().onMark(start);
     events().onWarm();
     pendingClick = { point: start, at, size, mark, time: Date.now() };
     const send = () => sendPendingClick();
-    timers.click = setTimeout(send, SECOND_TAP.ms);
-    events().onTapWaits(send);
+    timers.click = setTimeout(send, DOUBLE_TAP.ms);
+    events().onTapPending(send);
   }
 
   function flingWheel({ axis }: Gesture, velocity: StagePoint) {
     const speed = velocity[axis];
     if (Math.abs(speed) < WHEEL_FLING.speed) return;
-    const extent = axis === 'x' ? zoom.fit.w : zoom.fit.h;
-    const way = speed * WHEEL_FLING.ms;
-    const { steps } = wheelSteps(way, extent, zoom.current().s, 0, state().perPicture);
-    const some = clamp(steps, -WHEEL_FLING.most, WHEEL_FLING.most);
-    if (some) turnWheel(axis, some);
+    const { steps } = stepsFor(axis, speed * WHEEL_FLING.ms, 0);
+    const limitedSteps = clamp(steps, -WHEEL_FLING.maxSteps, WHEEL_FLING.maxSteps);
+    if (limitedSteps) turnWheel(axis, limitedSteps);
   }
 
+  /** `velocity` is null if the gesture was cancelled. */
   function finish(velocity: StagePoint | null) {
-    const of = gesture;
-    gesture = null;
-    if (!of) return;
-    const { mode, size, start, end, fingers, hasStopped, isOnPicture } = of;
-    stopHolding();
+    const gesture = active;
+    active = null;
+    if (!gesture) return;
+    const { mode, size, start, end, fingers, hasStoppedFling, isOnPicture } = gesture;
+    stopTimers();
     moves.endPinch();
     if (mode === 'pan' && velocity) moves.endPan(velocity);
     if (mode === 'pinch') zoom.pinched();
-    const isTap = velocity !== null && mode === 'pending' && fingers === 1 && !hasStopped;
-    if (of.isView) {
-      if (isTap) moves.tap(of.at);
+    const isTap = velocity !== null && mode === 'pending' && fingers === 1 && !hasStoppedFling;
+    if (gesture.viewOnly) {
+      if (isTap) moves.tap(gesture.at);
       return;
     }
     if (mode === 'press' && size) events().onHold('up', end, size);
-    if (mode === 'press' || mode === 'held' || mode === 'drag') ring.hide();
+    if (mode === 'press' || mode === 'resting' || mode === 'drag') ring.hide();
 
     const isClick = isTap && isOnPicture;
     if (!isClick || !size || !state().enabled) sendPendingClick();
     if (!velocity || !size || !state().enabled) return;
-    if (isClick) endTap(of, size);
-    if (mode === 'held' && isOnPicture) events().onTap('right_click', start, size, events().onMark(start));
+    if (isClick) endTap(gesture, size);
+    if (mode === 'resting' && isOnPicture) events().onTap('right_click', start, size, events().onMark(start));
     if (mode === 'drag') events().onDrag(start, end, size, events().onMark(end));
-    if (mode === 'scroll') flingWheel(of, velocity);
+    if (mode === 'scroll') flingWheel(gesture, velocity);
   }
 
   return {
-    isActive: () => gesture !== null,
+    isActive: () => active !== null,
 
     start(at: StagePoint, fingers: number) {
-      stopHolding();
+      stopTimers();
       const { enabled, size } = state();
-      const hasStopped = zoom.stopCoast();
+      const hasStoppedFling = zoom.stopCoast();
       const { inside, ...point } = zoom.pointAt(at.x, at.y);
-      const started: Gesture = {
+      const gesture: Gesture = {
         mode: 'pending',
-        isView: !enabled,
+        viewOnly: !enabled,
         at,
         start: point,
         end: point,
         isOnPicture: inside,
         size,
-        hasStopped,
-        isSecond: false,
+        hasStoppedFling,
+        isSecondTap: false,
         fingers: Math.max(1, fingers),
-        last: { x: 0, y: 0 },
-        follows: false,
+        lastTravel: { x: 0, y: 0 },
+        hasMoved: false,
         axis: 'y',
-        carry: 0,
-        hasPlace: false,
+        wheelRemainder: 0,
+        hasScrolled: false,
       };
-      gesture = started;
+      active = gesture;
       if (!enabled) return sendPendingClick();
-      started.isSecond =
+      gesture.isSecondTap =
         pendingClick !== null &&
-        Date.now() - pendingClick.time <= SECOND_TAP.ms &&
-        distance(at, pendingClick.at) <= SECOND_TAP.points;
-      if (started.isSecond) clearTimeout(timers.click);
+        Date.now() - pendingClick.time <= DOUBLE_TAP.ms &&
+        distance(at, pendingClick.at) <= DOUBLE_TAP.points;
+      if (gesture.isSecondTap) clearTimeout(timers.click);
       else sendPendingClick();
       events().onPress();
-      if (!inside || hasStopped) return;
-      timers.hold = setTimeout(() => {
-        if (gesture === started && started.mode === 'pending' && started.fingers === 1) rest(started);
-      }, HOLD_MS);
+      if (!inside || hasStoppedFling) return;
+      timers.rest = setTimeout(() => {
+        if (active === gesture && gesture.mode === 'pending' && gesture.fingers === 1) beginRest(gesture);
+      }, REST_AFTER_MS);
     },
 
     move(fingers: readonly StagePoint[]) {
       const [one, other] = fingers;
-      if (!gesture || !one) return;
-      gesture.fingers = Math.max(gesture.fingers, fingers.length);
-      const isBound = gesture.mode === 'drag' || gesture.mode === 'press' || gesture.mode === 'over';
-      if (other && !isBound) return pinch(gesture, one, other);
+      if (!active || !one) return;
+      active.fingers = Math.max(active.fingers, fingers.length);
+      const keepsOneFinger = active.mode === 'drag' || active.mode === 'press' || active.mode === 'over';
+      if (other && !keepsOneFinger) return pinch(active, one, other);
       moves.endPinch();
-      moveOne(gesture, one);
+      moveOneFinger(active, one);
     },
 
     end(at: StagePoint, velocity: StagePoint) {
-      if (!gesture) return;
-      const [dx, dy] = [at.x - gesture.at.x, at.y - gesture.at.y];
-      if (gesture.mode === 'pending' && Math.hypot(dx, dy) >= SWIPE_FROM) swipe(gesture, dx, dy);
+      if (!active) return;
+      const [dx, dy] = [at.x - active.at.x, at.y - active.at.y];
+      if (active.mode === 'pending' && Math.hypot(dx, dy) >= SWIPE_DISTANCE) swipe(active, dx, dy);
       finish(velocity);
     },
     cancel: () => finish(null),
 
+    /** Call when the computer has released the held mouse button by itself. */
     loseHold() {
-      if (gesture?.mode !== 'press') return;
-      stopHolding();
+      if (active?.mode !== 'press') return;
+      stopTimers();
       ring.hide();
-      gesture.mode = 'over';
+      active.mode = 'over';
     },
 
     dispose() {
-      gesture = null;
+      active = null;
       pendingClick = null;
-      stopHolding();
+      stopTimers();
       clearTimeout(timers.click);
       moves.dispose();
     },

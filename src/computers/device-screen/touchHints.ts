@@ -1,27 +1,28 @@
 import { createTimers } from '@/lib/timers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
-const MOST_TIMES = 2;
+/** How often touches are explained in all. */
+const MAX_TIMES = 2;
 const SHOWN_MS = { touch: 6000, drag: 8000, dragAgain: 5000 };
-const DRAG_TIMES = 3;
+const MAX_DRAG_HINTS = 3;
 /** When the assistant asks for help, it often needs a slider or a puzzle to be dragged. */
 const ASKS_TO_DRAG = /拖|拽|滑块|滑塊|拼图|拼圖|drag|slider|puzzle/i;
 
-const keyOf = (canHold: boolean) => `duriv.computerTouchHint.${canHold ? 'v4' : 'v3'}`;
+const storageKeyOf = (canHold: boolean) => `duriv.computerTouchHint.${canHold ? 'v4' : 'v3'}`;
 
-const taken = new Set<string>();
+const decidedKeys = new Set<string>();
 
 /**
  * Whether to explain the touches now: once per start of the app, and at most twice in all. Computers that
- * support holding a mouse button have a hint of their own.
+ * support holding a mouse button have a hint of their own. A yes is counted as shown.
  */
-async function takeTouchHint(canHold: boolean): Promise<boolean> {
-  const key = keyOf(canHold);
-  if (taken.has(key)) return false;
-  taken.add(key);
+async function shouldExplainTouches(canHold: boolean): Promise<boolean> {
+  const key = storageKeyOf(canHold);
+  if (decidedKeys.has(key)) return false;
+  decidedKeys.add(key);
   try {
     const times = Number(await keyValueStorage.getItem(key)) || 0;
-    if (times >= MOST_TIMES) return false;
+    if (times >= MAX_TIMES) return false;
     await keyValueStorage.setItem(key, String(times + 1));
     return true;
   } catch {
@@ -31,38 +32,44 @@ async function takeTouchHint(canHold: boolean): Promise<boolean> {
 
 export type TouchHint = 'touch' | 'drag';
 
-export function createTouchHints(show: (hint: TouchHint | null) => void) {
-  const timers = createTimers<'end'>();
-  let shown: TouchHint | null = null;
-  let dragTimes = 0;
-  let isWanted = false;
+/** Explains how touches control the computer, while the user is in control. `show` gets null to hide the hint. */
+export function createTouchHints(onChange: (hint: TouchHint | null) => void) {
+  const timers = createTimers<'hide'>();
+  let current: TouchHint | null = null;
+  let dragHintsLeft = 0;
+  let isInControl = false;
 
-  const change = (hint: TouchHint | null, ms = 0) => {
-    timers.stop('end');
-    if (hint) timers.after('end', ms, () => change(null));
-    shown = hint;
-    show(hint);
-  };
-  const hide = (hint: TouchHint) => {
-    if (shown === hint) change(null);
-  };
+  function setHint(hint: TouchHint | null) {
+    current = hint;
+    onChange(hint);
+  }
+  function showFor(ms: number, hint: TouchHint) {
+    timers.after('hide', ms, () => setHint(null));
+    setHint(hint);
+  }
+  function hide(...hints: TouchHint[]) {
+    if (!current || !hints.includes(current)) return;
+    timers.stop('hide');
+    setHint(null);
+  }
 
   return {
-    begin(reason: string, canHold: boolean) {
-      dragTimes = DRAG_TIMES;
-      isWanted = true;
-      if (ASKS_TO_DRAG.test(reason)) return change('drag', SHOWN_MS.drag);
-      void takeTouchHint(canHold).then((isDue) => {
-        if (isDue && isWanted && !shown) change('touch', SHOWN_MS.touch);
+    /** `reason` says why the assistant asks the user to take over; may be empty. */
+    controlBegan(reason: string, canHold: boolean) {
+      dragHintsLeft = MAX_DRAG_HINTS;
+      isInControl = true;
+      if (ASKS_TO_DRAG.test(reason)) return showFor(SHOWN_MS.drag, 'drag');
+      void shouldExplainTouches(canHold).then((isDue) => {
+        if (isDue && isInControl && !current) showFor(SHOWN_MS.touch, 'touch');
       });
     },
-    end() {
-      isWanted = false;
-      change(null);
+    controlEnded() {
+      isInControl = false;
+      hide('touch', 'drag');
     },
     touched: () => hide('touch'),
     dragged() {
-      dragTimes = 0;
+      dragHintsLeft = 0;
       hide('drag');
     },
     /**
@@ -70,9 +77,9 @@ export function createTouchHints(show: (hint: TouchHint | null) => void) {
      * computer.
      */
     swiped() {
-      if (dragTimes <= 0) return;
-      dragTimes -= 1;
-      change('drag', SHOWN_MS.dragAgain);
+      if (dragHintsLeft <= 0) return;
+      dragHintsLeft -= 1;
+      showFor(SHOWN_MS.dragAgain, 'drag');
     },
   };
 }

@@ -8,11 +8,11 @@ import type { StatusTone } from './StatusDot';
 
 export type ComputerPageStatus = { readonly tone: StatusTone; readonly label: string };
 
-type Press = { readonly disabled: boolean; readonly onPress: () => void };
+type ButtonProps = { readonly disabled: boolean; readonly onPress: () => void };
 
-export type ComputerPageAction = Press & {
+export type ComputerPageAction = ButtonProps & {
   readonly kind: 'takeOver' | 'handBack' | 'done';
-  readonly keyboard?: Press & { readonly open: boolean };
+  readonly keyboard?: ButtonProps & { readonly open: boolean };
 };
 
 const LABELS = {
@@ -21,7 +21,9 @@ const LABELS = {
   done: 'browser.handoffDone',
 } as const;
 
-/** With `ghost`, the button is invisible but takes up the same space. */
+/**
+ * The page's main button, such as "Take control". With `ghost`, it is invisible but takes up the same space.
+ */
 export function ActionCapsule({ action, ghost = false }: { action: ComputerPageAction; ghost?: boolean }) {
   const { t } = useTranslation();
   const { kind, disabled, onPress } = action;
@@ -42,9 +44,9 @@ export function ActionCapsule({ action, ghost = false }: { action: ComputerPageA
   );
 }
 
-type Capsule = { label: string; strong?: boolean };
+type CapsuleProps = { label: string; strong?: boolean };
 
-export function DockCapsule({ label, strong, disabled, onPress }: Capsule & Partial<Press>) {
+export function DockCapsule({ label, strong, disabled, onPress }: CapsuleProps & Partial<ButtonProps>) {
   const { colors } = useTheme();
   return (
     <Touchable
@@ -61,7 +63,7 @@ export function DockCapsule({ label, strong, disabled, onPress }: Capsule & Part
   );
 }
 
-function CapsuleLabel({ label, strong }: Capsule) {
+function CapsuleLabel({ label, strong }: CapsuleProps) {
   const { colors } = useTheme();
   return (
     <Text

@@ -21,6 +21,7 @@ function Stage({ children }: { children: ReactNode }) {
   return <View style={[styles.stage, { backgroundColor: useComputerPageColor() }]}>{children}</View>;
 }
 
+/** The gallery's samples of what surrounds a remote picture. */
 export function ChromeSection() {
   const [typed] = useState(() => createStore(''));
   useEffect(() => typed.set('A text that is longer than the line on which it stands 你好'), [typed]);

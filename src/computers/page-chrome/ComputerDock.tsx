@@ -10,10 +10,13 @@ import { StatusDot, type StatusTone } from './StatusDot';
 
 type ComputerDockProps = {
   children?: ReactNode;
+  /** The button that opens the keyboard. */
   keyboard?: ReactNode;
+  /** The keyboard button is above the other content instead of beside it. */
   stacked?: boolean;
 };
 
+/** Floats at the bottom of a remote picture. */
 export function ComputerDock({ children, keyboard, stacked = false }: ComputerDockProps) {
   return (
     <View pointerEvents="box-none" style={[styles.dock, stacked ? styles.stack : styles.row]}>

@@ -9,6 +9,7 @@ import { ActionCapsule, type ComputerPageAction, type ComputerPageStatus } from 
 import { KeyboardFab } from './ComputerDock';
 import { StatusDot } from './StatusDot';
 
+/** Space that the floating header takes up. */
 export const FLOATING_TOP_INSET = 60;
 
 type ComputerFloatingBackProps = {
@@ -19,6 +20,7 @@ type ComputerFloatingBackProps = {
   action: ComputerPageAction | null;
 };
 
+/** Replaces the header while the phone is held sideways: back, status and actions float over the picture. */
 export function ComputerFloatingBack({ onBack, title, host, status, action }: ComputerFloatingBackProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

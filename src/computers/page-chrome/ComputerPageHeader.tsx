@@ -15,10 +15,13 @@ import { StatusDot } from './StatusDot';
 type ComputerPageHeaderProps = {
   title: string;
   status: ComputerPageStatus | null;
+  /** Host of the website that is shown. */
   host?: string;
   onTitlePress?: () => void;
+  /** Tells screen readers what pressing the title does. */
   titleHint?: string;
   onBack?: () => void;
+  /** A text field that replaces title and buttons while the user edits the address. */
   editor?: ReactNode;
   onCancelEdit?: () => void;
   action: ComputerPageAction | null;

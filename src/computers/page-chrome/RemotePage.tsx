@@ -6,6 +6,7 @@ import { useComputerPageColor } from './pageLook';
 
 type RemotePageProps = { background?: string; children: ReactNode };
 
+/** Background and margins of a page that shows a remote screen. */
 export function RemotePage({ background, children }: RemotePageProps) {
   const { top, bottom, left, right } = useSafeAreaInsets();
   const pageColor = useComputerPageColor();

@@ -13,7 +13,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { DockCapsule } from './ActionCapsule';
 import { useComputerPageColor } from './pageLook';
 
-const FROM_TOP = 10;
+const MARGIN_TOP = 10;
 
 type ComputerStatePanelProps = {
   spinner?: boolean;
@@ -70,9 +70,10 @@ export function StateIcon({ name }: { name: IconName }) {
   return <Ionicons name={name} size={24} color={useTheme().colors.textDim} />;
 }
 
+/** Without a label, only the button to retry is shown. */
 type ReconnectPillProps = { label?: string; onRetry: () => void; retryDisabled?: boolean; top?: number };
 
-export function ReconnectPill({ label, onRetry, retryDisabled, top = FROM_TOP }: ReconnectPillProps) {
+export function ReconnectPill({ label, onRetry, retryDisabled, top = MARGIN_TOP }: ReconnectPillProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
@@ -108,23 +109,27 @@ type TopNoteProps = {
   text: string;
   alert?: boolean;
   /** The text comes from the assistant. It is marked as such, because the page below belongs to somebody else. */
-  isAssistants?: boolean;
+  isFromAssistant?: boolean;
   top?: number;
 };
 
-export function TopNote({ text, alert = false, isAssistants = false, top = FROM_TOP }: TopNoteProps) {
+export function TopNote({ text, alert = false, isFromAssistant = false, top = MARGIN_TOP }: TopNoteProps) {
   const { colors } = useTheme();
-  const look = { numberOfLines: 8, accessibilityLiveRegion: 'polite' } as const;
+  const textProps = { numberOfLines: 8, accessibilityLiveRegion: 'polite' } as const;
   const words = [styles.words, { color: colors.text }];
   return (
     <View pointerEvents="none" style={[styles.layer, { top }]}>
       <View style={[styles.note, floatingLook(colors)]}>
-        {isAssistants ? (
-          <AssistantWords {...look} style={words}>
+        {isFromAssistant ? (
+          <AssistantWords {...textProps} style={words}>
             {text}
           </AssistantWords>
         ) : (
-          <Text {...look} accessibilityRole={alert ? 'alert' : undefined} style={[words, styles.centred]}>
+          <Text
+            {...textProps}
+            accessibilityRole={alert ? 'alert' : undefined}
+            style={[words, styles.centred]}
+          >
             {text}
           </Text>
         )}

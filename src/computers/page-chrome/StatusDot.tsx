@@ -15,17 +15,17 @@ const PULSE = { ms: 650, least: 0.3 };
 
 export function StatusDot({ tone, size = 7 }: { tone: StatusTone; size?: number }) {
   const { colors } = useTheme();
-  const isStill = useReducedMotion();
-  const pulses = tone === 'working' && !isStill;
+  const prefersReducedMotion = useReducedMotion();
+  const isPulsing = tone === 'working' && !prefersReducedMotion;
   const opacity = useSharedValue(1);
   useEffect(() => {
-    if (!pulses) return;
+    if (!isPulsing) return;
     opacity.set(withRepeat(withTiming(PULSE.least, { duration: PULSE.ms }), -1, true));
     return () => {
       cancelAnimation(opacity);
       opacity.set(1);
     };
-  }, [opacity, pulses]);
+  }, [opacity, isPulsing]);
   const pulse = useAnimatedStyle(() => ({ opacity: opacity.get() }));
   const backgroundColor = {
     live: colors.success,

@@ -33,7 +33,7 @@ export function TypingField({ inputRef, label, ...events }: TypingFieldProps) {
   );
 }
 
-/** `lifted` leaves room for the keyboard button below. */
+/** Shows typed text until the remote side gets it. `lifted` leaves room for the keyboard button below. */
 export function TypingEcho({ text, lifted = false }: { text: Store<string>; lifted?: boolean }) {
   const { colors } = useTheme();
   const pending = text.use();

@@ -1,28 +1,28 @@
-import { type RefObject, useEffect, useRef, useState } from 'react';
+import { type RefObject, useCallback, useEffect, useRef, useState } from 'react';
 import { Platform } from 'react-native';
 import { focusWithKeyboard } from '@/ui/keyboard/focusWithKeyboard';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import type { TextInputHandle } from '@/ui/text/Text';
 
-const ASK_AFTER_MS = 1200;
+const FOCUS_AFTER_MS = 1200;
 const AWAY_AFTER_MS = 2000;
 
 /**
- * Keeps the phone's keyboard open while the user types to a remote screen, and reports when it is closed
- * anyway.
+ * Keeps the phone's keyboard open while a remote screen is shown. `away` tells that it has been closed anyway, and
+ * `ask` opens it again.
  */
-export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>, active: boolean) {
+export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>, mayStayOpen: boolean) {
   const [hasFocus, setHasFocus] = useState(false);
   const isVisible = useKeyboardVisible();
   // Browsers don't report their keyboard, which opens and closes with the focus.
-  const isUp = Platform.OS === 'web' ? hasFocus : isVisible;
-  const isUpNow = useRef(isUp);
-  isUpNow.current = isUp;
+  const isOpen = Platform.OS === 'web' ? hasFocus : isVisible;
+  const isOpenNow = useRef(isOpen);
+  isOpenNow.current = isOpen;
   const [away, setAway] = useState(false);
 
-  const [ask] = useState(() => () => focusWithKeyboard(inputRef));
+  const ask = useCallback(() => focusWithKeyboard(inputRef), [inputRef]);
 
-  const isMissing = active && !isUp;
+  const isMissing = mayStayOpen && !isOpen;
   useEffect(() => {
     if (!isMissing) return;
     const timer = setTimeout(() => setAway(true), AWAY_AFTER_MS);
@@ -33,12 +33,12 @@ export function useStandingKeyboard(inputRef: RefObject<TextInputHandle | null>,
   }, [isMissing]);
 
   useEffect(() => {
-    if (!active) return;
+    if (!mayStayOpen) return;
     const timer = setTimeout(() => {
-      if (!isUpNow.current) ask();
-    }, ASK_AFTER_MS);
+      if (!isOpenNow.current) ask();
+    }, FOCUS_AFTER_MS);
     return () => clearTimeout(timer);
-  }, [active, ask]);
+  }, [mayStayOpen, ask]);
 
   return {
     away,
