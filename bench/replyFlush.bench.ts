@@ -3,7 +3,7 @@ import { session } from '../src/api/session/session';
 import { createOpenChat } from '../src/chat/openChat';
 import { keepPlaces } from '../src/chat/scrolling/pinUpkeep';
 import { collectText } from '../src/chat/state/collectText';
-import { newestRows } from '../src/chat/state/rowChanges';
+import { flushStreamedText } from '../src/chat/state/rowChanges';
 import { beginRun } from '../src/chat/state/run';
 import { askIndex } from '../src/chat/transcript/askIndex';
 import { displayItems, rowKey } from '../src/chat/transcript/displayItems';
@@ -50,7 +50,7 @@ function looksPerPiece(count: number, isSteered: boolean): number {
 
   const show = () => {
     collectText(chat, liveId, 'text', 'more ');
-    newestRows(chat);
+    flushStreamedText(chat);
     mountedItems(chat).slice(-ROWS_ON_SCREEN).map(rowKey);
     timeSeparatorIds(chat);
     askIndex(displayItems(chat, chat.chatRows.get()));

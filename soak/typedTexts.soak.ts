@@ -152,7 +152,7 @@ class Life {
       const question = rows.findLast(({ role }) => role === 'user');
       if (!reply || !turnOfReply(rows, reply.id)) return undefined;
       this.replace(question?.text);
-      this.replace(this.chat.editTarget.get()?.text);
+      this.replace(this.chat.editTarget.get()?.originalText);
       return this.app.regenerate(this.chat, reply.id, this.newText());
     },
     'restart the service': restart,
@@ -176,7 +176,7 @@ class Life {
   private readonly story: string[] = [];
 
   private leave() {
-    this.replace(this.chat.editTarget.get()?.text);
+    this.replace(this.chat.editTarget.get()?.originalText);
     this.chat.close();
   }
 
@@ -252,7 +252,7 @@ class Life {
       const said = saved.filter((text) => text.startsWith('user')).join('\n');
       const kept = this.screens().flatMap(({ app, chat }) => [
         chat.draft.get().text,
-        chat.editTarget.get()?.text ?? '',
+        chat.editTarget.get()?.originalText ?? '',
         ...app
           .chatOutbox(chat)
           .state.get()

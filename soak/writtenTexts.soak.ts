@@ -36,7 +36,7 @@ async function startApp(origin: string) {
   }: typeof import('../src/conversations/threads/threadsQuery') = require('../src/conversations/threads/threadsQuery');
   const toast = createToasts();
   rescue.rescueUnsentMessages((id) => unseen.sendOutboxOf(id, toast));
-  unseen.followAskedQuestions(toast);
+  unseen.sendQuestionsOfClosedChats(toast);
   /** As the drawer does. */
   const readThreads = () => app.queryClient.fetchQuery({ ...threadsQuery, staleTime: 0 });
   return { ...app, ...drafts, ...outboxes, ...readiness, ...gone, ...attached, ...files, readThreads };

@@ -93,7 +93,7 @@ const ChatPage = memo(() => {
       <ChatMedia>
         <TranscriptArea />
       </ChatMedia>
-      <ChatFoot />
+      <ChatBottom />
       <MountWhenIdle>
         <ChatSheets />
       </MountWhenIdle>
@@ -126,22 +126,22 @@ function OnScreenEffects() {
  * True while it isn't known whether the user may write in this chat. Once the thread list is loaded, a chat
  * that isn't in it counts as the user's own.
  */
-function useMayBeReader(): boolean {
+function useMayBeReadOnly(): boolean {
   const chat = useChat();
   const id = chat.conversationId.use();
-  const isMadeHere = chat.createdHere.use() || id === NEW_CHAT;
+  const isCreatedHere = chat.createdHere.use() || id === NEW_CHAT;
   const isKnown = chat.memberRole.use((role) => role !== null);
-  const ofOthers = isGuestRole(useThread(id)?.share_role);
+  const isGuest = isGuestRole(useThread(id)?.share_role);
   const list = useQuery({ ...threadsQuery, enabled: false });
   const record = useQuery({ ...recordQuery(id), enabled: false });
-  return !isMadeHere && !isKnown && isStillLoading(record) && (ofOthers || isStillLoading(list));
+  return !isCreatedHere && !isKnown && isStillLoading(record) && (isGuest || isStillLoading(list));
 }
 
 /**
  * A draft, a recording or an open microphone keeps the composer visible when the user loses the right to
  * write.
  */
-function ChatFoot() {
+function ChatBottom() {
   const chat = useChat();
   const selecting = useSelecting(chat);
   const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
@@ -150,7 +150,7 @@ function ChatFoot() {
   const hasTake = chat.keptTake.use((take) => take !== null);
   const hasUnsent = useWaitingMessages(chat).length > 0 || hasDraft || isSpeaking || hasTake;
   // Hides the composer until the user's rights are known: for readers, it would appear and vanish.
-  const isHidden = useInitialLoading(useMayBeReader()) && !hasUnsent;
+  const isHidden = useInitialLoading(useMayBeReadOnly()) && !hasUnsent;
   const { bottom } = useSafeAreaInsets();
   const isOverKeyboard = useKeyboardVisible();
   return (

@@ -2,10 +2,10 @@ import { Freeze } from 'react-freeze';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { AuthenticatedChatScreen, type ChatScreenProps } from './AuthenticatedChatScreen';
-import { useCovered } from './useCovered';
+import { useFrozenBehindRemoteScreen } from './useCovered';
 
 export function ChatScreen(props: ChatScreenProps) {
-  const covered = useCovered();
+  const covered = useFrozenBehindRemoteScreen();
   if (!useComposerDraftsReady()) return null;
   return (
     <SignedInPage>

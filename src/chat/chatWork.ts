@@ -7,7 +7,7 @@ import { guardEntry } from './conversation/safeMode';
 import { receiveLostPick } from './draft/attachmentActions';
 import { keepDraft } from './draft/keepDraft';
 import { preloadGeneratedImages } from './draft/preloadGeneratedImage';
-import { stageUploads } from './draft/stagedUploads';
+import { uploadWhileWriting } from './draft/stagedUploads';
 import { followFind } from './find/findInChat';
 import { followSearchParameter } from './find/searchPage';
 import { followHandoffs } from './from-other-screens/computerHandoffs';
@@ -20,7 +20,7 @@ import { holdWhatsNew } from './leaving/whatsNewHold';
 import { followRunPlace } from './model-and-computer/followRunPlace';
 import { followSelection } from './model-and-computer/modelChoice';
 import { readSwitchAcks } from './model-and-computer/switchRules';
-import { type OpenChat, startOver } from './openChat';
+import { type OpenChat, resetForConversation } from './openChat';
 import { followBuilds } from './replies/buildJobs';
 import { followActivity } from './replies/followActivity';
 import { keepLiveCaches, leaveStream, refreshMadeFiles } from './replies/liveReplyWiring';
@@ -39,14 +39,15 @@ import { isNewChat } from './state/chatIdentity';
 import { followTitle } from './state/conversationContext';
 import { followDroppedRows } from './state/droppedRows';
 import { showSheet } from './state/openSheets';
-import { noteShown } from './state/shownChats';
+import { registerShownChat } from './state/shownChats';
 import { followCall } from './voice/followCall';
 import { watchVoiceTake } from './voice/voiceTake';
 
-type Work = (chat: OpenChat) => (() => void) | undefined;
+/** Starts something that goes on while a chat is open, and returns how to end it. */
+type StartWork = (chat: OpenChat) => (() => void) | undefined;
 
-const WORK: readonly Work[] = [
-  noteShown,
+const BACKGROUND_WORK: readonly StartWork[] = [
+  registerShownChat,
   followIncognito,
   readSwitchAcks,
   followSelection,
@@ -80,7 +81,7 @@ const WORK: readonly Work[] = [
   watchForReplies,
   speakNews,
   preloadGeneratedImages,
-  stageUploads,
+  uploadWhileWriting,
   followSteers,
   endEditsOnLeaving,
   confirmOutbox,
@@ -93,16 +94,18 @@ const WORK: readonly Work[] = [
 
 export function enterChat(chat: OpenChat): () => void {
   chat.mounted = true;
-  const ends = WORK.map((start) => start(chat));
+  const ends = BACKGROUND_WORK.map((start) => start(chat));
   return () => {
     chat.mounted = false;
     for (const end of [...ends].reverse()) end?.();
   };
 }
 
+/** Shows another conversation on the same screen, for instance the one that a new chat has just got. */
 export function showConversation(chat: OpenChat, conversationId: string) {
   if (conversationId === chat.conversationId.get()) return;
+  // The user may have opened a sheet before the new chat got its conversation.
   const sheet = isNewChat(chat) ? chat.openSheet.get() : null;
-  startOver(chat, conversationId);
+  resetForConversation(chat, conversationId);
   if (sheet) showSheet(chat, sheet);
 }

@@ -32,7 +32,7 @@ function follow() {
   }: typeof import('./leaving/rescueUnsentMessages') = require('./leaving/rescueUnsentMessages');
   const { createToasts }: typeof import('@/ui/notices/toasts') = require('@/ui/notices/toasts');
   const toast = createToasts();
-  unseen.followAskedQuestions(toast);
+  unseen.sendQuestionsOfClosedChats(toast);
   rescueUnsentMessages((id) => unseen.sendOutboxOf(id, toast));
 }
 

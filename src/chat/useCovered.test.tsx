@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useEffect } from 'react';
 import { modalClosing, modalOpened } from '@/ui/layout/openModals';
-import { useCovered } from './useCovered';
+import { useFrozenBehindRemoteScreen } from './useCovered';
 
 const mockUseEffect = useEffect;
 jest.mock('expo-router', () => ({
@@ -12,7 +12,7 @@ jest.mock('expo-router', () => ({
 test('a chat below a remote screen rests only once its sheet is closed', () => {
   jest.useFakeTimers();
   modalOpened('sheet');
-  const { result, unmount } = renderHook(useCovered);
+  const { result, unmount } = renderHook(useFrozenBehindRemoteScreen);
   act(() => jest.advanceTimersByTime(5000));
   expect(result.current).toBe(false);
   act(() => modalClosing('sheet'));

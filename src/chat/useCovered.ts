@@ -3,19 +3,19 @@ import { useCallback, useEffect, useState } from 'react';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 
-const COVERED_FOR_MS = 600;
+const FREEZE_DELAY_MS = 600;
 const REMOTE_SCREENS: readonly (string | undefined)[] = ['computer-screen', 'browser'];
 
 /**
  * Whether to stop rendering the chat, because a remote screen covers it. During a call it continues, because
  * of the camera's picture.
  */
-export function useCovered(): boolean {
+export function useFrozenBehindRemoteScreen(): boolean {
   const [focused, setFocused] = useState(true);
   const [covered, setCovered] = useState(false);
-  const [first] = useSegments() as readonly (string | undefined)[];
+  const [rootSegment] = useSegments() as readonly (string | undefined)[];
   const isInCall = useSharedVoiceCall(({ conversationId }) => conversationId !== '');
-  const isOffScreen = !focused && !isInCall && REMOTE_SCREENS.includes(first);
+  const isOffScreen = !focused && !isInCall && REMOTE_SCREENS.includes(rootSegment);
   useFocusEffect(
     useCallback(() => {
       setFocused(true);
@@ -29,7 +29,7 @@ export function useCovered(): boolean {
       if (isModalOpen()) return;
       setCovered(true);
       clearInterval(timer);
-    }, COVERED_FOR_MS);
+    }, FREEZE_DELAY_MS);
     return () => clearInterval(timer);
   }, [isOffScreen]);
   return isOffScreen && covered;

@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { keepAnswers } from '@/chat/draft/draft';
+import { setHalfAnswers } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { askIndex, type WaitingAsk } from '@/chat/transcript/askIndex';
@@ -18,7 +18,7 @@ export const waitingAskKey = (waiting: WaitingAsk | null) =>
 
 export function noteAnswered(chat: OpenChat, waiting: WaitingAsk, text: string) {
   chat.lastAnswer.set({ key: waitingAskKey(waiting), id: waiting.ask.id, text });
-  keepAnswers(chat, null);
+  setHalfAnswers(chat, null);
 }
 
 /** "not wanted" means that the reply no longer waits: the answer has to be sent as a message. */

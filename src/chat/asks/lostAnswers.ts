@@ -1,4 +1,4 @@
-import { keepAnswers } from '@/chat/draft/draft';
+import { setHalfAnswers } from '@/chat/draft/draft';
 import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { isLive } from '@/chat/state/run';
@@ -44,7 +44,7 @@ function returnTyped(chat: OpenChat, { state }: UnsentAnswers) {
 
 export function keepHalfAnswers(chat: OpenChat, answers: UnsentAnswers) {
   const before = chat.halfAnswers.get();
-  keepAnswers(chat, answers);
+  setHalfAnswers(chat, answers);
   if (before && before.key !== answers.key) returnTyped(chat, before);
 }
 
@@ -52,7 +52,7 @@ export function keepLostAnswers(chat: OpenChat): () => void {
   const look = () => {
     const answers = chat.halfAnswers.get();
     if (!answers || !isOver(chat, answers.key)) return;
-    keepAnswers(chat, null);
+    setHalfAnswers(chat, null);
     returnTyped(chat, answers);
   };
   return combineUnsubscribes(

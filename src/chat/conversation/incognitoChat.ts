@@ -4,7 +4,7 @@ import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import { clearIncognitoMedia } from '@/cache/media/mediaFolder';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
 import { queryClient } from '@/cache/queryClient';
-import { clearDraft, keepAnswers } from '@/chat/draft/draft';
+import { clearDraft, setHalfAnswers } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
 import { isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
@@ -62,7 +62,7 @@ export function endIncognitoChat(chat: OpenChat, announces = true) {
   openIds.delete(chat);
   // Cleared while the chat is still incognito: the draft of an ordinary chat would be stored.
   clearDraft(chat);
-  keepAnswers(chat, null);
+  setHalfAnswers(chat, null);
   chat.incognitoFlagged.set(false);
   chat.incognitoChosen.set(false);
   if (id) void discardIncognitoChat(chat, id, announces);

@@ -14,9 +14,9 @@ import { changeDraft } from './draft';
 
 export function toggleConnector(chat: OpenChat, source: ConnectorPlatform) {
   const { id, color, mono, logo } = source;
-  const chosen = chat.draft.get().mentionChips;
-  const others = chosen.filter((chip) => chip.id !== id);
-  if (others.length < chosen.length) return changeDraft(chat, { mentionChips: others });
+  const connectors = chat.draft.get().mentionChips;
+  const others = connectors.filter((chip) => chip.id !== id);
+  if (others.length < connectors.length) return changeDraft(chat, { mentionChips: others });
   const name = connectorName(source, getUiLanguage());
   changeDraft(chat, { mentionChips: [...others, { id, name, color, mono, logo }] });
   recordRecentConnector(chat.user.id, id);
@@ -30,13 +30,14 @@ export function chooseSkill(chat: OpenChat, skill: ChosenSkill) {
   recordRecentSkill(chat.user.id, skill);
 }
 
+/** Removes the "@" and the letters after it that opened the menu. */
 function stripTrigger(chat: OpenChat) {
   const { text } = chat.draft.get();
   const trigger = parseAtTrigger(text, chat.composerCaret.get());
   if (!trigger) return;
-  const left = stripAtTrigger(text, trigger);
-  changeDraft(chat, { text: left.text });
-  selectInComposer(chat, left.caret);
+  const remaining = stripAtTrigger(text, trigger);
+  changeDraft(chat, { text: remaining.text });
+  selectInComposer(chat, remaining.caret);
 }
 
 export function openPicker(chat: OpenChat, kind: PickerKind) {

@@ -11,21 +11,21 @@ import { openPage } from './composerPages';
 import { changeDraft } from './draft';
 import { addPicked } from './pickedFiles';
 import { returnToComposer } from './returnToComposer';
-import { takeBackUpload, whileArriving } from './stagedUploads';
+import { countArrivingFile, takeBackUpload } from './stagedUploads';
 
-function keepPicked(chat: OpenChat, test: (file: PickedFile, index: number) => boolean) {
-  const { files: picked } = chat.draft.get();
-  const kept = picked.filter(test);
+function keepFiles(chat: OpenChat, isKept: (file: PickedFile, index: number) => boolean) {
+  const { files: before } = chat.draft.get();
+  const kept = before.filter(isKept);
   changeDraft(chat, { files: kept });
-  for (const file of picked) if (!kept.some(({ uri }) => uri === file.uri)) takeBackUpload(chat, file);
+  for (const file of before) if (!kept.some(({ uri }) => uri === file.uri)) takeBackUpload(chat, file);
 }
 
-export const removeStaged = (chat: OpenChat, index: number) =>
-  keepPicked(chat, (_, place) => place !== index);
+export const removeStaged = (chat: OpenChat, index: number) => keepFiles(chat, (_, place) => place !== index);
 
 export const removeStagedAsset = (chat: OpenChat, libraryId: string) =>
-  keepPicked(chat, ({ mediaLibraryId }) => mediaLibraryId !== libraryId);
+  keepFiles(chat, ({ mediaLibraryId }) => mediaLibraryId !== libraryId);
 
+/** Switches between reduced and original pictures, for all pictures of the message. */
 export function toggleOriginal(chat: OpenChat) {
   const { files } = chat.draft.get();
   const original = !files.some((file) => file.isImage && file.original);
@@ -33,19 +33,21 @@ export function toggleOriginal(chat: OpenChat) {
   changeDraft(chat, { files: files.map((file) => (file.isImage ? { ...file, original } : file)) });
 }
 
-function addChosen(chat: OpenChat, files: readonly PickedFile[]) {
+/** Files that arrive after the chat was closed are added to its stored draft. */
+function addToChat(chat: OpenChat, files: readonly PickedFile[]) {
   if (chat.mounted) addPicked(chat, files);
   else void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), files });
 }
 
-const pickerPlace = (chat: OpenChat) => `chat ${chat.conversationId.get()}`;
+const pickerOwner = (chat: OpenChat) => `chat ${chat.conversationId.get()}`;
 
-const add = (chat: OpenChat, choose: () => Promise<readonly PickedFile[]>): Promise<boolean> =>
-  whileArriving(
+/** Opens a picker and adds the chosen files. Returns whether any were chosen. */
+const pickAndAdd = (chat: OpenChat, openPicker: () => Promise<readonly PickedFile[]>): Promise<boolean> =>
+  countArrivingFile(
     chat,
-    pickFor(pickerPlace(chat), choose).then(
+    pickFor(pickerOwner(chat), openPicker).then(
       (files) => {
-        addChosen(chat, files);
+        addToChat(chat, files);
         return files.length > 0;
       },
       (failure) => {
@@ -56,7 +58,7 @@ const add = (chat: OpenChat, choose: () => Promise<readonly PickedFile[]>): Prom
   );
 
 export const onCamera = (chat: OpenChat) =>
-  add(chat, async () => {
+  pickAndAdd(chat, async () => {
     const photo = await pickImageFromCamera();
     return photo ? [photo] : [];
   });
@@ -64,14 +66,14 @@ export const onCamera = (chat: OpenChat) =>
 export function onAllPhotos(chat: OpenChat) {
   const pictures = chat.draft.get().files.filter(({ isImage }) => isImage);
   const limit = Math.max(1, CHAT_MAX_PHOTOS - pictures.length);
-  return add(chat, () => pickImagesFromLibrary({ includeVideos: true, limit }));
+  return pickAndAdd(chat, () => pickImagesFromLibrary({ includeVideos: true, limit }));
 }
 
-export const onFiles = (chat: OpenChat) => add(chat, pickDocuments);
+export const onFiles = (chat: OpenChat) => pickAndAdd(chat, pickDocuments);
 
-export const fileTaker = (chat: OpenChat): FileReceiver => ({
-  onFiles: (files) => addChosen(chat, files),
-  onFilesComing: (arrival) => void whileArriving(chat, arrival),
+export const fileReceiver = (chat: OpenChat): FileReceiver => ({
+  onFiles: (files) => addToChat(chat, files),
+  onFilesComing: (arrival) => void countArrivingFile(chat, arrival),
   onFilesLost() {
     cancelSendWait(chat);
     chat.surroundings.toast.show(t('chat.attachmentFailed'), 'error');
@@ -80,23 +82,24 @@ export const fileTaker = (chat: OpenChat): FileReceiver => ({
 
 /** Android may end the app while a picker is open: its chat gets the chosen files when it opens again. */
 export function receiveLostPick(chat: OpenChat): undefined {
-  void takeLostPick(pickerPlace(chat)).then((files) => addChosen(chat, files));
+  void takeLostPick(pickerOwner(chat)).then((files) => addToChat(chat, files));
 }
 
-const KEYBOARD_GOES_MS = 450;
+/** Opens the sheet anyway if Android doesn't report that the keyboard is hidden. */
+const KEYBOARD_HIDES_MS = 450;
 
 export function openAddSheet(chat: OpenChat) {
-  const isUp = keyboard.frame() !== null;
+  const isKeyboardOpen = keyboard.frame() !== null;
   keyboard.makeRoom();
-  if (!isUp) return openPage(chat, 'add');
-  const end = () => {
+  if (!isKeyboardOpen) return openPage(chat, 'add');
+  const stopWaiting = () => {
     clearTimeout(timer);
     for (const stop of stops) stop();
   };
   const open = () => {
-    end();
+    stopWaiting();
     if (chat.mounted) openPage(chat, 'add');
   };
-  const timer = setTimeout(open, KEYBOARD_GOES_MS);
-  const stops = [keyboard.subscribe('hide', open), keyboard.subscribe('show', end)];
+  const timer = setTimeout(open, KEYBOARD_HIDES_MS);
+  const stops = [keyboard.subscribe('hide', open), keyboard.subscribe('show', stopWaiting)];
 }

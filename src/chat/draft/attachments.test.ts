@@ -78,7 +78,7 @@ async function sendWhileCopying(files: readonly PickedFile[]) {
   const copying = new Promise<void>((resolve) => {
     copied = resolve;
   });
-  void app.whileArriving(
+  void app.countArrivingFile(
     chat,
     copying.then(() => app.addPicked(chat, files)),
   );
@@ -113,7 +113,7 @@ test('a message stays in the composer when a file of it is refused', async () =>
 });
 
 test('a picker that never answers keeps no message back for good', async () => {
-  void app.whileArriving(chat, new Promise(() => {}));
+  void app.countArrivingFile(chat, new Promise(() => {}));
   app.write(chat, { text: 'Hello' });
   expect(await app.send(chat)).toBe(false);
   await until(() => sent()?.persisted);

@@ -1,12 +1,12 @@
 import { composerState, unsentContent } from './composerState';
-import { takeTyped } from './composerText';
+import { applyTyped } from './composerText';
 import { clearDraft } from './draft';
 
 test('a keyboard that repeats the sent text before what is typed next adds only the new letters', () => {
   jest.useFakeTimers();
   const composer = { ...unsentContent(null), ...composerState('new') };
   const type = (typed: string) => {
-    takeTyped(composer, typed);
+    applyTyped(composer, typed);
     return composer.draft.get().text;
   };
   const sendAll = () => clearDraft(composer);
@@ -28,8 +28,8 @@ test.each([
   ['No', 'Now book the train'],
 ])('a message that begins like “%s”, which was just sent, is whole: %s', (sent, next) => {
   const composer = { ...unsentContent(null), ...composerState('new') };
-  takeTyped(composer, sent);
+  applyTyped(composer, sent);
   clearDraft(composer);
-  takeTyped(composer, next);
+  applyTyped(composer, next);
   expect(composer.draft.get().text).toBe(next);
 });

@@ -3,34 +3,35 @@ import { clamp } from '@/lib/clamp';
 import { nextFrame } from '@/lib/nextFrame';
 import { selectInput } from '@/platform/screen/inputSelection';
 import { markUserActive } from '@/update/calm/holds';
-import { changeDraft, sentEchoes } from './draft';
+import { changeDraft, lastSentTexts } from './draft';
 
+/** How long after sending a keyboard may insert the sent text again. */
 const ECHO_MS = 2500;
 
 type Typing = Pick<OpenChat, 'draft' | 'composerCaret'>;
 
 /** Shorter texts can't be told from typing: after "No" was sent, "Now" is a new word, not an echo. */
-const LEAST_REPEATED = 5;
+const SHORTEST_ECHO = 5;
 
 /**
  * Some keyboards insert the sent text again before the next letter. Returns the text without that echo, or
  * null if there is none.
  */
 function withoutEcho({ draft }: Typing, typed: string): string | null {
-  const { text: sent = '', at = 0 } = sentEchoes.get(draft) ?? {};
+  const { text: sent = '', at = 0 } = lastSentTexts.get(draft) ?? {};
   if (!sent || !typed.startsWith(sent) || Date.now() - at >= ECHO_MS) return null;
-  const rest = typed.slice(sent.length);
-  const known = draft.get().text;
-  return rest && sent.length >= LEAST_REPEATED && rest.startsWith(known) ? rest : null;
+  const added = typed.slice(sent.length);
+  const draftText = draft.get().text;
+  return added && sent.length >= SHORTEST_ECHO && added.startsWith(draftText) ? added : null;
 }
 
-export function takeTyped(chat: Typing, typed: string) {
+export function applyTyped(chat: Typing, typed: string) {
   markUserActive();
-  const before = chat.draft.get().text.length;
-  const own = withoutEcho(chat, typed);
-  if (own === null) sentEchoes.delete(chat.draft);
-  const text = own ?? typed;
-  const caret = (chat.composerCaret.get() ?? before) + text.length - before;
+  const lengthBefore = chat.draft.get().text.length;
+  const textWithoutEcho = withoutEcho(chat, typed);
+  if (textWithoutEcho === null) lastSentTexts.delete(chat.draft);
+  const text = textWithoutEcho ?? typed;
+  const caret = (chat.composerCaret.get() ?? lengthBefore) + text.length - lengthBefore;
   chat.composerCaret.set(clamp(caret, 0, text.length));
   changeDraft(chat, { text });
 }

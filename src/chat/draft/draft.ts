@@ -8,39 +8,42 @@ export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial
 
 export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
 
-const suggested = new WeakMap<OpenChat, string>();
+/** Texts that the app has put into the composer, for instance from a link. */
+const suggestions = new WeakMap<OpenChat, string>();
 
 export function suggestText(chat: OpenChat, text: string) {
   // Set first: changeDraft stores the draft at once, unless its text is marked as suggested.
-  suggested.set(chat, text);
+  suggestions.set(chat, text);
   changeDraft(chat, { text });
 }
 
 /** The draft without an untouched suggestion, which must not be merged into the user's other drafts. */
-export function ownParts(chat: OpenChat): Draft {
+export function draftWithoutSuggestion(chat: OpenChat): Draft {
   const draft = chat.draft.get();
-  return suggested.get(chat) === draft.text ? { ...draft, text: '' } : draft;
+  return suggestions.get(chat) === draft.text ? { ...draft, text: '' } : draft;
 }
 
-export const isOnlySuggested = (chat: OpenChat): boolean => hasDraft(chat) && isEmpty(ownParts(chat));
+export const isOnlySuggested = (chat: OpenChat): boolean =>
+  hasDraft(chat) && isEmpty(draftWithoutSuggestion(chat));
 
-export const sentEchoes = new WeakMap<OpenChat['draft'], { text: string; at: number }>();
+/** Some keyboards insert the sent text again, which `applyTyped` removes. */
+export const lastSentTexts = new WeakMap<OpenChat['draft'], { text: string; at: number }>();
 
-const noteSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
-  sentEchoes.set(draft, { text: draft.get().text, at: Date.now() });
+const rememberSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
+  lastSentTexts.set(draft, { text: draft.get().text, at: Date.now() });
 
 export function clearDraft(chat: Pick<OpenChat, 'draft'>) {
-  noteSentText(chat);
+  rememberSentText(chat);
   chat.draft.set(emptyDraft());
 }
 
 export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
-  noteSentText(chat);
+  rememberSentText(chat);
   changeDraft(chat, { text: rest });
 }
 
 export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string | null = null) =>
   changeDraft(chat, { ...partsOf(message), edits });
 
-export const keepAnswers = ({ halfAnswers }: OpenChat, answers: UnsentAnswers | null) =>
+export const setHalfAnswers = ({ halfAnswers }: OpenChat, answers: UnsentAnswers | null) =>
   halfAnswers.set(answers);

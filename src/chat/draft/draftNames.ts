@@ -11,7 +11,7 @@ import {
 import { nextId } from '@/conversations/transcript/localIds';
 
 /** Route parameters that fill the composer. */
-const HAND_INS = [
+const CONTENT_PARAMETERS = [
   'createPrefill',
   'outsideText',
   'sendText',
@@ -21,23 +21,25 @@ const HAND_INS = [
   'improveAppId',
   'createMention',
   'createSkill',
+  // Opens a bot's chat, which shows none of the user's unsent text.
   'botInbox',
 ] as const;
 
 const bringsContent = (parameters: ChatParameters) =>
-  parameters.temp !== '1' || HAND_INS.some((name) => parameters[name]);
+  parameters.temp !== '1' || CONTENT_PARAMETERS.some((name) => parameters[name]);
 
-const ownDraft = ({ draftKey }: ChatParameters) => looseDraftName(draftKey || nextId('u'));
+/** For a new chat that has a draft of its own. */
+const looseDraftName = ({ draftKey }: ChatParameters) => looseDraftName(draftKey || nextId('u'));
 
 /** Returns the name of the draft that a new chat continues, also when its page was loaded again meanwhile. */
-export function newDraftAt(userId: string, conversationId: string, parameters: ChatParameters): string {
-  const own = ownDraft(parameters);
-  const kept = readStoredDraft(userId, own);
-  if (kept && (conversationId === NEW_CHAT || kept.writtenIn === conversationId)) return own;
-  if (conversationId === NEW_CHAT) return bringsContent(parameters) ? own : NEW_CHAT_DRAFT;
+export function newChatDraftName(userId: string, conversationId: string, parameters: ChatParameters): string {
+  const looseName = looseDraftName(parameters);
+  const kept = readStoredDraft(userId, looseName);
+  if (kept && (conversationId === NEW_CHAT || kept.writtenIn === conversationId)) return looseName;
+  if (conversationId === NEW_CHAT) return bringsContent(parameters) ? looseName : NEW_CHAT_DRAFT;
   // After Android has ended the app, the chat opens again without its draft key.
-  const left = looseTexts(userId).find(({ draft }) => draft.writtenIn === conversationId);
-  return left ? looseDraftName(left.draftKey) : NEW_CHAT_DRAFT;
+  const unfinished = looseTexts(userId).find(({ draft }) => draft.writtenIn === conversationId);
+  return unfinished ? looseDraftName(unfinished.draftKey) : NEW_CHAT_DRAFT;
 }
 
 /** A chat created on this device counts as new until something is sent: an unused one is deleted again. */
@@ -49,23 +51,24 @@ export const draftName = (chat: OpenChat): string =>
   countsAsNew(chat) ? chat.newDraft : chat.conversationId.get();
 
 /** Returns the open chat whose composer holds a draft. */
-export const chatWriting = (userId: string, name: string): OpenChat | undefined =>
+export const chatHoldingDraft = (userId: string, name: string): OpenChat | undefined =>
   shownChats().findLast((chat) => chat.user.id === userId && !isIncognito(chat) && draftName(chat) === name);
 
 /** A new chat that was opened with a text shares it with the next new chat, unless that has another text. */
 export function claimNewChatDraft(chat: OpenChat) {
   const names = [chat.newDraft, NEW_CHAT_DRAFT];
   const isFree = names.every((name) => !readStoredDraft(chat.user.id, name));
-  if (isNewChat(chat) && isFree && !chatWriting(chat.user.id, NEW_CHAT_DRAFT)) chat.newDraft = NEW_CHAT_DRAFT;
+  if (isNewChat(chat) && isFree && !chatHoldingDraft(chat.user.id, NEW_CHAT_DRAFT))
+    chat.newDraft = NEW_CHAT_DRAFT;
 }
 
 /** The next new chat starts without a text that was already sent. */
 export function releaseNewChatDraft(chat: OpenChat) {
-  if (chat.newDraft === NEW_CHAT_DRAFT) chat.newDraft = ownDraft(chat.parameters.get());
+  if (chat.newDraft === NEW_CHAT_DRAFT) chat.newDraft = looseDraftName(chat.parameters.get());
 }
 
 /** Whether the text was sent before the server has created its chat, and isn't in the outbox yet. */
-export const goesOut = (chat: OpenChat): boolean =>
+export const isSentBeforeCreation = (chat: OpenChat): boolean =>
   countsAsNew(chat) &&
   !chat.isGone &&
   tempRequested(chat) &&

@@ -11,15 +11,15 @@ import { safeFileName } from '@/platform/files/fileNames';
 import { copyFile } from '@/platform/files/fileSystem';
 import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 
-function remoteOf(conversationId: string, block: AttachmentBlock): string {
+function downloadUrl(conversationId: string, block: AttachmentBlock): string {
   const [path, address] =
     block.type === 'attachment' ? [block.file_path, block.href] : [block.sandboxPath, block.src];
   return path ? api.sandboxFileUrl(conversationId, path) : mediaUrl(address);
 }
 
-async function fileOf(conversationId: string, block: AttachmentBlock): Promise<PickedFile> {
+async function downloadCopy(conversationId: string, block: AttachmentBlock): Promise<PickedFile> {
   const { type, name = 'image' } = block;
-  const cached = await fetchFile(remoteOf(conversationId, block), name);
+  const cached = await fetchFile(downloadUrl(conversationId, block), name);
   const uri = addressIn(datedFolder(PICKED_COPIES), safeFileName(name));
   await copyFile(cached, uri);
   return {
@@ -45,5 +45,5 @@ export async function filesOfBlocks(
   blocks: readonly AttachmentBlock[] = [],
 ): Promise<readonly PickedFile[]> {
   if (blocks.length) await ensureValidAccessToken();
-  return Promise.all(blocks.map((block) => fileOf(conversationId, block)));
+  return Promise.all(blocks.map((block) => downloadCopy(conversationId, block)));
 }

@@ -3,19 +3,20 @@ import type { OpenChat } from '@/chat/openChat';
 import { noteProgress } from '@/chat/state/processingFiles';
 import { assertWithinSizeLimit, type PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
-import { takeStaged } from './stagedUploads';
+import { takeUploadedBlocks } from './stagedUploads';
 import { uploadFile } from './uploadFile';
 
 /** The order in which the server expects files. */
-const placeOf = ({ isImage, isAudio, isVideo }: PickedFile) => (isImage ? 0 : isAudio ? 2 : isVideo ? 3 : 1);
+const uploadOrder = ({ isImage, isAudio, isVideo }: PickedFile) =>
+  isImage ? 0 : isAudio ? 2 : isVideo ? 3 : 1;
 
 function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly AttachmentBlock[] {
   if (file.isImage) {
     const [picture] = stored;
     if (!picture?.file_path) throw new Error(t('chat.attachmentFailed'));
     const { href: src, name, file_path: sandboxPath, size } = picture;
-    const full = file.original && { original: true, size: size || undefined };
-    return [{ type: 'image', src, name: name || file.name, alt: file.name, sandboxPath, ...full }];
+    const originalFields = file.original && { original: true, size: size || undefined };
+    return [{ type: 'image', src, name: name || file.name, alt: file.name, sandboxPath, ...originalFields }];
   }
   if (file.isVideo) {
     return stored.map(({ name, file_path: sandboxPath, size }) => ({
@@ -40,13 +41,14 @@ function blocksOf(file: PickedFile, stored: readonly FileBlock[]): readonly Atta
     }));
 }
 
+/** Uploads the files that aren't uploaded yet, and describes all of them as the server expects it. */
 export async function buildBlocks(
   chat: OpenChat,
   conversationId: string,
   files: readonly PickedFile[],
 ): Promise<readonly AttachmentBlock[]> {
   for (const file of files) if (!file.isImage) assertWithinSizeLimit(file);
-  const ordered = [...files].sort((a, b) => placeOf(a) - placeOf(b));
+  const ordered = [...files].sort((a, b) => uploadOrder(a) - uploadOrder(b));
   const control = new AbortController();
   const percents = new Map<PickedFile, number>();
   const showProgress = (file: PickedFile, percent: number) => {
@@ -64,7 +66,9 @@ export async function buildBlocks(
   };
   try {
     const blocks = await Promise.all(
-      ordered.map(async (file) => blocksOf(file, (await takeStaged(chat, file)) ?? (await upload(file)))),
+      ordered.map(async (file) =>
+        blocksOf(file, (await takeUploadedBlocks(chat, file)) ?? (await upload(file))),
+      ),
     );
     return blocks.flat();
   } catch (error) {

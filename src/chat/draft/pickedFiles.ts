@@ -17,20 +17,20 @@ export function addPicked(chat: OpenChat, files: readonly PickedFile[]) {
     cancelSendWait(chat);
     chat.surroundings.toast.errorAsWritten(why);
   };
-  let refusedAt = 0;
+  let exceededLimit = 0;
   for (const file of files) {
     if (isTooLarge(file)) {
       refuse(t('attachments.fileTooLarge', { name: shownFileName(file.name) }));
       continue;
     }
-    const most = file.isImage ? CHAT_MAX_PHOTOS : CHAT_MAX_OTHER_FILES;
-    if (countOf(picked, file.isImage) >= most) {
-      refusedAt = most;
+    const limit = file.isImage ? CHAT_MAX_PHOTOS : CHAT_MAX_OTHER_FILES;
+    if (countOf(picked, file.isImage) >= limit) {
+      exceededLimit = limit;
       continue;
     }
     const isOriginal = file.isImage && picked.some(({ original }) => original);
     picked.push(isOriginal ? { ...file, original: true } : file);
   }
   if (files.length) changeDraft(chat, { files: picked });
-  if (refusedAt) refuse(t('chat.tooMany', { max: refusedAt }));
+  if (exceededLimit) refuse(t('chat.tooMany', { max: exceededLimit }));
 }

@@ -7,6 +7,7 @@ import { record, text } from '@/lib/readers';
 
 const madePicture = record({ status: text, download_link: text });
 
+/** Loads a picture as soon as the assistant has made it, before the reply shows it. */
 export const preloadGeneratedImages = (chat: OpenChat): (() => void) =>
   replyEvent.subscribe((id, event) => {
     if (id !== chat.conversationId.get() || event.type !== 'tool_end' || event.name !== 'generate_image')

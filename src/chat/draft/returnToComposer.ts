@@ -13,17 +13,17 @@ import {
 import { emptyDraft, isEmpty, joinParts, type MessageParts, partsOf } from '@/composer/drafts/draft';
 import { nextId } from '@/conversations/transcript/localIds';
 import { changeDraft } from './draft';
-import { chatWriting, draftName } from './draftNames';
+import { chatHoldingDraft, draftName } from './draftNames';
 
 const isShowing = (chat: OpenChat, conversationId: string) =>
   chat.mounted && chat.conversationId.get() === conversationId;
 
-/** A failed message in the tray above the composer. */
+/** Shows the message as failed in the tray above the composer. */
 async function addToTray(chat: OpenChat, conversationId: string, message: MessageParts) {
   const id = nextId('q');
   const files = await persistOutboxFiles(id, message.files);
-  const isOwn = chat.conversationId.get() === conversationId;
-  const outbox = isOwn ? chatOutbox(chat) : openOutbox(chat.user.id, conversationId);
+  const isCurrent = chat.conversationId.get() === conversationId;
+  const outbox = isCurrent ? chatOutbox(chat) : openOutbox(chat.user.id, conversationId);
   const [selection, localDevice] = [chat.selection.get(), chosenComputer(chat)];
   const row = { ...partsOf(message), id, files, selection, localDevice, status: 'failed' as const };
   await outbox.update((rows) => [...rows, row]);
@@ -38,10 +38,10 @@ export async function returnToComposer(chat: OpenChat, conversationId: string, m
   const isShown = isShowing(chat, conversationId);
   if (isEmpty(message) || (isIncognito(chat) && !isShown)) return;
   const name = chat.conversationId.get() === conversationId ? draftName(chat) : conversationId;
-  const writing = isShown ? chat : chatWriting(user.id, name);
-  const draft = writing ? writing.draft.get() : (readStoredDraft(user.id, name) ?? emptyDraft());
+  const openComposer = isShown ? chat : chatHoldingDraft(user.id, name);
+  const draft = openComposer ? openComposer.draft.get() : (readStoredDraft(user.id, name) ?? emptyDraft());
   const fill = (parts: MessageParts) => {
-    if (writing) changeDraft(writing, parts);
+    if (openComposer) changeDraft(openComposer, parts);
     else keepComposerDraft(user.id, name, { ...draft, ...parts });
   };
 

@@ -8,9 +8,11 @@ const TAP_MS = 300;
 export const clearTextSelection = ({ selectionClearToken }: OpenChat) =>
   selectionClearToken.set(selectionClearToken.get() + 1);
 
+/** The parts of a split reply share one selection. For instance "u12" for a message and "a12" for a reply. */
 export const selectionKey = ({ id, role, segmentOf = id }: ChatRow) =>
   `${role === 'user' ? 'u' : 'a'}${segmentOf}`;
 
+/** A longer touch selects text. */
 export function clearSelectionByTap(chat: OpenChat) {
   if (Date.now() - chat.views.touchedAt < TAP_MS) clearTextSelection(chat);
 }

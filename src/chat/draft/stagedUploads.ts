@@ -14,9 +14,9 @@ import { memoize } from '@/lib/memoize';
 import { uploadFile } from './uploadFile';
 
 /** Uploads continue when the screen closes: the next screen of the chat takes them over. */
-const controls = new WeakMap<UploadJob, AbortController>();
+const abortControllers = new WeakMap<UploadJob, AbortController>();
 
-const note = ({ uploads }: OpenChat, uri: string, upload: FileUpload | null) =>
+const setUpload = ({ uploads }: OpenChat, uri: string, upload: FileUpload | null) =>
   uploads.set(withEntry(uploads.get(), uri, upload));
 
 const jobOf = ({ uploads }: OpenChat, uri: string): UploadJob | undefined => {
@@ -24,6 +24,7 @@ const jobOf = ({ uploads }: OpenChat, uri: string): UploadJob | undefined => {
   return upload?.status === 'failed' ? undefined : upload?.job;
 };
 
+/** The URIs of files whose upload is running. */
 export const uploadingFiles = memoize(
   (uploads: FileUploads): ReadonlySet<string> =>
     new Set([...uploads].flatMap(([uri, { status }]) => (status === 'running' ? uri : []))),
@@ -32,7 +33,7 @@ export const uploadingFiles = memoize(
 export const isUploading = ({ uploads, arrivingFiles }: OpenChat) =>
   arrivingFiles.get() > 0 || uploadingFiles(uploads.get()).size > 0;
 
-export async function whileArriving<T>({ arrivingFiles }: OpenChat, arrival: Promise<T>): Promise<T> {
+export async function countArrivingFile<T>({ arrivingFiles }: OpenChat, arrival: Promise<T>): Promise<T> {
   arrivingFiles.set(arrivingFiles.get() + 1);
   try {
     return await arrival;
@@ -42,9 +43,10 @@ export async function whileArriving<T>({ arrivingFiles }: OpenChat, arrival: Pro
 }
 
 function followJob(chat: OpenChat, uri: string, job: UploadJob) {
-  note(chat, uri, { status: 'running', job });
+  setUpload(chat, uri, { status: 'running', job });
   void job.then((stored) => {
-    if (jobOf(chat, uri) === job) note(chat, uri, stored ? { status: 'done', job } : { status: 'failed' });
+    if (jobOf(chat, uri) === job)
+      setUpload(chat, uri, stored ? { status: 'done', job } : { status: 'failed' });
   });
 }
 
@@ -52,9 +54,9 @@ function followJob(chat: OpenChat, uri: string, job: UploadJob) {
 export function moveUpload(chat: OpenChat, from: string, to: string) {
   const upload = from === to ? undefined : chat.uploads.get().get(from);
   if (!upload) return;
-  note(chat, from, null);
+  setUpload(chat, from, null);
   if (upload.status === 'running') followJob(chat, to, upload.job);
-  else note(chat, to, upload);
+  else setUpload(chat, to, upload);
 }
 
 export function startStagedUpload(chat: OpenChat, file: PickedFile) {
@@ -62,36 +64,37 @@ export function startStagedUpload(chat: OpenChat, file: PickedFile) {
   const isTooLarge = !isImage && size > MAX_FILE_BYTES;
   if (isNewChat(chat) || isIncognitoUnsent(chat) || isTooLarge || jobOf(chat, uri)) return;
   const control = new AbortController();
-  const tell = (state: number | null) => {
+  const showProgress = (state: number | null) => {
     if (!control.signal.aborted) setStagedUpload(uri, state);
   };
-  tell(0);
+  showProgress(0);
   const job: UploadJob = uploadFile(chat.conversationId.get(), file, {
     signal: control.signal,
-    onPercent: tell,
+    onPercent: showProgress,
     notify: chat.surroundings.toast.info,
   }).then(
     (stored) => {
-      tell(null);
+      showProgress(null);
       return stored;
     },
     (error: unknown) => {
-      tell(STAGED_UPLOAD_FAILED);
+      showProgress(STAGED_UPLOAD_FAILED);
       if (isStorageFull(error) && !control.signal.aborted) chat.surroundings.toast.error(error);
       return null;
     },
   );
-  controls.set(job, control);
+  abortControllers.set(job, control);
   followJob(chat, uri, job);
 }
 
+/** Stops the upload of a file that the user has removed, or deletes the file on the server. */
 export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
   const conversationId = chat.conversationId.get();
   const job = jobOf(chat, uri);
-  note(chat, uri, null);
+  setUpload(chat, uri, null);
   setStagedUpload(uri, null);
   if (!job) return;
-  controls.get(job)?.abort();
+  abortControllers.get(job)?.abort();
   void job.then((stored) => {
     for (const { file_path } of stored ?? []) {
       if (file_path) api.discardStagedFile(conversationId, file_path).catch(() => {});
@@ -100,14 +103,18 @@ export function takeBackUpload(chat: OpenChat, { uri }: PickedFile) {
 }
 
 /** Returns the uploaded parts of a file and forgets the upload: the caller has to send them. */
-export async function takeStaged(chat: OpenChat, { uri }: PickedFile): Promise<readonly FileBlock[] | null> {
+export async function takeUploadedBlocks(
+  chat: OpenChat,
+  { uri }: PickedFile,
+): Promise<readonly FileBlock[] | null> {
   const stored = await jobOf(chat, uri);
   if (!stored?.length) return null;
-  note(chat, uri, null);
+  setUpload(chat, uri, null);
   return stored;
 }
 
-export function stageUploads(chat: OpenChat): () => void {
+/** Uploads files while their message is being written. */
+export function uploadWhileWriting(chat: OpenChat): () => void {
   const stage = (isWanted: (uri: string) => boolean) => {
     for (const file of chat.draft.get().files) if (isWanted(file.uri)) startStagedUpload(chat, file);
   };

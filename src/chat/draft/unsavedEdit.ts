@@ -1,25 +1,27 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ComposerDraft } from '@/composer/drafts/composerDrafts';
 
+/** An earlier question that the user edits in the transcript, to get a new reply. */
 export type EditTarget = {
-  userId: string;
+  questionId: string;
   replyId: string;
-  text: string;
+  originalText: string;
   /** The current text of the editor, which may be unmounted while scrolling. */
-  typed?: string;
+  editedText?: string;
+  /** Why the edited text couldn't be sent. */
   error?: string;
 };
 
 export const unfinishedEditIn = (kept: ComposerDraft | null): EditTarget | null =>
   kept?.editedQuestionId && kept.editedQuestion
-    ? { userId: kept.editedQuestionId, replyId: '', text: '', typed: kept.editedQuestion }
+    ? { questionId: kept.editedQuestionId, replyId: '', originalText: '', editedText: kept.editedQuestion }
     : null;
 
-/** Returns an empty string if nothing has changed. */
+/** Returns the edited text; empty if nothing has changed. */
 export function unsavedEdit({ editTarget }: OpenChat): string {
   const edit = editTarget.get();
-  const text = (edit?.typed ?? edit?.text ?? '').trim();
-  return edit?.error !== undefined || text !== edit?.text.trim() ? text : '';
+  const text = (edit?.editedText ?? edit?.originalText ?? '').trim();
+  return edit?.error !== undefined || text !== edit?.originalText.trim() ? text : '';
 }
 
 export function takeEdit(chat: OpenChat): string {

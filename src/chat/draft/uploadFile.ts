@@ -13,7 +13,8 @@ type Upload = {
   notify(text: string): void;
 };
 
-const declaredBytes = ({ isImage, original, size = 0 }: PickedFile) => (isImage && !original ? 0 : size);
+/** 0 for a picture that is reduced first, whose final size isn't known. */
+const expectedBytes = ({ isImage, original, size = 0 }: PickedFile) => (isImage && !original ? 0 : size);
 
 export function uploadFile(
   conversationId: string,
@@ -25,7 +26,7 @@ export function uploadFile(
     assertWithinSizeLimit(ready);
     return retryWhileMoving(() => api.uploadSandboxFiles(conversationId, [ready], onPercent, signal), notify);
   };
-  return withUploadRetries(() => inUploadSlot(send, declaredBytes(file), signal), {
+  return withUploadRetries(() => inUploadSlot(send, expectedBytes(file), signal), {
     tries: STAGED_UPLOAD_TRIES,
     signal,
     onWait: () => onPercent(0),

@@ -1,5 +1,6 @@
 import { createStore } from '@/lib/store';
 
+/** The ids of messages whose files are being uploaded. */
 const uploading = createStore<ReadonlySet<string>>(new Set());
 
 export function markMessageUploading(id: string, isUploading: boolean) {

@@ -3,7 +3,7 @@ import { addPicked } from '@/chat/draft/pickedFiles';
 import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
-import { wordsAndApp } from '@/chat/requests/appReference';
+import { textAndApp } from '@/chat/requests/appReference';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
 import { takeRequest } from '@/chat/requests/stagedRequests';
 import { messageOf } from '@/chat/sending/messageParts';
@@ -23,7 +23,7 @@ export const mayHandIn = (chat: OpenChat) => !hasDraft(chat) || readyToSend(chat
 
 export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
   if (!hasDraft(chat)) {
-    changeDraft(chat, { ...wordsAndApp(text), files });
+    changeDraft(chat, { ...textAndApp(text), files });
     await send(chat);
     return;
   }
@@ -32,7 +32,7 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
   const { items } = chatOutbox(chat).state.get();
   const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
   if (!isWaiting)
-    await returnToComposer(chat, chat.conversationId.get(), { ...message, ...wordsAndApp(message.text) });
+    await returnToComposer(chat, chat.conversationId.get(), { ...message, ...textAndApp(message.text) });
 }
 
 const waiting = new WeakMap<OpenChat, Request>();
@@ -75,6 +75,6 @@ export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Reque
 export async function keepUnsentRequests(chat: OpenChat) {
   const id = chat.conversationId.get();
   for (const { text, files = [] } of await takeUnsentRequests(chat)) {
-    await returnToComposer(chat, id, { ...emptyDraft(), ...wordsAndApp(text), files });
+    await returnToComposer(chat, id, { ...emptyDraft(), ...textAndApp(text), files });
   }
 }

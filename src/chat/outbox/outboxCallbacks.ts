@@ -27,10 +27,10 @@ export const reportQueueSaveFailed = ({ surroundings }: OpenChat) =>
  * would be out of order or doubled.
  */
 const withoutAccepted = (rows: readonly OutboxRow[], id: string): readonly OutboxRow[] => {
-  const place = rows.findIndex((row) => row.id === id);
-  return rows.flatMap((row, at) => {
-    if (at === place) return [];
-    return at < place && row.status === 'unconfirmed' ? { ...row, overtaken: true } : row;
+  const acceptedIndex = rows.findIndex((row) => row.id === id);
+  return rows.flatMap((row, index) => {
+    if (index === acceptedIndex) return [];
+    return index < acceptedIndex && row.status === 'unconfirmed' ? { ...row, overtaken: true } : row;
   });
 };
 
@@ -40,12 +40,12 @@ export function outboxCallbacks(
 ): OutboxCallbacks {
   let isSent = false;
   let verdict: 'accepted' | 'rejected' | null = null;
-  const change = (step: (rows: readonly OutboxRow[]) => readonly OutboxRow[]) => {
-    outbox.update(step).catch(() => reportQueueSaveFailed(chat));
+  const updateOutbox = (update: (rows: readonly OutboxRow[]) => readonly OutboxRow[]) => {
+    outbox.update(update).catch(() => reportQueueSaveFailed(chat));
   };
-  const mark = (status: OutboxRow['status']) => {
+  const setStatus = (status: OutboxRow['status']) => {
     if (verdict) return;
-    change((rows) => rows.map((row) => (row.id === id ? { ...row, status } : row)));
+    updateOutbox((rows) => rows.map((row) => (row.id === id ? { ...row, status } : row)));
     if (status === 'failed') dropRows(conversationId, [id, replyRowId]);
   };
   return {
@@ -56,14 +56,14 @@ export function outboxCallbacks(
       if (verdict === 'accepted') return;
       verdict = 'accepted';
       // A draft on disk may still contain the message, so the drafts are written first.
-      void draftsWritten().then(() => change((rows) => withoutAccepted(rows, id)));
+      void draftsWritten().then(() => updateOutbox((rows) => withoutAccepted(rows, id)));
     },
     rejected() {
-      mark('failed');
+      setStatus('failed');
       verdict ??= 'rejected';
     },
-    uncertain: () => mark(isSent ? 'unconfirmed' : 'failed'),
-    missing: () => mark('failed'),
+    uncertain: () => setStatus(isSent ? 'unconfirmed' : 'failed'),
+    missing: () => setStatus('failed'),
     isAccepted: () => verdict === 'accepted',
   };
 }

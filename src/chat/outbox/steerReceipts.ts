@@ -42,12 +42,12 @@ export function applySteerReceipt(chat: OpenChat, id: string, receipt: Receipt) 
 
 type SteerState = {
   /** Whether the server returned any saved messages: if not, a missing one means nothing. */
-  transcript: boolean;
+  hasSavedMessages: boolean;
   found: boolean;
   receipt: Receipt | undefined;
 };
 
-const hasTaken = (id: string) => (row: ChatRow) =>
+const hasRead = (id: string) => (row: ChatRow) =>
   row.steers?.some((point) => point.client_message_id === id) === true;
 
 export async function refreshSteerState(chat: OpenChat, id: string): Promise<SteerState | null> {
@@ -58,14 +58,14 @@ export async function refreshSteerState(chat: OpenChat, id: string): Promise<Ste
   const saved = rows.find((row) => row.role === 'user' && row.id === id);
   const receipt = saved && steerReceiptOf(saved);
   if (receipt) applySteerReceipt(chat, id, receipt);
-  const isTaken = rows.some(hasTaken(id));
-  if (isTaken) {
+  const isRead = rows.some(hasRead(id));
+  if (isRead) {
     forgetSteer(id);
     changeRows(chat, (shown) => mergeTranscriptOverlay(rows, shown));
   }
   return {
-    transcript: rows.some((row) => row.role === 'user' && row.dbId !== undefined),
-    found: saved !== undefined || isTaken,
+    hasSavedMessages: rows.some((row) => row.role === 'user' && row.dbId !== undefined),
+    found: saved !== undefined || isRead,
     receipt,
   };
 }

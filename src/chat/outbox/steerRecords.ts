@@ -16,15 +16,15 @@ export const steerRecords: ReadonlyMap<string, SteerRecord> = records;
 type Owner = Pick<SteerRecord, 'userId' | 'conversationId'>;
 
 /** Also stored on the device, because the reply may end while the app is closed. */
-const stored = ({ userId, conversationId }: Owner) => openOutbox(userId, `${conversationId}:in reply`);
+const storedSteers = ({ userId, conversationId }: Owner) => openOutbox(userId, `${conversationId}:in reply`);
 const storedId = (id: string) => `in reply:${id}`;
 
-export function rememberSteer(record: SteerRecord, isStored: boolean) {
+export function rememberSteer(record: SteerRecord, alsoOnDevice: boolean) {
   const { item } = record;
   records.set(item.id, record);
-  if (!isStored) return;
+  if (!alsoOnDevice) return;
   const row = { ...item, id: storedId(item.id) };
-  stored(record)
+  storedSteers(record)
     .update((rows) => [...rows.filter(({ id }) => id !== row.id), row])
     .catch(() => {});
 }
@@ -33,7 +33,7 @@ export function forgetSteer(messageId: string) {
   const record = records.get(messageId);
   if (!record) return;
   records.delete(messageId);
-  stored(record)
+  storedSteers(record)
     .update((rows) => {
       const others = rows.filter(({ id }) => id !== storedId(messageId));
       return others.length < rows.length ? others : rows;
@@ -42,7 +42,7 @@ export function forgetSteer(messageId: string) {
 }
 
 export async function restoreSteers(owner: Owner): Promise<void> {
-  const rows = await stored(owner)
+  const rows = await storedSteers(owner)
     .update((all) => all)
     .catch(() => []);
   for (const row of rows) {
@@ -70,6 +70,7 @@ export const withdrawnQueuedIds = recentIds();
 /** Messages that the user took back and whose text is already in the composer again. */
 export const withdrawnSteerIds = recentIds();
 
+/** Messages that a reply ended without reading. */
 export const returnedSteerIds = recentIds();
 
 /** Removes and returns messages that a reply hasn't read. The caller has to send them. */

@@ -13,13 +13,13 @@ function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
   let isLost = false;
   return rows.flatMap((row) => {
     if (row.role === 'user') isLost = lost.has(row.id);
-    const goes = isLost && (row.role === 'user' || !row.text);
-    return goes ? [] : settleAssistantBubble(row);
+    const isRemoved = isLost && (row.role === 'user' || !row.text);
+    return isRemoved ? [] : settleAssistantBubble(row);
   });
 }
 
 /** Messages for which no reply was requested yet, so that a lost connection doesn't concern them. */
-export const unaskedSends = createStore<ReadonlySet<string>>(new Set());
+export const sendsWithoutRequest = createStore<ReadonlySet<string>>(new Set());
 
 /**
  * Called when the connection to a reply was lost. Messages that may not have arrived move from the transcript
@@ -27,28 +27,28 @@ export const unaskedSends = createStore<ReadonlySet<string>>(new Set());
  */
 export function settleUnconfirmedSends(chat: OpenChat, history: readonly HistoryMessage[] | null) {
   const outbox = chatOutbox(chat);
-  const shown = new Set(chat.chatRows.get().flatMap(({ role, id }) => (role === 'user' ? id : [])));
+  const shownIds = new Set(chat.chatRows.get().flatMap(({ role, id }) => (role === 'user' ? id : [])));
   const isInDoubt = ({ id, status }: OutboxRow) =>
-    status === 'unconfirmed' || (status === 'sending' && !unaskedSends.get().has(id));
-  const inDoubt = outbox.state.get().items.filter((row) => isInDoubt(row) && shown.has(row.id));
+    status === 'unconfirmed' || (status === 'sending' && !sendsWithoutRequest.get().has(id));
+  const inDoubt = outbox.state.get().items.filter((row) => isInDoubt(row) && shownIds.has(row.id));
   if (!inDoubt.length) return;
 
-  const landed = new Set((history ?? []).filter(isDelivered).map(({ id }) => String(id)));
-  const lost = new Set(inDoubt.flatMap(({ id }) => (landed.has(id) ? [] : id)));
-  const isSettled = new Set(inDoubt.map(({ id }) => id));
+  const arrivedIds = new Set((history ?? []).filter(isDelivered).map(({ id }) => String(id)));
+  const lostIds = new Set(inDoubt.flatMap(({ id }) => (arrivedIds.has(id) ? [] : id)));
+  const inDoubtIds = new Set(inDoubt.map(({ id }) => id));
   const status = history ? 'failed' : 'unconfirmed';
   outbox
     .update((items) =>
       items.flatMap((item) => {
-        if (!isSettled.has(item.id)) return item;
-        return lost.has(item.id) ? { ...item, status } : [];
+        if (!inDoubtIds.has(item.id)) return item;
+        return lostIds.has(item.id) ? { ...item, status } : [];
       }),
     )
     // If the outbox can't be written, its messages are checked again on the next connection.
     .catch(() => {});
-  if (!lost.size) return;
+  if (!lostIds.size) return;
   const conversationId = chat.conversationId.get();
-  for (const id of lost) discardLocalUserMessage(conversationId, id);
+  for (const id of lostIds) discardLocalUserMessage(conversationId, id);
   settleConversationActivity(conversationId);
-  changeRows(chat, (rows) => withoutTurns(rows, lost));
+  changeRows(chat, (rows) => withoutTurns(rows, lostIds));
 }

@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { collectText } from '@/chat/state/collectText';
 import { applyChatTitle } from '@/chat/state/conversationContext';
 import { changeRow } from '@/chat/state/rowChanges';
-import { joinRun, noteAccepted, noteInCloud } from '@/chat/state/run';
+import { joinRun, markAccepted, setInCloud } from '@/chat/state/run';
 import { replyAfter, withLongerText } from '@/conversations/reply/replyAfter';
 import { eventText, type StreamEvent } from '@/conversations/reply/streamEvents';
 import { canApplyConversationTitle } from '@/conversations/threads/conversationTitles';
@@ -20,8 +20,8 @@ function rowAfter(row: ChatRow, event: StreamEvent): ChatRow {
 export function consumeEvent(chat: OpenChat, event: StreamEvent) {
   const { rowId, isLive, stopped, reading } = chat.run.get();
   if (!rowId) return;
-  noteAccepted(chat, rowId);
-  if (event.run_location === 'cloud') noteInCloud(chat, true);
+  markAccepted(chat, rowId);
+  if (event.run_location === 'cloud') setInCloud(chat, true);
   if (event.type === 'ai_message_id' && event.id) chat.savedMessageIds.set(rowId, event.id);
   const replyRowId = followBotTurn(chat, rowId, event);
   if (replyRowId === null) return;

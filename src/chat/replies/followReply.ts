@@ -1,7 +1,7 @@
 import type { ResumeBase } from '@/api/endpoints/chat/resumeProofs';
 import { readNewestPage } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import { newestRows, rowById } from '@/chat/state/rowChanges';
+import { flushStreamedText, rowById } from '@/chat/state/rowChanges';
 import { isLive } from '@/chat/state/run';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { resumeBaseOf } from '@/conversations/reply/replyContent';
@@ -25,7 +25,7 @@ const streamKey = memoize(
 
 /** What the chat already shows of the running reply, so that the server sends only the rest. */
 export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
-  const row = rowById(newestRows(chat), chat.run.get().rowId);
+  const row = rowById(flushStreamedText(chat), chat.run.get().rowId);
   if (row && !row.persisted) return resumeBaseOf(row);
   const activity = activityOf(chat.conversationId.get());
   return activity?.isStreaming ? resumeBaseOf(activity.reply) : undefined;

@@ -2,7 +2,7 @@ import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
 import { readBrowserSignIn } from '@/chat/asks/browserSignIns';
 import { readNewestPage } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
-import { changeRows, newestRows } from '@/chat/state/rowChanges';
+import { changeRows, flushStreamedText } from '@/chat/state/rowChanges';
 import { type BotTurn, joinRun } from '@/chat/state/run';
 import { receiveApprovalPrompts } from '@/conversations/approvals/pendingApprovals';
 import { replyInState } from '@/conversations/reply/replyAfter';
@@ -12,7 +12,7 @@ import { type RunningReply, withRunningReply } from './joinRow';
 import { showUnderLiveRows } from './reconcileHistory';
 
 export function showRunningReply(chat: OpenChat, reply: RunningReply, bot: BotTurn | null) {
-  const { rows, id } = withRunningReply(newestRows(chat), reply, chat.run.get().rowId);
+  const { rows, id } = withRunningReply(flushStreamedText(chat), reply, chat.run.get().rowId);
   if (id === null) return;
   changeRows(chat, () => rows);
   joinRun(chat, id, bot);

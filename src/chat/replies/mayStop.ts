@@ -12,12 +12,12 @@ export function mayStop(chat: OpenChat): boolean {
   const role = chat.memberRole.get();
   if (role !== 'viewer' && role !== 'member') return true;
   const asker = memberTurnUserId(activityOf(chat.conversationId.get())?.metadata);
-  return role === 'member' && (asker ? asker === chat.user.id : chat.run.get().isOwn);
+  return role === 'member' && (asker ? asker === chat.user.id : chat.run.get().requestedHere);
 }
 
 export function useMayStop(chat: OpenChat): boolean {
   chat.memberRole.use();
-  chat.run.use(({ isOwn }) => isOwn);
+  chat.run.use(({ requestedHere }) => requestedHere);
   useConversationActivityLifecycle(chat.conversationId.use());
   return mayStop(chat);
 }

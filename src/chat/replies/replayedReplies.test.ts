@@ -1,7 +1,7 @@
 import { applyEvent, type TurnEvent, type TurnState } from '@service/turns/turnState';
 import { session } from '@/api/session/session';
 import { createOpenChat, type OpenChat } from '@/chat/openChat';
-import { replyRowTo } from '@/chat/sending/optimisticRows';
+import { pendingReplyRow } from '@/chat/sending/optimisticRows';
 import { beginRun } from '@/chat/state/run';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { activityOf } from '@/conversations/activity/activityStore';
@@ -83,7 +83,7 @@ function open(rows: readonly ChatRow[]): OpenChat {
 }
 
 function openSender(): OpenChat {
-  const reply = replyRowTo(prompt.id, 'a-1');
+  const reply = pendingReplyRow(prompt.id, 'a-1');
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT }, reply]);
   beginRun(chat, reply.id);
   return chat;
@@ -189,7 +189,7 @@ test('a final text replaces what came just before it, too', () => {
 });
 
 test('a reply that another device has stopped ends where the server has cut it', () => {
-  const live: ChatRow = { ...replyRowTo(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
+  const live: ChatRow = { ...pendingReplyRow(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }, live]);
   const stop = reconcileHistory(chat);
   const metadata = { turn_root_client_message_id: 'u1' };
@@ -200,7 +200,7 @@ test('a reply that another device has stopped ends where the server has cut it',
 });
 
 test('a reply that was saved shorter than it was streamed is over', () => {
-  const live: ChatRow = { ...replyRowTo(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
+  const live: ChatRow = { ...pendingReplyRow(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }, live]);
   const id = chat.conversationId.get();
   const state = { ...newState(), partial_content: 'One, two, three', reply_complete: true };
@@ -219,7 +219,7 @@ test('a question that another device asks anew gives way to the new one', () => 
   const chat = open([
     ask('u1', true),
     ask('u2'),
-    { ...replyRowTo('u1', 'a-1'), text: 'One', pending: false },
+    { ...pendingReplyRow('u1', 'a-1'), text: 'One', pending: false },
   ]);
   const stop = reconcileHistory(chat);
   const metadata = { turn_root_client_message_id: 'u3' };
@@ -236,7 +236,7 @@ test('a question that another device asks anew gives way to the new one', () => 
     ask('u1', true),
     ask('u2'),
     ask('u3', true),
-    { ...replyRowTo('u3', 'a-3'), text: 'One' },
+    { ...pendingReplyRow('u3', 'a-3'), text: 'One' },
   ]);
   read({ id: 'u3' }, reply);
   expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'u3', 's3']);
@@ -278,7 +278,7 @@ test('a reply whose question lies far above shows once, whoever tells of it', as
     metadata: { voice: true },
   };
   const answer = { ...said, id: 'v2', is_user: false, content: 'Hi', metadata };
-  const copy = { ...replyRowTo(prompt.id, 'live-session'), text: 'I look ', at: AT };
+  const copy = { ...pendingReplyRow(prompt.id, 'live-session'), text: 'I look ', at: AT };
   const chat = open([copy, ...[said, answer].map(fromHistory)]);
   mirror(chat, stateAfter(STEPS.slice(0, 5)));
   showUnderLiveRows(chat, [said, answer], prompt.id);
@@ -353,9 +353,9 @@ test('a reply that is still to be saved stays above the next question', () => {
   const next = { ...prompt, id: 'u2', timestamp: '2026-05-01T10:01:00Z' };
   const chat = open([
     { id: 'u1', role: 'user', at: AT, persisted: true },
-    { ...replyRowTo('u1', 'a-1'), text: 'One', at: AT, pending: false },
+    { ...pendingReplyRow('u1', 'a-1'), text: 'One', at: AT, pending: false },
     { id: 'u2', role: 'user', at: next.timestamp },
-    { ...replyRowTo('u2', 'a-2'), at: next.timestamp },
+    { ...pendingReplyRow('u2', 'a-2'), at: next.timestamp },
   ]);
   beginRun(chat, 'a-2');
   showUnderLiveRows(chat, [prompt, next], 'u2');

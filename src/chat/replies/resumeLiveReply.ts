@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
-import { readRun } from '@/chat/state/run';
+import { startReading } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { followReply } from './followReply';
 
@@ -16,5 +16,5 @@ export function resumeLiveReply(chat: OpenChat, { force = false, periodic = fals
   const conversationId = chat.conversationId.get();
   if (isLocalMessagePreparing(conversationId)) return;
   if (periodic && Date.now() - endedAt < QUIET_MS) return;
-  readRun(chat, (isCurrent) => followReply(chat, { conversationId, isCurrent }));
+  startReading(chat, (isCurrent) => followReply(chat, { conversationId, isCurrent }));
 }

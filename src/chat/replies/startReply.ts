@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import type { OutboxCallbacks } from '@/chat/outbox/outboxCallbacks';
 import type { RunRequest } from '@/chat/replies/streams/runRequest';
 import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
-import { beginRun, noteAccepted, readRun } from '@/chat/state/run';
+import { beginRun, markAccepted, startReading } from '@/chat/state/run';
 import type { ChatSelection } from '@/conversations/models/chatModels';
 import { touchLiveStream } from '@/conversations/transcript/recentChatCaches';
 import { copyLang } from '@/i18n/languages';
@@ -41,7 +41,7 @@ export function startReply(chat: OpenChat, turn: Turn): boolean {
         ...(chat.incognitoChosen.get() && { incognito: true }),
         onRequestSent: outbox?.sent,
         onAccepted() {
-          noteAccepted(chat, replyRowId);
+          markAccepted(chat, replyRowId);
           outbox?.accepted();
         },
         onRejected: outbox?.rejected,
@@ -53,6 +53,6 @@ export function startReply(chat: OpenChat, turn: Turn): boolean {
     return true;
   }
   beginRun(chat, replyRowId);
-  readRun(chat, follow);
+  startReading(chat, follow);
   return true;
 }

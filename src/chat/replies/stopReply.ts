@@ -4,8 +4,8 @@ import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import type { RunningBuild } from '@/chat/state/liveReplyState';
 import { settleAssistantBubble } from '@/chat/state/replyRows';
-import { changeRow, newestRows, rowById } from '@/chat/state/rowChanges';
-import { readRun, stopRun, untilAccepted } from '@/chat/state/run';
+import { changeRow, flushStreamedText, rowById } from '@/chat/state/rowChanges';
+import { startReading, stopRun, untilAccepted } from '@/chat/state/run';
 import { turnEnded } from '@/conversations/activity/chatEvents';
 import { markConversationLocallyStopped } from '@/conversations/activity/replyEnds';
 import { STOP_MARK } from '@/conversations/transcript/replyMarks';
@@ -23,7 +23,7 @@ const inTime = <T>(answer: Promise<T>): Promise<T> =>
   });
 
 function endStopped(chat: OpenChat, sendNow: boolean) {
-  const rows = newestRows(chat);
+  const rows = flushStreamedText(chat);
   markConversationLocallyStopped(chat.conversationId.get());
   turnEnded.emit(chat.conversationId.get());
   const live = rowById(rows, chat.run.get().rowId);
@@ -79,7 +79,7 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
     else if (chat.run.get().isLive) {
       // The reply had already ended, but its stream may hang: the reply is read again.
       const conversationId = chat.conversationId.get();
-      readRun(chat, (isCurrent) => followReply(chat, { conversationId, isCurrent }));
+      startReading(chat, (isCurrent) => followReply(chat, { conversationId, isCurrent }));
     }
     return true;
   } catch (error) {

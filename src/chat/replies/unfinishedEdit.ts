@@ -9,7 +9,7 @@ export function moveLostEditToComposer(chat: OpenChat): () => void {
   const look = () => {
     const edit = chat.editTarget.get();
     const isRead = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
-    if (!edit || !isRead || rowById(chat.chatRows.get(), edit.userId)) return;
+    if (!edit || !isRead || rowById(chat.chatRows.get(), edit.questionId)) return;
     void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), text: takeEdit(chat) });
   };
   return combineUnsubscribes(chat.chatRows.subscribe(look), chat.historyTried.subscribe(look));

@@ -25,16 +25,16 @@ export const appRefMarkup = ({ id, token, title, url }: AppReference): string =>
   });
 
 const readReference = record({}, { id: text, token: text, title: text, url: text });
-const isReference = (name: string) => name === 'qelapp';
+const isAppTag = (name: string) => name === 'qelapp';
 
 export function splitAppReference(content: string): { app: AppReference | null; body: string } {
-  const block = tagBlocks(content, isReference).find(({ body }) => body !== null);
+  const block = tagBlocks(content, isAppTag).find(({ body }) => body !== null);
   if (!block) return { app: null, body: content };
   const before = content.slice(0, block.start).replace(/\n$/, '');
   return { app: readReference(jsonBody(block.body)) ?? {}, body: before + content.slice(block.end) };
 }
 
-export function wordsAndApp(content: string): Pick<MessageParts, 'text' | 'pendingApp'> {
+export function textAndApp(content: string): Pick<MessageParts, 'text' | 'pendingApp'> {
   const { app, body } = splitAppReference(content);
   return { text: body, pendingApp: app && { ...app, title: app.title ?? '' } };
 }

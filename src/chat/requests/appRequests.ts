@@ -6,7 +6,7 @@ import { asHref, type RouteParams } from '@/navigation/openRoutes';
 import { appRefMarkup } from './appReference';
 import { openExistingContextChatSheet, openNewChatWith, openTemporaryChatSheet } from './chatRoutes';
 import { improveDraft } from './improveDraft';
-import { type CreatedFileKind, createDraft, createFileDraft, improveSomehow } from './requestTexts';
+import { type CreatedFileKind, createDraft, createFileDraft, improveWithReferences } from './requestTexts';
 import { assistantVoiceFile, stageAssistantFiles, type VoiceTake } from './stagedFiles';
 import { stageRequest } from './stagedRequests';
 
@@ -67,7 +67,7 @@ export const requestImproveAppAndSend = (
   files: readonly PickedFile[] = [],
   selection?: ChatSelection | null,
 ): Promise<void> => {
-  const request = improveDraft(app.title, language) + (text.trim() || improveSomehow(language));
+  const request = improveDraft(app.title, language) + (text.trim() || improveWithReferences(language));
   return sendAboutApp(app, `${request}\n${referenceTo(app)}`, files, selection);
 };
 

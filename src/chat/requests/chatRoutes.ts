@@ -31,10 +31,11 @@ export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
 export const openNewChatWith = (params: RouteParams) =>
   openTemporaryChat({ params: { ...newTemporaryChatRoute().params, ...params } });
 
+/** In browsers, opens above a page that would otherwise vanish from the history. */
 export function openNewChatAbout(params: RouteParams) {
   if (!wouldLosePage()) return openNewChatWith(params);
-  const { pathname, params: usual } = newTemporaryChatRoute();
-  pushPage({ pathname, params: { ...usual, ...params } });
+  const { pathname, params: defaults } = newTemporaryChatRoute();
+  pushPage({ pathname, params: { ...defaults, ...params } });
 }
 
 export const openNewChat = () => openNewChatWith({});

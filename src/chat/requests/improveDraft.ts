@@ -8,5 +8,6 @@ const IMPROVE: Readonly<Record<ContentLanguage, (title: string) => string>> = {
   'zh-TW': (title) => `幫我改進《${title || '這個小應用'}》：`,
 };
 
+/** For instance "Improve Shopping list: ", to which the user adds what to change. */
 export const improveDraft = (title: string | null | undefined, language: UiLanguage): string =>
   IMPROVE[copyLang(language)](titleInMessage(title?.trim() ?? ''));

@@ -3,7 +3,7 @@ import { type ContentLanguage, copyLang, type UiLanguage } from '@/i18n/language
 
 type Texts = Readonly<Record<ContentLanguage, string>>;
 
-const IMPROVE_SOMEHOW: Texts = inlineCopy({
+const IMPROVE_WITH_REFERENCES: Texts = inlineCopy({
   en: 'Use the attached references to improve this app.',
   'zh-CN': '请使用我附加的资料继续完善这个应用。',
   'zh-TW': '請使用我附加的資料繼續完善這個應用程式。',
@@ -40,9 +40,13 @@ const CREATE_FILE: Readonly<Record<CreatedFileKind, Texts>> = {
   }),
 };
 
-export const improveSomehow = (language: UiLanguage): string => IMPROVE_SOMEHOW[copyLang(language)];
+/** What is sent if the user attached files, but wrote nothing. */
+export const improveWithReferences = (language: UiLanguage): string =>
+  IMPROVE_WITH_REFERENCES[copyLang(language)];
 
+/** How a request for a new app begins. */
 export const createDraft = (language: UiLanguage): string => CREATE[copyLang(language)];
 
+/** How a request for a new file begins. */
 export const createFileDraft = (kind: CreatedFileKind, language: UiLanguage): string =>
   CREATE_FILE[kind][copyLang(language)];

@@ -5,6 +5,7 @@ type Outcome = { files: readonly PickedFile[] } | { error: unknown };
 
 const staged = createHandover<Promise<Outcome>>();
 
+/** Keeps files for the chat that opens next. The returned key goes into its route. */
 export const stageAssistantFiles = (files: readonly PickedFile[] | Promise<readonly PickedFile[]>): string =>
   staged.leave(
     Promise.resolve(files).then(
@@ -30,21 +31,21 @@ export type VoiceTake = {
 };
 
 const VOICE_TYPES = [
-  { mime: 'audio/mp4', ending: 'm4a', uris: /\.(m4a|caf|mp4)(\?|$)/i },
-  { mime: 'audio/webm', ending: 'webm', uris: /\.webm(\?|$)/i },
-  { mime: 'audio/wav', ending: 'wav', uris: /./ },
+  { mime: 'audio/mp4', extension: 'm4a', uriPattern: /\.(m4a|caf|mp4)(\?|$)/i },
+  { mime: 'audio/webm', extension: 'webm', uriPattern: /\.webm(\?|$)/i },
+  { mime: 'audio/wav', extension: 'wav', uriPattern: /./ },
 ] as const;
 
 /** Turns a recording into a file that a message can carry. */
 export function assistantVoiceFile({ uri, mime = '', ...take }: VoiceTake): PickedFile {
   const type =
     VOICE_TYPES.find((one) => mime.startsWith(one.mime)) ??
-    VOICE_TYPES.find(({ uris }) => uris.test(uri)) ??
+    VOICE_TYPES.find(({ uriPattern: uris }) => uris.test(uri)) ??
     VOICE_TYPES[0];
   return {
     ...take,
     uri,
-    name: `voice-${Date.now()}.${type.ending}`,
+    name: `voice-${Date.now()}.${type.extension}`,
     mime: type.mime,
     isImage: false,
     isAudio: true,

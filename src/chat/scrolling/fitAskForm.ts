@@ -7,7 +7,7 @@ import { scrollTo, setDetached } from './scrollPosition';
 const MARGIN = 12;
 
 export async function fitAskForm(chat: OpenChat, form: View | null) {
-  const isHeld = () => chat.pin?.hold === true && !chat.detached.get();
+  const isHeld = () => chat.pin?.staysPinned === true && !chat.detached.get();
   if (!isHeld()) return;
   const [box, frame] = await Promise.all([measurePinView(form), measurePinView(chat.views.frame)]);
   if (!box || !frame || !isHeld()) return;
@@ -21,10 +21,10 @@ export async function fitAskForm(chat: OpenChat, form: View | null) {
 
 /** Keeps the focused field of a form visible when the keyboard opens. Returns false if no field has the focus. */
 export function showTypedField(chat: OpenChat): boolean {
-  const { typedField, frame } = chat.views;
-  if (!typedField || !frame) return false;
+  const { focusedField, frame } = chat.views;
+  if (!focusedField || !frame) return false;
   const { viewportHeight, offset } = chat.scroll;
-  const end = typedField.getBoundingClientRect().bottom - frame.getBoundingClientRect().top + MARGIN;
+  const end = focusedField.getBoundingClientRect().bottom - frame.getBoundingClientRect().top + MARGIN;
   setDetached(chat, true);
   if (end > viewportHeight) scrollTo(chat, offset + end - viewportHeight);
   return true;

@@ -52,14 +52,14 @@ test.each([
     onTranscriptScroll(chat, { offset: 500, content: CONTENT, viewport: 700 });
   }
   sent.pin = {
-    ...{ id: 'sent', margin: 12, offset: 500, extra: 0, end: CONTENT },
-    ...{ hold: true, arm: false, settleAt: 0, fullViewport: 0 },
+    ...{ id: 'sent', topMargin: 12, offset: 500, keyboardScroll: 0, contentEnd: CONTENT },
+    ...{ staysPinned: true, awaitsScroll: false, settleAt: 0, fullViewport: 0 },
   };
   onDragStart(read);
 
   setScreenSize(width, 900);
   for (const chat of [sent, read]) onTranscriptLayout(chat, 600);
-  expect([sent.pin.extra, read.scroll.offset - 500]).toEqual([moved, moved]);
+  expect([sent.pin.keyboardScroll, read.scroll.offset - 500]).toEqual([moved, moved]);
 });
 
 test.each([
@@ -68,8 +68,8 @@ test.each([
 ])("what a friend writes after one's own message %s", async (_, end, place) => {
   const chat = openChat();
   chat.pin = {
-    ...{ id: 'sent', margin: 12, offset: 500, extra: 0, end },
-    ...{ hold: true, arm: false, settleAt: 0, fullViewport: 0 },
+    ...{ id: 'sent', topMargin: 12, offset: 500, keyboardScroll: 0, contentEnd: end },
+    ...{ staysPinned: true, awaitsScroll: false, settleAt: 0, fullViewport: 0 },
   };
   changeRows(chat, () => [{ id: 'sent', role: 'user', text: 'Shall we go?' }]);
   const stop = keepPlaces(chat);

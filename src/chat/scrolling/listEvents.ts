@@ -25,7 +25,7 @@ function loadOlderNearStart(chat: OpenChat) {
 export function onDragStart(chat: OpenChat) {
   chat.disclosureAnchor?.cancel();
   const { pin } = chat;
-  const keyboardScroll = pin?.hold && !chat.detached.get() ? pin.extra : 0;
+  const keyboardScroll = pin?.staysPinned && !chat.detached.get() ? pin.keyboardScroll : 0;
   releasePin(chat);
   setDetached(chat, true);
   chat.scroll.movedByReader = true;
@@ -54,7 +54,7 @@ export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
 }
 
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
-  if (chat.pin?.hold) return;
+  if (chat.pin?.staysPinned) return;
   noteMetrics(chat, metrics);
   setDetached(chat, !chat.scroll.isAtEnd);
   followEnd(chat);
@@ -76,8 +76,15 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
   if (pin?.fullViewport && shrunkBy < -1 && !isTyping) pin.fullViewport = 0;
   if ((isReshaped || shrunkBy > 1) && showTypedField(chat)) return;
   if (chat.detached.get() && shrunkBy !== 0) return keepLastRowsInPlace(chat, height, shrunkBy);
-  if (pin?.hold && pin.offset !== null && Math.abs(shrunkBy) > 1) {
-    pin.extra = pinExtraAfterResize(pin.extra, shrunkBy, pin.offset, pin.end, height, END_PADDING);
+  if (pin?.staysPinned && pin.offset !== null && Math.abs(shrunkBy) > 1) {
+    pin.keyboardScroll = pinExtraAfterResize(
+      pin.keyboardScroll,
+      shrunkBy,
+      pin.offset,
+      pin.contentEnd,
+      height,
+      END_PADDING,
+    );
   }
   followEnd(chat);
 }

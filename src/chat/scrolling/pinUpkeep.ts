@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnMessage } from '@/chat/state/isOwnMessage';
-import { isMoreText, type Rows } from '@/chat/state/rowChanges';
+import { onlyReplyTextChanged, type Rows } from '@/chat/state/rowChanges';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
@@ -22,10 +22,10 @@ function followPins(chat: OpenChat): () => void {
   let waiting: ReadonlySet<string> = new Set();
   return chat.chatRows.subscribe(() => {
     const rows = chat.chatRows.get();
-    if (isMoreText(rows)) return;
+    if (onlyReplyTextChanged(rows)) return;
     const { pin } = chat;
     if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
-    else if (pin?.hold && isOvertaken(chat, pin.id, rows)) releasePin(chat);
+    else if (pin?.staysPinned && isOvertaken(chat, pin.id, rows)) releasePin(chat);
 
     const sent = displayItems(chat, rows).filter(({ role }) => role === 'user');
     const before = waiting;

@@ -25,20 +25,20 @@ export function followEnd(chat: OpenChat) {
   if (chat.detached.get()) return;
   const { pin } = chat;
   if (pin) void measurePin(chat);
-  if (!pin || (pin.offset === null && !pin.arm)) scrollToEnd(chat);
+  if (!pin || (pin.offset === null && !pin.awaitsScroll)) scrollToEnd(chat);
 }
 
-export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyboardHeight = 0) {
+export function pinRow(chat: OpenChat, id: string, topMargin = PIN_TOP_MARGIN, keyboardHeight = 0) {
   chat.disclosureAnchor?.cancel();
   const fullViewport = keyboardHeight > 0 ? chat.scroll.viewportHeight + keyboardHeight : 0;
   const pin: Pin = {
     id,
-    margin,
+    topMargin,
     offset: null,
-    extra: 0,
-    end: 0,
-    hold: true,
-    arm: true,
+    keyboardScroll: 0,
+    contentEnd: 0,
+    staysPinned: true,
+    awaitsScroll: true,
     settleAt: 0,
     fullViewport,
   };
@@ -52,7 +52,7 @@ export function pinRow(chat: OpenChat, id: string, margin = PIN_TOP_MARGIN, keyb
   followEnd(chat);
   setTimeout(() => {
     if (chat.pin !== pin || pin.offset !== null) return;
-    pin.arm = false;
+    pin.awaitsScroll = false;
     followEnd(chat);
   }, GIVE_UP_MS);
 }
@@ -91,27 +91,27 @@ export async function measurePin(chat: OpenChat): Promise<void> {
   const [row, content, marker] = await Promise.all([
     measurePinView(chat.views.rows.get(pin.id)),
     measurePinView(chat.views.list?.content()),
-    measurePinView(chat.views.end, false),
+    measurePinView(chat.views.endMarker, false),
   ]);
   const isWantedAgain = asked.wanted > 1;
   asked.wanted = 0;
   if (chat.pin === pin) {
     if (row && content && marker) {
-      pin.end = marker.top - content.top;
+      pin.contentEnd = marker.top - content.top;
       placePin(chat, pin, row.top - content.top, row.height);
-    } else if (!pin.hold && !pin.arm && !chat.detached.get()) scrollToEnd(chat);
+    } else if (!pin.staysPinned && !pin.awaitsScroll && !chat.detached.get()) scrollToEnd(chat);
   }
   if (isWantedAgain) await measurePin(chat);
 }
 
 function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
   const viewport = chat.scroll.viewportHeight;
-  pin.offset = pinScrollOffset(top, height, pin.margin, viewport);
+  pin.offset = pinScrollOffset(top, height, pin.topMargin, viewport);
   const covered = keyboardHeightNow();
   if (covered > 0)
     pin.fullViewport = Math.max(pin.fullViewport, chat.scroll.tallestViewport || viewport + covered);
   const planned = pinPlannedViewport(viewport, pin.fullViewport);
-  const blank = pinBlankSpace(pin.offset, planned, pin.end, END_PADDING);
+  const blank = pinBlankSpace(pin.offset, planned, pin.contentEnd, END_PADDING);
   if (Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
   chat.leastListHeight.set(pin.offset + planned);
   holdPinOffset(chat);
@@ -121,11 +121,11 @@ function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
 function holdPinOffset(chat: OpenChat) {
   const { pin } = chat;
   if (pin?.offset === null || !pin || chat.detached.get()) return;
-  const target = pin.offset + pin.extra;
+  const target = pin.offset + pin.keyboardScroll;
   if (endOffset(chat) < target - 1) return;
   const distance = Math.abs(chat.scroll.offset - target);
-  if (pin.arm) {
-    pin.arm = false;
+  if (pin.awaitsScroll) {
+    pin.awaitsScroll = false;
     if (distance < 2) return;
     pin.settleAt = Date.now() + GLIDE_MS;
     scrollTo(chat, target, true);

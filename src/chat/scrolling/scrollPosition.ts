@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { Pin } from '@/chat/state/scrollingState';
-import { drawFewRows } from '@/chat/state/transcriptState';
+import { resetMountCap } from '@/chat/state/transcriptState';
 import { memoize } from '@/lib/memoize';
 
 export const END_PADDING = 24;
@@ -8,7 +8,7 @@ const NEAR_END = 80;
 
 export function setDetached(chat: OpenChat, detached: boolean) {
   if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
-  if (!detached) drawFewRows(chat);
+  if (!detached) resetMountCap(chat);
   chat.detached.set(detached);
 }
 
@@ -26,7 +26,7 @@ export const endOffset = (chat: OpenChat) =>
  * view.
  */
 export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
-  pin !== null && pin.offset !== null && (pin.hold || (pinBlank.get() ?? 0) > 0);
+  pin !== null && pin.offset !== null && (pin.staysPinned || (pinBlank.get() ?? 0) > 0);
 
 /** Phones lay out the last rows a moment after they report the list's height. */
 const AGAIN_MS = 64;
@@ -44,11 +44,11 @@ export function scrollToEnd(chat: OpenChat) {
   }, AGAIN_MS);
 }
 
-const isPlaced = ({ offset, arm }: Pin) => offset !== null || arm;
+const isPlaced = ({ offset, awaitsScroll }: Pin) => offset !== null || awaitsScroll;
 
 /** Height of the messages below the view, without the empty space below a pinned message and its reply. */
 function heightBelow({ pin, scroll }: OpenChat): number {
-  const end = pin && isPlaced(pin) ? pin.end + END_PADDING : scroll.contentHeight;
+  const end = pin && isPlaced(pin) ? pin.contentEnd + END_PADDING : scroll.contentHeight;
   return end - scroll.viewportHeight - scroll.offset;
 }
 
@@ -57,6 +57,6 @@ export const isAtNewest = (chat: OpenChat) => heightBelow(chat) <= NEAR_END;
 /** Closer to the end than a screen, the button would cover the controls of the last message. */
 export function updateScrollButton(chat: OpenChat) {
   const { pin, scroll } = chat;
-  if (pin && isPlaced(pin) && (pin.arm || Date.now() < pin.settleAt)) return;
+  if (pin && isPlaced(pin) && (pin.awaitsScroll || Date.now() < pin.settleAt)) return;
   chat.showScrollButton.set(heightBelow(chat) > scroll.viewportHeight);
 }

@@ -4,6 +4,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { messageOfRow } from './messageOfRow';
 import { queueMessage } from './queueMessage';
 
+/** The question to which an interrupted reply belongs, unless it was sent again since then. */
 export function questionLeftOpen(rows: Rows, replyId: string): ChatRow | undefined {
   const place = rows.findIndex(({ id }) => id === replyId);
   const question = rows.slice(0, Math.max(0, place)).findLast(({ role }) => role === 'user');

@@ -30,12 +30,13 @@ function nextInQueue(chat: OpenChat) {
   return isWaiting && isFree && !isCutOff() && readyToSend(chat) ? head : null;
 }
 
-async function statusOf(chat: OpenChat, isWanted: () => boolean) {
+/** Asks the server until it knows whether a reply is running. */
+async function statusOf(chat: OpenChat, isStillNext: () => boolean) {
   for (let failures = 1; ; failures += 1) {
     const status = await api.streamingStatus(chat.conversationId.get());
     if (!status.unknown) return status;
     await waitForRetry(failures);
-    if (!isWanted()) return status;
+    if (!isStillNext()) return status;
   }
 }
 
@@ -43,9 +44,13 @@ async function statusOf(chat: OpenChat, isWanted: () => boolean) {
  * The message may have arrived before it was edited. If so, the user decides whether to send the edited one,
  * too.
  */
-async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, isWanted: () => boolean) {
+async function holdBackIfOldOneArrived(
+  chat: OpenChat,
+  { id, replaces }: OutboxRow,
+  isStillNext: () => boolean,
+) {
   if (!replaces) return;
-  for (let failures = 1; isWanted(); failures += 1) {
+  for (let failures = 1; isStillNext(); failures += 1) {
     const arrived = await findArrived(chat, [replaces]).catch(() => null);
     if (arrived) {
       const isHeld = arrived.has(replaces);
@@ -59,21 +64,22 @@ async function holdBackIfReplaced(chat: OpenChat, { id, replaces }: OutboxRow, i
   }
 }
 
+/** Sends waiting messages one after the other, as soon as nothing prevents it. */
 export function autoSendQueued(chat: OpenChat): () => void {
   let isSending = false;
 
-  async function look() {
+  async function sendNext() {
     const next = nextInQueue(chat);
     if (!next || isSending) return;
     isSending = true;
     const outbox = chatOutbox(chat);
-    const isNext = () => chat.mounted && nextInQueue(chat)?.id === next.id;
+    const isStillNext = () => chat.mounted && nextInQueue(chat)?.id === next.id;
     try {
       // Another device may have requested a reply that isn't known here, and a new message would end it.
-      const status = await statusOf(chat, isNext);
+      const status = await statusOf(chat, isStillNext);
       if (status.is_streaming && !status.reply_complete) return resumeLiveReply(chat);
-      await holdBackIfReplaced(chat, next, isNext);
-      if (isNext()) await sendQueued(chat, outbox, next.id);
+      await holdBackIfOldOneArrived(chat, next, isStillNext);
+      if (isStillNext()) await sendQueued(chat, outbox, next.id);
     } catch (failure) {
       ignoreFailure(failure);
       reportQueueSaveFailed(chat);
@@ -81,10 +87,10 @@ export function autoSendQueued(chat: OpenChat): () => void {
     } finally {
       isSending = false;
     }
-    void look();
+    void sendNext();
   }
 
-  const run = () => void look();
+  const sendIfPossible = () => void sendNext();
   const values = [
     chat.startingSend,
     chat.regenerating,
@@ -96,9 +102,9 @@ export function autoSendQueued(chat: OpenChat): () => void {
     chat.clearingChat,
   ];
   return combineUnsubscribes(
-    ...values.map((value) => value.subscribe(run)),
-    onLiveChange(chat, run),
-    subscribeCutOff(run),
-    followOutbox(chat, run),
+    ...values.map((value) => value.subscribe(sendIfPossible)),
+    onLiveChange(chat, sendIfPossible),
+    subscribeCutOff(sendIfPossible),
+    followOutbox(chat, sendIfPossible),
   );
 }

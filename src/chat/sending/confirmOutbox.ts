@@ -23,10 +23,11 @@ export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || 
 /** While a reply runs, the server lists the user's question before it is saved in the database. */
 const isSaved = ({ db_id }: HistoryMessage) => db_id !== undefined && db_id !== null;
 
+/** Returns which of the messages the server has. */
 export const findArrived = async (chat: OpenChat, ids: readonly string[]) =>
-  showArrived(chat, ids, await readNewestPage(chat));
+  showAndListArrived(chat, ids, await readNewestPage(chat));
 
-function showArrived(
+function showAndListArrived(
   chat: OpenChat,
   ids: readonly string[],
   history: readonly HistoryMessage[],
@@ -35,17 +36,17 @@ function showArrived(
     history.flatMap((message) => (message.is_user && isDelivered(message) ? String(message.id) : [])),
   );
   const arrived = new Set(ids.filter((id) => delivered.has(id)));
-  if (arrived.size) showWhenQuiet(chat, history);
+  if (arrived.size) showSavedWhenIdle(chat, history);
   return arrived;
 }
 
-function showWhenQuiet(chat: OpenChat, history: readonly HistoryMessage[]) {
-  const isQuiet =
+function showSavedWhenIdle(chat: OpenChat, history: readonly HistoryMessage[]) {
+  const isIdle =
     chat.mounted &&
     !isLive(chat) &&
     !chat.run.get().reading &&
     !isLocalMessagePreparing(chat.conversationId.get());
-  if (isQuiet) showSavedRows(chat, history);
+  if (isIdle) showSavedRows(chat, history);
 }
 
 /** The server dates a message by the end of its reply, while ids made by this app contain the time of sending. */
@@ -54,7 +55,7 @@ const writtenAt = ({ id, timestamp }: HistoryMessage) => madeAt(String(id)) ?? t
 /** Later messages have arrived, perhaps with the same text, so the user decides whether to send this one again. */
 function isOvertaken({ id, overtaken }: OutboxRow, history: readonly HistoryMessage[]) {
   const time = madeAt(id) ?? Number.POSITIVE_INFINITY;
-  return overtaken || history.some((one) => one.is_user && isSaved(one) && writtenAt(one) > time);
+  return overtaken || history.some((later) => later.is_user && isSaved(later) && writtenAt(later) > time);
 }
 
 /**
@@ -63,7 +64,8 @@ function isOvertaken({ id, overtaken }: OutboxRow, history: readonly HistoryMess
  */
 export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
-  const checked = new Set<string>();
+  /** Messages that aren't checked again before something changes. */
+  const checkedIds = new Set<string>();
   /** Messages are sent again only once per reconnect, in case the server can't handle one of them. */
   let isReconnected = false;
   let isLoaded = false;
@@ -77,63 +79,63 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     if (ready && !isLoaded) isReconnected ||= items.some(isInDoubt);
     isLoaded ||= ready;
     // A message that is sent again has to be checked again if sending fails.
-    for (const item of items) if (!isInDoubt(item)) checked.delete(item.id);
-    const candidates = items.filter((item) => isInDoubt(item) && !checked.has(item.id));
+    for (const item of items) if (!isInDoubt(item)) checkedIds.delete(item.id);
+    const candidates = items.filter((item) => isInDoubt(item) && !checkedIds.has(item.id));
     if (!candidates.length || isDefinitelyOffline()) return;
-    for (const { id } of candidates) checked.add(id);
+    for (const { id } of candidates) checkedIds.add(id);
     try {
       const history = await readNewestPage(chat);
       const ids = candidates.map(({ id }) => id);
-      const arrived = showArrived(chat, ids, history);
+      const arrived = showAndListArrived(chat, ids, history);
       failures = 0;
-      const goesAgain = (row: OutboxRow) =>
+      const shouldResend = (row: OutboxRow) =>
         isReconnected && row.status === 'unconfirmed' && !arrived.has(row.id) && !isOvertaken(row, history);
-      const isAnyLeft = candidates.some(goesAgain);
-      if (isAnyLeft) showWhenQuiet(chat, history);
-      if (!arrived.size && !isAnyLeft) return;
+      const isAnyResent = candidates.some(shouldResend);
+      if (isAnyResent) showSavedWhenIdle(chat, history);
+      if (!arrived.size && !isAnyResent) return;
       await outbox.update((rows) =>
         rows.flatMap((row) => {
           if (!isInDoubt(row) || !ids.includes(row.id)) return row;
           if (arrived.has(row.id)) return [];
-          return goesAgain(row) ? { ...row, status: 'queued' } : row;
+          return shouldResend(row) ? { ...row, status: 'queued' } : row;
         }),
       );
       isReconnected = false;
     } catch (failure) {
       ignoreFailure(failure);
-      for (const { id } of candidates) checked.delete(id);
+      for (const { id } of candidates) checkedIds.delete(id);
       failures += 1;
       await waitForRetry(failures);
       if (isShown()) void check();
     }
   }
 
-  let seen: unknown;
+  let checkedData: unknown;
   /** Cached messages may be outdated, so they only prompt a check on the server. */
-  function look() {
+  function checkNewlySaved() {
     const { data } = chat.historyQuery.get();
-    if (data === seen) return;
-    seen = data;
+    if (data === checkedData) return;
+    checkedData = data;
     const saved = new Set(
       data?.flatMap((message) => (isSaved(message) && isDelivered(message) ? String(message.id) : [])),
     );
-    const found = chatOutbox(chat)
+    const savedItems = chatOutbox(chat)
       .state.get()
       .items.filter((item) => isInDoubt(item) && saved.has(item.id));
-    for (const { id } of found) checked.delete(id);
-    if (found.length) void check();
+    for (const { id } of savedItems) checkedIds.delete(id);
+    if (savedItems.length) void check();
   }
 
-  const run = () => void check();
+  const startCheck = () => void check();
   return combineUnsubscribes(
     subscribeNetworkReconnect(() => {
-      checked.clear();
+      checkedIds.clear();
       failures = 0;
       isReconnected = true;
-      run();
+      startCheck();
     }),
-    subscribeDefiniteOffline(run),
-    chat.historyQuery.subscribe(look),
-    followOutbox(chat, run),
+    subscribeDefiniteOffline(startCheck),
+    chat.historyQuery.subscribe(checkNewlySaved),
+    followOutbox(chat, startCheck),
   );
 }

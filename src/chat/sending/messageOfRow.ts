@@ -1,24 +1,27 @@
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import type { OpenChat } from '@/chat/openChat';
-import { wordsAndApp } from '@/chat/requests/appReference';
+import { textAndApp } from '@/chat/requests/appReference';
 import { chipsOf, mentionedBots } from '@/chat/state/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { getUiLanguage } from '@/i18n/translation';
 import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { messageOf } from './messageParts';
 
+type ServerVersion = { content: string; blocks: readonly AttachmentBlock[] };
+
+/** Makes a message that can be sent again from its row, or from what the server has returned for it. */
 export function messageOfRow(
   chat: OpenChat,
   row: ChatRow,
-  { content = row.text ?? '', blocks = row.attachments ?? [] }: Partial<Resent> = {},
+  { content = row.text ?? '', blocks = row.attachments ?? [] }: Partial<ServerVersion> = {},
 ): OutboxRow {
   const { quote, body } = splitReplyMsg(content);
-  const { text: said, pendingApp } = wordsAndApp(body);
+  const { text, pendingApp } = textAndApp(body);
   const chips = chipsOf(row, getUiLanguage());
   const skill = chips.find((chip) => chip.kind === 'skill');
   return {
-    ...messageOf(chat, { text: said }),
+    ...messageOf(chat, { text: text }),
     blocks,
     replyTo: quote,
     pendingApp,
@@ -37,4 +40,3 @@ export function messageOfRow(
     mentionBots: mentionedBots(row),
   };
 }
-type Resent = { content: string; blocks: readonly AttachmentBlock[] };

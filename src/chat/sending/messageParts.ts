@@ -11,16 +11,18 @@ import { withReplyQuote } from '@/render/markup/messageMarkup';
 
 export type SendOptions = {
   id?: string;
+  /** Sent instead of the draft. */
   text?: string;
   files?: readonly PickedFile[];
+  /** The message isn't shown: it only makes an interrupted reply continue. */
   continueReply?: boolean;
 };
 
 /** Whether the draft is sent, which is then cleared. */
-export const isOfComposer = ({ text }: SendOptions) => text === undefined;
+export const sendsDraft = ({ text }: SendOptions) => text === undefined;
 
 export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
-  const draft = isOfComposer(options) ? chat.draft.get() : emptyDraft();
+  const draft = sendsDraft(options) ? chat.draft.get() : emptyDraft();
   const { text = draft.text, files = draft.files } = options;
   return {
     ...partsOf(draft),
@@ -37,11 +39,13 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
 
 const improveRequest = (title: string) => improveDraft(title, getUiLanguage()).replace(/[:：]\s*$/, '');
 
-export const saidText = ({ text, pendingApp }: OutboxRow): string =>
+/** A message that only refers to an app says "Improve" and the app's title. */
+export const visibleText = ({ text, pendingApp }: OutboxRow): string =>
   text || (pendingApp ? improveRequest(pendingApp.title) : '');
 
+/** The text with the markup that refers to an app. */
 export const bodyText = (message: OutboxRow): string =>
-  message.pendingApp ? `${saidText(message)}\n${appRefMarkup(message.pendingApp)}` : message.text;
+  message.pendingApp ? `${visibleText(message)}\n${appRefMarkup(message.pendingApp)}` : message.text;
 
 /** The text as sent to the server. A pasted text may hide words that its sender can't see. */
 export const outgoingText = (message: OutboxRow): string =>

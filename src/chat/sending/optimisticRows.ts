@@ -4,6 +4,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 import { outgoingText } from './messageParts';
 
+/** How a message looks in the transcript before the server has saved it. */
 export function userRowOf(message: OutboxRow, continueReply = false): ChatRow {
   const { id, files, scenario, skill, mentionChips, mentionBots } = message;
   const attachments = [...(message.blocks ?? []), ...pickedFilePreviewBlocks(files)];
@@ -31,7 +32,8 @@ export function userRowOf(message: OutboxRow, continueReply = false): ChatRow {
   };
 }
 
-export const replyRowTo = (messageId: string, id: string): ChatRow => ({
+/** The row of a reply that has no text yet. */
+export const pendingReplyRow = (messageId: string, id: string): ChatRow => ({
   id,
   role: 'assistant',
   text: '',
@@ -41,7 +43,8 @@ export const replyRowTo = (messageId: string, id: string): ChatRow => ({
   thinkingRunning: true,
 });
 
-export const waitingRowOf = memoize(
+/** How a message looks that waits for the end of the running reply. */
+export const queuedRowOf = memoize(
   (message: OutboxRow): ChatRow => ({
     ...userRowOf(message),
     steerWaiting: true,

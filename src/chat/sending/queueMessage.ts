@@ -10,18 +10,18 @@ import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
 import { editedMessage } from './editedMessage';
-import { saidText } from './messageParts';
+import { visibleText } from './messageParts';
 import { showInThreads } from './threadOfMessage';
 
 /** Browsers keep files with these URLs only as long as the page is open. */
-const lastsNoLonger = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
+const isTemporaryUri = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
 
-async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
+async function storeInQueue(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
   // An unconfirmed message may have arrived, and the server would ignore a changed one with the same id.
   const isNew = !edited || edited.statusBeforeEdit === 'unconfirmed';
   const id = isNew ? message.id : edited.id;
   const files = await persistOutboxFiles(id, message.files);
-  if (files.some(lastsNoLonger)) throw new Error('A file can not be kept');
+  if (files.some(isTemporaryUri)) throw new Error('A file can not be kept');
   // Finished uploads are kept, so that no file is uploaded twice.
   files.forEach(({ uri }, index) => {
     const picked = message.files[index]?.uri ?? uri;
@@ -43,37 +43,39 @@ async function write(chat: OpenChat, message: OutboxRow, edited: OutboxRow | und
   });
 }
 
-const writingIn = new WeakSet<OpenChat>();
+/** Chats in which a message is being stored: a second tap does nothing. */
+const queueingChats = new WeakSet<OpenChat>();
 
+/** Puts a message into the outbox, from which it is sent later. Returns false if that failed. */
 export async function queueMessage(
   chat: OpenChat,
   message: OutboxRow,
-  isOfComposer: boolean,
+  fromComposer: boolean,
 ): Promise<boolean> {
-  if (writingIn.has(chat)) return false;
+  if (queueingChats.has(chat)) return false;
   const conversationId = chat.conversationId.get();
-  const edited = isOfComposer ? editedMessage(chat) : undefined;
-  writingIn.add(chat);
-  const writing = write(chat, message, edited);
-  if (isOfComposer) {
-    keepDraftFilesUntil(writing);
+  const edited = fromComposer ? editedMessage(chat) : undefined;
+  queueingChats.add(chat);
+  const storing = storeInQueue(chat, message, edited);
+  if (fromComposer) {
+    keepDraftFilesUntil(storing);
     clearDraft(chat);
   }
   try {
-    await writing;
+    await storing;
     // An unused chat is in no list yet, and the user has to find the message again.
     if (chat.createdHere.get() && !chat.chatUsed)
-      showInThreads(chat, saidText(message), new Date().toISOString());
+      showInThreads(chat, visibleText(message), new Date().toISOString());
     void selectionAsync();
     keyboard.makeRoom();
     return true;
   } catch {
     reportQueueSaveFailed(chat);
-    if (!isOfComposer) return false;
+    if (!fromComposer) return false;
     await returnToComposer(chat, conversationId, message);
     if (edited) changeDraft(chat, { edits: edited.id });
     return false;
   } finally {
-    writingIn.delete(chat);
+    queueingChats.delete(chat);
   }
 }

@@ -11,13 +11,13 @@ import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { stop } from '@/chat/replies/stopReply';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { dropRows } from '@/chat/state/droppedRows';
-import { noteInCloud } from '@/chat/state/run';
+import { setInCloud } from '@/chat/state/run';
 import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { findArrived, isInDoubt } from './confirmOutbox';
 import { asEdited, endAbandonedEdits } from './editedMessage';
 
-const isOnItsWay = ({ status }: OutboxRow) => status === 'sending' || status === 'editing';
+const isSendingOrEditing = ({ status }: OutboxRow) => status === 'sending' || status === 'editing';
 
 /** Moves a message to the front of the queue and stops the running reply, so that it is sent at once. */
 export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
@@ -25,7 +25,7 @@ export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
   try {
     const rows = await chatOutbox(chat).update((items) => {
       const wanted = items.find((item) => item.id === id);
-      if (!wanted || isOnItsWay(wanted)) return items;
+      if (!wanted || isSendingOrEditing(wanted)) return items;
       return [
         { ...wanted, status: 'queued', restoreBlocked: false },
         ...items.filter((item) => item !== wanted),
@@ -37,6 +37,7 @@ export async function sendQueuedNow(chat: OpenChat, { id }: OutboxRow) {
   }
 }
 
+/** Moves a waiting message back to the composer, below what is being written there. */
 export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) {
   const withdrawing = chat.withdrawingIds;
   if (status !== 'queued' || withdrawing.get().has(id)) return;
@@ -62,14 +63,14 @@ export async function withdrawQueued(chat: OpenChat, { id, status }: OutboxRow) 
   }
 }
 
-const ASKED_WITHIN_MS = 3000;
+const ARRIVAL_TIMEOUT_MS = 3000;
 
 /** A message that has arrived leaves the queue, because editing would send it twice. */
 async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
   if (isDefinitelyOffline()) return false;
   const arrived = await Promise.race([
     findArrived(chat, [id]).catch(() => null),
-    pause(ASKED_WITHIN_MS).then(() => null),
+    pause(ARRIVAL_TIMEOUT_MS).then(() => null),
   ]);
   if (!arrived?.has(id)) return false;
   await chatOutbox(chat).update((items) => items.filter((item) => !(item.id === id && isInDoubt(item))));
@@ -77,6 +78,7 @@ async function hasArrived(chat: OpenChat, id: string): Promise<boolean> {
   return true;
 }
 
+/** Puts a waiting message into the empty composer. It keeps its place in the queue until it is sent again. */
 export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boolean> {
   const isShown = stillShown(chat);
   const isBusy = () => hasDraft(chat) || chat.takePhase.get() !== 'idle';
@@ -86,10 +88,10 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
   }
   const outbox = chatOutbox(chat);
   try {
-    const known = outbox.state.get().items.find((item) => item.id === id);
-    if (!known || (isInDoubt(known) && (await hasArrived(chat, id)))) return false;
+    const waiting = outbox.state.get().items.find((item) => item.id === id);
+    if (!waiting || (isInDoubt(waiting) && (await hasArrived(chat, id)))) return false;
     // Taken first, because the queue may drop the message while the composer needs its files.
-    const files = await takeOutboxFiles(id, known.files);
+    const files = await takeOutboxFiles(id, waiting.files);
     const rows = await outbox.update((items) =>
       items.map((item) => (item.id === id && item.status !== 'sending' ? asEdited(item) : item)),
     );
@@ -103,7 +105,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     dropRows(chat.conversationId.get(), [id]);
     showSelection(chat, edited.selection);
     restoreComputer(chat, edited.localDevice);
-    noteInCloud(chat, false);
+    setInCloud(chat, false);
     fillDraft(chat, { ...edited, files }, id);
     chat.composerInput?.focus();
     return true;

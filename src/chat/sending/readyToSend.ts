@@ -9,7 +9,7 @@ import { isNewChat } from '@/chat/state/chatIdentity';
 import { isProcessing } from '@/chat/state/processingFiles';
 import { t } from '@/i18n/translation';
 import { editedMessage } from './editedMessage';
-import { bodyText, isOfComposer, type SendOptions } from './messageParts';
+import { bodyText, type SendOptions, sendsDraft } from './messageParts';
 import { queueMessage } from './queueMessage';
 
 /**
@@ -37,7 +37,7 @@ export async function waitUntilReady(
   message: OutboxRow,
   options: SendOptions,
 ): Promise<boolean> {
-  if (!isOfComposer(options)) return false;
+  if (!sendsDraft(options)) return false;
   if (isOutOfReach(chat)) return queueMessage(chat, message, true);
   chat.sendWaitsFor.set('chat');
   if (isNewChat(chat)) createAgain(chat);
@@ -57,10 +57,9 @@ export const maySend = (chat: OpenChat, message: OutboxRow): boolean =>
   !isProcessing(chat);
 
 /** True without a connection, or if an edited message returns to its place in the queue. */
-export const waitsForItsTurn = (chat: OpenChat, options: SendOptions): boolean =>
-  !options.continueReply && (isCutOff() || (isOfComposer(options) && editedMessage(chat) !== undefined));
+export const belongsInQueue = (chat: OpenChat, options: SendOptions): boolean =>
+  !options.continueReply && (isCutOff() || (sendsDraft(options) && editedMessage(chat) !== undefined));
 
 /** A queued message needs only local copies of its files, others need finished uploads. */
 export const waitsForFiles = (chat: OpenChat, options: SendOptions): boolean =>
-  isOfComposer(options) &&
-  (waitsForItsTurn(chat, options) ? chat.arrivingFiles.get() > 0 : isUploading(chat));
+  sendsDraft(options) && (belongsInQueue(chat, options) ? chat.arrivingFiles.get() > 0 : isUploading(chat));

@@ -28,21 +28,21 @@ import { pause } from '@/lib/pause';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { messageOfRow } from './messageOfRow';
 import { messageOf, runRequestOf } from './messageParts';
-import { replyRowTo, userRowOf } from './optimisticRows';
+import { pendingReplyRow, userRowOf } from './optimisticRows';
 import { readyToSend } from './readyToSend';
 import { recordSent } from './storeAndShow';
 
 const STILL_STREAMING = 'A response is still streaming';
-const MOST_CALLS = 25;
+const MOST_ATTEMPTS = 25;
 const PAUSE_MS = 500;
 
 type Answer = Awaited<ReturnType<typeof api.regenerate>>;
 
 /** While a question is being edited, its live reply may be replaced by the saved one, which has another id. */
-export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): string {
+export function editedReplyId(chat: OpenChat, { questionId, replyId }: EditTarget): string {
   const rows = chat.chatRows.get();
   if (rowById(rows, replyId)) return replyId;
-  const place = rows.findIndex(({ id }) => id === userId);
+  const place = rows.findIndex(({ id }) => id === questionId);
   const saved = place < 0 ? undefined : rows.slice(place + 1).find(({ role }) => role !== 'user');
   return saved?.id ?? replyId;
 }
@@ -53,28 +53,29 @@ export function editedReplyId(chat: OpenChat, { userId, replyId }: EditTarget): 
  */
 async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answer> {
   const conversationId = chat.conversationId.get();
-  for (let calls = 1; ; calls += 1) {
+  for (let attempts = 1; ; attempts += 1) {
     const answer = await api.regenerate(conversationId, {
       retryFailed: reply.errored === true,
       assistantMessageId: chat.savedMessageIds.get(reply.id) ?? reply.id,
       clientMessageId: question.id,
       ownerId: chat.user.id,
     });
-    if (answer.message !== STILL_STREAMING || calls === MOST_CALLS || !isChatUserSignedIn(chat))
+    if (answer.message !== STILL_STREAMING || attempts === MOST_ATTEMPTS || !isChatUserSignedIn(chat))
       return answer;
     await pause(PAUSE_MS);
   }
 }
 
-async function forgetSavedTurn(conversationId: string, questionId: string) {
-  const cut = () => {
+async function removeCachedTurn(conversationId: string, questionId: string) {
+  const dropFromCache = () => {
     const saved = cachedMessages(queryClient, conversationId);
     const start = saved?.findIndex(({ id }) => String(id) === questionId) ?? -1;
     if (saved && start >= 0) setCachedMessages(queryClient, conversationId, saved.slice(0, start));
   };
-  cut();
+  dropFromCache();
   await queryClient.cancelQueries({ queryKey: messagesKey(conversationId), exact: true });
-  cut();
+  // A request that was still running may have brought the turn back.
+  dropFromCache();
 }
 
 function showNewTurn(chat: OpenChat, { question, reply }: Turn, user: ChatRow, next: ChatRow) {
@@ -92,14 +93,14 @@ function showNewTurn(chat: OpenChat, { question, reply }: Turn, user: ChatRow, n
 
 /**
  * Keeps the question in the outbox until its new reply is running, because the server deletes the old
- * question.
+ * question. The returned function replaces the copy, or removes it for null, and returns whether that worked.
  */
-function keepInOutbox(chat: OpenChat, outbox: Outbox) {
-  let known: string | undefined;
+function createOutboxCopy(chat: OpenChat, outbox: Outbox) {
+  let storedId: string | undefined;
   return async (next: OutboxRow | null) => {
-    const old = [known, next?.id];
-    known = next?.id;
-    const others = (rows: readonly OutboxRow[]) => rows.filter(({ id }) => !old.includes(id));
+    const replacedIds = [storedId, next?.id];
+    storedId = next?.id;
+    const others = (rows: readonly OutboxRow[]) => rows.filter(({ id }) => !replacedIds.includes(id));
     try {
       await outbox.update((rows) => (next ? [next, ...others(rows)] : others(rows)));
       return true;
@@ -114,21 +115,27 @@ function keepInOutbox(chat: OpenChat, outbox: Outbox) {
  * Whether the server has removed the question and its reply. If its response was lost, the saved messages
  * show that. Null if they can't be read either.
  */
-async function wasTakenBack(chat: OpenChat, { question }: Turn, answer: Answer): Promise<boolean | null> {
+async function wasRolledBack(chat: OpenChat, { question }: Turn, answer: Answer): Promise<boolean | null> {
   if (answer.success) return true;
   const isShown = stillShown(chat);
   const history = await readNewestPage(chat).catch(() => null);
   if (!history) return null;
-  const isOurs = !answer.target_changed && !history.some(({ id }) => String(id) === question.id);
-  if (!isOurs && isShown()) showSavedRows(chat, history);
-  return isOurs;
+  const isRemovedByUs = !answer.target_changed && !history.some(({ id }) => String(id) === question.id);
+  if (!isRemovedByUs && isShown()) showSavedRows(chat, history);
+  return isRemovedByUs;
 }
 
+/** Returns an edited question that couldn't be sent to its editor, or else to the composer. */
 function handBack(chat: OpenChat, conversationId: string, target: Turn | null, text: string, error?: string) {
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const isFree = isShown && !chat.editTarget.get();
   if (target && isFree && rowById(chat.chatRows.get(), target.question.id)) {
-    chat.editTarget.set({ userId: target.question.id, replyId: target.reply.id, text, error });
+    chat.editTarget.set({
+      questionId: target.question.id,
+      replyId: target.reply.id,
+      originalText: text,
+      error,
+    });
     return;
   }
   const message = target ? messageOfRow(chat, target.question) : messageOf(chat, { text });
@@ -138,7 +145,8 @@ function handBack(chat: OpenChat, conversationId: string, target: Turn | null, t
 const isBusy = (chat: OpenChat) =>
   chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
 
-function failing(chat: OpenChat, target: Turn | null, edited: string) {
+/** The returned function keeps the edited text, or shows the error if nothing was edited. */
+function failureHandler(chat: OpenChat, target: Turn | null, edited: string) {
   const isShown = stillShown(chat);
   const conversationId = chat.conversationId.get();
   return (error?: string): false => {
@@ -148,11 +156,12 @@ function failing(chat: OpenChat, target: Turn | null, edited: string) {
   };
 }
 
+/** Requests a new reply to the same question, or to the question as it was edited. */
 export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
   const isShown = stillShown(chat);
   const edited = editedText.trim();
-  const fail = failing(chat, target, edited);
+  const fail = failureHandler(chat, target, edited);
   if (isDefinitelyOffline()) return fail(t('app.offline'));
   if (!target || isBusy(chat) || !readyToSend(chat)) return edited ? fail(t('errors.generic')) : false;
   chat.regenerating.set(true);
@@ -180,24 +189,24 @@ async function replaceTurn(
     text: edited || message.text,
     oldReply: oldReplyOf(target.reply),
   });
-  const shown = messageOfRow(chat, question);
+  const copy = messageOfRow(chat, question);
   // An unedited question keeps its id, because its row stays in the chat.
-  const waiting = withEdit(edited ? shown : { ...shown, id: question.id });
-  const keep = keepInOutbox(chat, outbox);
+  const unsentCopy = withEdit(edited ? copy : { ...copy, id: question.id });
+  const storeCopy = createOutboxCopy(chat, outbox);
 
-  if (!continueReply && !(await keep(waiting))) return fail(t('errors.generic'));
+  if (!continueReply && !(await storeCopy(unsentCopy))) return fail(t('errors.generic'));
   const answer = await rollBack(chat, target);
-  const isTaken = await wasTakenBack(chat, target, answer);
-  if (!isTaken) {
-    const isUnknown = isTaken === null;
+  const isRolledBack = await wasRolledBack(chat, target, answer);
+  if (!isRolledBack) {
+    const isUnknown = isRolledBack === null;
     // If another device has changed the question, or the reply is complete after all, the saved messages are
     // on screen and no error is needed.
-    const isTold = Boolean(edited) || !(answer.target_changed || answer.already_completed);
-    if (isTold) fail(t(isUnknown ? 'chat.replyFailedNetwork' : 'errors.generic'));
+    const needsError = Boolean(edited) || !(answer.target_changed || answer.already_completed);
+    if (needsError) fail(t(isUnknown ? 'chat.replyFailedNetwork' : 'errors.generic'));
     // An edited text may leave the outbox only when it is stored as a draft.
     await draftsWritten();
     // The server may have removed the question, which is checked once the connection is back.
-    await keep(isUnknown && !edited && !continueReply ? { ...waiting, status: 'unconfirmed' } : null);
+    await storeCopy(isUnknown && !edited && !continueReply ? { ...unsentCopy, status: 'unconfirmed' } : null);
     return false;
   }
   const content = answer.user_text ?? undefined;
@@ -205,22 +214,22 @@ async function replaceTurn(
     ? (liveAttachmentBlocks(conversationId, answer.attachments) ?? [])
     : undefined;
   const message = withEdit(messageOfRow(chat, question, { content, blocks }));
-  const isKept = !continueReply && (await keep(message));
+  const isStored = !continueReply && (await storeCopy(message));
 
-  const reply = replyRowTo(message.id, nextId('a'));
+  const reply = pendingReplyRow(message.id, nextId('a'));
   registerLocalUserMessage(conversationId, message.id);
   recordSent(conversationId, message, continueReply, message.blocks);
   if (isShown()) {
     void selectionAsync();
     showNewTurn(chat, target, userRowOf(message, continueReply), reply);
   }
-  await forgetSavedTurn(conversationId, question.id);
+  await removeCachedTurn(conversationId, question.id);
   return startReply(chat, {
     ...runRequestOf(message, conversationId),
     replyRowId: reply.id,
     isNewConversation: false,
     continueReply,
-    outbox: isKept
+    outbox: isStored
       ? outboxCallbacks(chat, { message, conversationId, outbox, replyRowId: reply.id })
       : undefined,
   });

@@ -38,21 +38,21 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
   }
 }
 
-let isWatching = false;
+let isWatchingReturns = false;
 
 /** If a reply ends without reading a message while its chat is closed, the next visit sends that message. */
 function watchReturnedSteers() {
-  if (isWatching) return;
-  isWatching = true;
-  const note = (ids: readonly string[] | null | undefined) => {
+  if (isWatchingReturns) return;
+  isWatchingReturns = true;
+  const markReturned = (ids: readonly string[] | null | undefined) => {
     for (const id of ids ?? []) {
       const record = steerRecords.get(id);
       if (record) record.delivery = 'returned';
     }
   };
-  STEER_RETURNED_EVENT.subscribe(({ messageIds }) => note(messageIds));
+  STEER_RETURNED_EVENT.subscribe(({ messageIds }) => markReturned(messageIds));
   replyEvent.subscribe((_, event) => {
-    if (event.type === 'steer_returned') note(event.client_message_ids);
+    if (event.type === 'steer_returned') markReturned(event.client_message_ids);
     if (event.type === 'steer_applied' && event.client_message_id) forgetSteer(event.client_message_id);
   });
 }
@@ -63,19 +63,20 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
   const conversationId = chat.conversationId.get();
   const requeue = (ids: readonly string[]) => void requeueReturnedSteers(chat, ids);
 
-  const known = () => [...steerRecords].flatMap(([id, { delivery }]) => (delivery === 'returned' ? id : []));
+  const returnedEarlier = () =>
+    [...steerRecords].flatMap(([id, { delivery }]) => (delivery === 'returned' ? id : []));
   /** Saved messages also show which messages a reply hasn't read, in case the event was missed. */
-  const lookInHistory = () => {
+  const requeueFromHistory = () => {
     const saved = (chat.historyQuery.get().data ?? []).map(fromHistory);
     const returned = saved.filter((row) => deliveryOf(steerReceiptOf(row)) === 'returned');
-    requeue([...known(), ...returned.map(({ id }) => id)]);
-    const entered = new Set(
+    requeue([...returnedEarlier(), ...returned.map(({ id }) => id)]);
+    const readByReply = new Set(
       saved.flatMap(({ steers }) => steers?.map((point) => point.client_message_id) ?? []),
     );
-    for (const id of entered) forgetSteer(id);
+    for (const id of readByReply) forgetSteer(id);
   };
   const stop = combineUnsubscribes(
-    chat.historyQuery.subscribe(lookInHistory),
+    chat.historyQuery.subscribe(requeueFromHistory),
     STEER_RETURNED_EVENT.subscribe((event) => {
       if (event.conversationId === conversationId) requeue(event.messageIds);
     }),
@@ -88,7 +89,9 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
       else withdrawUserMessage(conversationId, event.messageId);
     }),
   );
-  lookInHistory();
-  void restoreSteers({ userId: chat.user.id, conversationId }).then(() => chat.mounted && lookInHistory());
+  requeueFromHistory();
+  void restoreSteers({ userId: chat.user.id, conversationId }).then(
+    () => chat.mounted && requeueFromHistory(),
+  );
   return stop;
 }

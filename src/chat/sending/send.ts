@@ -1,12 +1,12 @@
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
-import { unaskedSends } from '@/chat/outbox/unconfirmedSends';
+import { sendsWithoutRequest } from '@/chat/outbox/unconfirmedSends';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { whileMarked } from '@/lib/whileMarked';
 import { userAgrees } from './agreements';
-import { bodyText, isOfComposer, messageOf, type SendOptions } from './messageParts';
+import { bodyText, messageOf, type SendOptions, sendsDraft } from './messageParts';
 import { queueMessage } from './queueMessage';
-import { maySend, readyToSend, waitsForFiles, waitsForItsTurn, waitUntilReady } from './readyToSend';
+import { belongsInQueue, maySend, readyToSend, waitsForFiles, waitUntilReady } from './readyToSend';
 import type { Sent } from './sent';
 import { isBotTurn, startTurn } from './startTurn';
 import { steerMessage } from './steerMessage';
@@ -31,14 +31,16 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
     chat.sendWaitsFor.set('uploads');
     return false;
   }
-  if (waitsForItsTurn(chat, options)) return queueMessage(chat, message, isOfComposer(options));
+  if (belongsInQueue(chat, options)) return queueMessage(chat, message, sendsDraft(options));
 
-  const take = () => {
+  const readMessage = () => {
     const newest = messageOf(chat, options);
     return bodyText(newest) || newest.files.length ? newest : null;
   };
   const { continueReply } = options;
-  return (await goOut(chat, take, { isOfComposer: isOfComposer(options), continueReply })) === true;
+  return (
+    (await sendAfterConsent(chat, readMessage, { fromComposer: sendsDraft(options), continueReply })) === true
+  );
 }
 
 export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Promise<void> {
@@ -62,7 +64,7 @@ export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Pr
     isClaimed = message !== null;
     return message;
   };
-  if ((await goOut(chat, claim, { isQueued: true })) !== 'refused') return;
+  if ((await sendAfterConsent(chat, claim, { fromQueue: true })) !== 'refused') return;
   // If the chat was closed meanwhile, the next visit sends the message. If the user declined, only the user
   // can send it again.
   if (isClaimed) await changeStatus('sending', 'queued');
@@ -73,21 +75,21 @@ export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Pr
  * Stores the message in the outbox, shows it, uploads its files, and sends it into the running reply or
  * starts a new one. `take` returns the message as it is after the user's consent.
  */
-async function goOut(
+async function sendAfterConsent(
   chat: OpenChat,
-  take: () => Promise<OutboxRow | null> | OutboxRow | null,
+  takeMessage: () => Promise<OutboxRow | null> | OutboxRow | null,
   origin: Origin,
 ): Promise<boolean | 'busy' | 'refused'> {
   const sent = await oneAtATime(chat, async (isShown) => {
     if (!(await userAgrees(chat, isShown))) return 'refused';
-    const message = await take();
+    const message = await takeMessage();
     return message && isShown() ? storeAndShow(chat, message, origin) : 'refused';
   });
   if (typeof sent === 'string') return sent;
-  return whileMarked(unaskedSends, [sent.message.id], () => bringToServer(chat, sent));
+  return whileMarked(sendsWithoutRequest, [sent.message.id], () => uploadAndSend(chat, sent));
 }
 
-async function bringToServer(chat: OpenChat, sent: Sent): Promise<boolean> {
+async function uploadAndSend(chat: OpenChat, sent: Sent): Promise<boolean> {
   const blocks = await uploadFiles(chat, sent);
   if (!blocks) return false;
   if (blocks.length) recordSent(sent.conversationId, sent.message, sent.continueReply, blocks);
@@ -101,12 +103,12 @@ async function bringToServer(chat: OpenChat, sent: Sent): Promise<boolean> {
 /** Returns "busy" while another message is being sent, so that messages stay in order. */
 async function oneAtATime<T>(
   chat: OpenChat,
-  begin: (isShown: () => boolean) => Promise<T>,
+  start: (isShown: () => boolean) => Promise<T>,
 ): Promise<T | 'busy'> {
   if (chat.startingSend.get() || chat.regenerating.get()) return 'busy';
   chat.startingSend.set(true);
   try {
-    return await begin(stillShown(chat));
+    return await start(stillShown(chat));
   } finally {
     chat.startingSend.set(false);
   }

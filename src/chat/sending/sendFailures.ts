@@ -14,7 +14,10 @@ import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
 import type { Sent } from './sent';
 
-/** Null removes the stored copy, unless the message is already waiting in the queue again. */
+/**
+ * Changes the copy in the outbox. Null removes it, unless the message is already waiting in the queue again.
+ * Returns false if there is no copy.
+ */
 export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<OutboxRow> | null) {
   const { message, outbox, stored } = sent;
   if (!(await stored)) return false;
@@ -34,7 +37,7 @@ export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<O
   }
 }
 
-function takeRowsBack(chat: OpenChat, sent: Sent) {
+function removeSentRows(chat: OpenChat, sent: Sent) {
   const { message, conversationId, wasLive, replyRowId, isFirst, isShown } = sent;
   discardLocalUserMessage(conversationId, message.id);
   dropRows(conversationId, [message.id, replyRowId]);
@@ -50,8 +53,8 @@ function takeRowsBack(chat: OpenChat, sent: Sent) {
  * Moves a message from the transcript to the tray above the composer. If it can't be stored, it returns to the
  * composer.
  */
-export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<OutboxRow>) {
-  takeRowsBack(chat, sent);
+export async function moveToTray(chat: OpenChat, sent: Sent, change: Partial<OutboxRow>) {
+  removeSentRows(chat, sent);
   if (sent.continueReply || (await changeStored(chat, sent, change))) return;
   await returnToComposer(chat, sent.conversationId, sent.message);
 }
@@ -61,11 +64,11 @@ export async function keepWaiting(chat: OpenChat, sent: Sent, change: Partial<Ou
  * the queue, it waits in the tray above the composer.
  */
 export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
-  const { message, isQueued, continueReply, isShown } = sent;
-  if (isQueued || continueReply || !isShown() || hasDraft(chat) || chat.isGone) {
-    return keepWaiting(chat, sent, { status: 'failed' });
+  const { message, fromQueue, continueReply, isShown } = sent;
+  if (fromQueue || continueReply || !isShown() || hasDraft(chat) || chat.isGone) {
+    return moveToTray(chat, sent, { status: 'failed' });
   }
-  takeRowsBack(chat, sent);
+  removeSentRows(chat, sent);
   fillDraft(chat, message);
   await changeStored(chat, sent, null);
 }

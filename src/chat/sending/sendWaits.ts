@@ -10,27 +10,28 @@ import { send } from './send';
 /** Files may never arrive, because Android can end the screen that waits for a file picker. */
 const LONGEST_ARRIVAL_MS = 60_000;
 
-/** A message may wait for a network for minutes. Whoever types on in it finishes the sentence first. */
+/** A message may wait for a network for minutes. If the user types on in it, it isn't sent in mid-sentence. */
 const TYPING_PAUSE_MS = 3000;
-const typedOnAt = new WeakMap<OpenChat, number>();
+const lastTypedAt = new WeakMap<OpenChat, number>();
 
+/** Sends a draft by itself if the user has sent it before the chat or its files were ready. */
 export function sendOnceReady(chat: OpenChat): () => void {
   const { sendWaitsFor } = chat;
-  let arrival: ReturnType<typeof setTimeout> | undefined;
+  let arrivalTimeout: ReturnType<typeof setTimeout> | undefined;
   let typingPause: ReturnType<typeof setTimeout> | undefined;
   let { text } = chat.draft.get();
-  const look = () => {
+  const sendIfReady = () => {
     const awaited = sendWaitsFor.get();
     if (!awaited) return;
     const hasLoadFailed = !isNewChat(chat) && chat.historyQuery.get().error && !isOutOfReach(chat);
-    const isHopeless = chat.createFailed.get() || hasLoadFailed;
-    if ((awaited === 'chat' && isHopeless) || !hasDraft(chat)) return cancelSendWait(chat);
-    const isThere = readyToSend(chat) && !(awaited === 'uploads' && isUploading(chat));
-    if (!(isThere || isOutOfReach(chat)) || isProcessing(chat) || chat.arrivingFiles.get() > 0) return;
-    const typingMs = (typedOnAt.get(chat) ?? 0) + TYPING_PAUSE_MS - Date.now();
+    const cannotBecomeReady = chat.createFailed.get() || hasLoadFailed;
+    if ((awaited === 'chat' && cannotBecomeReady) || !hasDraft(chat)) return cancelSendWait(chat);
+    const isReady = readyToSend(chat) && !(awaited === 'uploads' && isUploading(chat));
+    if (!(isReady || isOutOfReach(chat)) || isProcessing(chat) || chat.arrivingFiles.get() > 0) return;
+    const remainingPauseMs = (lastTypedAt.get(chat) ?? 0) + TYPING_PAUSE_MS - Date.now();
     clearTimeout(typingPause);
-    if (typingMs > 0) {
-      typingPause = setTimeout(look, typingMs);
+    if (remainingPauseMs > 0) {
+      typingPause = setTimeout(sendIfReady, remainingPauseMs);
       return;
     }
     cancelSendWait(chat);
@@ -39,13 +40,13 @@ export function sendOnceReady(chat: OpenChat): () => void {
   const noteTyping = () => {
     const before = text;
     ({ text } = chat.draft.get());
-    if (sendWaitsFor.get() && text !== before) typedOnAt.set(chat, Date.now());
+    if (sendWaitsFor.get() && text !== before) lastTypedAt.set(chat, Date.now());
   };
-  const startOver = () => {
-    clearTimeout(arrival);
-    if (sendWaitsFor.get()) arrival = setTimeout(() => chat.arrivingFiles.set(0), LONGEST_ARRIVAL_MS);
+  const restartArrivalTimeout = () => {
+    clearTimeout(arrivalTimeout);
+    if (sendWaitsFor.get()) arrivalTimeout = setTimeout(() => chat.arrivingFiles.set(0), LONGEST_ARRIVAL_MS);
   };
-  look();
+  sendIfReady();
   const values = [
     chat.historyQuery,
     chat.runPlaceKnown,
@@ -58,12 +59,12 @@ export function sendOnceReady(chat: OpenChat): () => void {
   ];
   const stops = [
     chat.draft.subscribe(noteTyping),
-    ...values.map((value) => value.subscribe(look)),
-    sendWaitsFor.subscribe(startOver),
+    ...values.map((value) => value.subscribe(sendIfReady)),
+    sendWaitsFor.subscribe(restartArrivalTimeout),
   ];
   return () => {
     clearTimeout(typingPause);
-    clearTimeout(arrival);
+    clearTimeout(arrivalTimeout);
     for (const stop of stops) stop();
   };
 }

@@ -665,7 +665,12 @@ describe('the last reply can be had once more', () => {
 
   test('an edited text whose question is gone by then waits above the composer', async () => {
     const [question] = chat.chatRows.get();
-    chat.editTarget.set({ userId: question?.id ?? '', replyId: lastReply(), text: 'First', typed: 'Second' });
+    chat.editTarget.set({
+      questionId: question?.id ?? '',
+      replyId: lastReply(),
+      originalText: 'First',
+      editedText: 'Second',
+    });
     app.write(chat, { text: 'Draft' });
     chat.close();
     await app.api.regenerate(chat.conversationId.get(), {

@@ -7,7 +7,7 @@ import { isBotChat } from '@/chat/state/conversationKind';
 import { changeRows, rowById } from '@/chat/state/rowChanges';
 import { beginRun } from '@/chat/state/run';
 import { runRequestOf } from './messageParts';
-import { replyRowTo, userRowOf } from './optimisticRows';
+import { pendingReplyRow, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { recordSent } from './storeAndShow';
 
@@ -19,7 +19,7 @@ export function isBotTurn(chat: OpenChat, { mentionBots }: OutboxRow): boolean {
 
 /** Shows the message and its reply again if saved messages have replaced their rows. */
 function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: Sent) {
-  const turn = [userRowOf(message, continueReply), replyRowTo(message.id, replyRowId)];
+  const turn = [userRowOf(message, continueReply), pendingReplyRow(message.id, replyRowId)];
   changeRows(chat, (rows) => {
     const missing = turn.filter(({ id }) => !rowById(rows, id));
     return missing.length ? [...rows, ...missing] : rows;

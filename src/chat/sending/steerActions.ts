@@ -19,6 +19,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { messageOfRow } from './messageOfRow';
 
+/** Removes a message that was taken back from the transcript and from all caches. */
 export function withdrawUserMessage(conversationId: string, id: string) {
   forgetSteer(id);
   withdrawnQueuedIds.add(id);
@@ -31,7 +32,7 @@ export function withdrawUserMessage(conversationId: string, id: string) {
   dropRows(conversationId, [id]);
 }
 
-const waitingCopy = (chat: OpenChat, id: string) =>
+const outboxCopy = (chat: OpenChat, id: string) =>
   chatOutbox(chat)
     .state.get()
     .items.find((row) => row.id === id);
@@ -39,7 +40,7 @@ const waitingCopy = (chat: OpenChat, id: string) =>
 async function contentOf(chat: OpenChat, id: string, action: Action): Promise<MessageParts> {
   const record = steerRecords.get(id);
   if (record) return record.item;
-  const waiting = waitingCopy(chat, id);
+  const waiting = outboxCopy(chat, id);
   if (waiting) return { ...waiting, files: await takeOutboxFiles(id, waiting.files) };
   const row = rowById(chat.chatRows.get(), id);
   if (!row) return emptyDraft();
@@ -49,31 +50,33 @@ async function contentOf(chat: OpenChat, id: string, action: Action): Promise<Me
 }
 
 /** Once the message is in the composer again, its stored copy would be sent a second time. */
-async function dropWaitingCopy(chat: OpenChat, id: string) {
-  if (!waitingCopy(chat, id)) return;
+async function dropOutboxCopy(chat: OpenChat, id: string) {
+  if (!outboxCopy(chat, id)) return;
   const outbox = chatOutbox(chat);
   await draftsWritten();
   await outbox.update((rows) => rows.filter((row) => row.id !== id)).catch(() => reportQueueSaveFailed(chat));
 }
 
+/** As the server calls them. */
 type Action = 'now' | 'withdraw';
 
-const underway = new Set<string>();
+/** Messages for which the server is being asked: a second tap does nothing. */
+const messagesInAction = new Set<string>();
 
 /** Sends a held message into the running reply now, or takes it back into the composer. */
 export async function steerAction(chat: OpenChat, id: string, action: Action) {
-  if (underway.has(id)) return;
-  underway.add(id);
+  if (messagesInAction.has(id)) return;
+  messagesInAction.add(id);
   try {
-    await askReply(chat, id, action, await contentOf(chat, id, action));
+    await requestSteerAction(chat, id, action, await contentOf(chat, id, action));
   } catch (error) {
     if (chat.mounted) chat.surroundings.toast.show(userErrorMessage(error), 'error');
   } finally {
-    underway.delete(id);
+    messagesInAction.delete(id);
   }
 }
 
-async function askReply(chat: OpenChat, id: string, action: Action, content: MessageParts) {
+async function requestSteerAction(chat: OpenChat, id: string, action: Action, content: MessageParts) {
   const conversationId = chat.conversationId.get();
   const takeBack = () => {
     withdrawUserMessage(conversationId, id);
@@ -85,7 +88,7 @@ async function askReply(chat: OpenChat, id: string, action: Action, content: Mes
     if (action === 'withdraw' && withdrawn) {
       takeBack();
       chat.composerInput?.focus();
-      await dropWaitingCopy(chat, id);
+      await dropOutboxCopy(chat, id);
     } else if (action === 'now' && sent) {
       applySteerReceipt(chat, id, { accepted: true, delivery: 'steered' });
       void selectionAsync();
@@ -94,18 +97,18 @@ async function askReply(chat: OpenChat, id: string, action: Action, content: Mes
     }
   } catch (error) {
     if (!(error instanceof ApiError && error.status === 409)) throw error;
-    await afterConflict(chat, id, takeBack);
+    await resolveConflict(chat, id, takeBack);
   }
 }
 
 /** Called when the reply no longer holds the message, because it has read the message or has ended. */
-async function afterConflict(chat: OpenChat, id: string, takeBack: () => void) {
+async function resolveConflict(chat: OpenChat, id: string, takeBack: () => void) {
   const state = await refreshSteerState(chat, id).catch(() => null);
-  if (state?.transcript && !state.found) {
+  if (state?.hasSavedMessages && !state.found) {
     if (withdrawnSteerIds.has(id)) withdrawUserMessage(chat.conversationId.get(), id);
     else takeBack();
     withdrawnSteerIds.add(id);
-    await dropWaitingCopy(chat, id);
+    await dropOutboxCopy(chat, id);
     return;
   }
   const delivery = deliveryOf(state?.receipt);

@@ -23,12 +23,13 @@ import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { untilInFront } from '@/platform/system/untilInFront';
 import { outgoingText } from './messageParts';
-import { changeStored, keepWaiting, restoreDraft } from './sendFailures';
+import { changeStored, moveToTray, restoreDraft } from './sendFailures';
 import type { Sent } from './sent';
 
 /** Pauses between attempts to send a message that the server hasn't responded to, in milliseconds. */
 export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;
-const BUSY_MS = 900;
+/** Between attempts while the server is busy, or doesn't know the running reply yet. */
+const BUSY_RETRY_MS = 900;
 const MOST_RETRIES = 7;
 
 /** "taken" means that the running reply has the message, and "next turn" that no reply is running. */
@@ -38,11 +39,12 @@ const statusOf = (error: unknown) => (error instanceof ApiError ? error.status :
 const isUnanswered = (status: number) => status === 0 || status === 408 || status >= 500;
 
 /** In the background, Android lets an app send nothing except during a call. */
-const maySendAgain = async () => voiceCallInProgress() || untilInFront();
+const untilNetworkAllowed = async () => voiceCallInProgress() || untilInFront();
 
+/** Treated like the server's own answer 409. */
 const refused = () => new ApiError(409, 'The reply did not take the message');
 
-async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<SteerReceipt>) {
+async function sendWithRetries(chat: OpenChat, sent: Sent, call: () => Promise<SteerReceipt>) {
   let unanswered = 0;
   for (let retries = 0; ; retries += 1) {
     try {
@@ -51,24 +53,24 @@ async function untilAnswered(chat: OpenChat, sent: Sent, call: () => Promise<Ste
       const status = statusOf(error);
       // The server has no running reply for this message, so the one on screen may have ended.
       if (status === 409) forgetConversationUserMessage(sent.conversationId, sent.message.id);
-      const isLadder = isUnanswered(status) && status !== 503;
-      const wait = isLadder ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_MS;
-      const mayHelp = isLadder || ((status === 409 || status === 503) && isLiveHere(chat, sent));
+      const isUnansweredCall = isUnanswered(status) && status !== 503;
+      const pauseMs = isUnansweredCall ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_RETRY_MS;
+      const canRetry = isUnansweredCall || ((status === 409 || status === 503) && isLiveHere(chat, sent));
       const isTooLate = appSiteOn() && error instanceof ApiError && error.code === QUEUE_NEXT_TURN;
       if (
-        !mayHelp ||
+        !canRetry ||
         isTooLate ||
         retries === MOST_RETRIES ||
-        wait === undefined ||
+        pauseMs === undefined ||
         !isChatUserSignedIn(chat)
       ) {
         throw error;
       }
-      if (isLadder) {
+      if (isUnansweredCall) {
         unanswered += 1;
-        await maySendAgain();
+        await untilNetworkAllowed();
       }
-      await pauseWhileLive(chat, wait);
+      await pauseWhileLive(chat, pauseMs);
     }
   }
 }
@@ -84,7 +86,7 @@ async function pauseWhileLive(chat: OpenChat, ms: number) {
 
 const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && isLive(chat);
 
-async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerReceipt | null> {
+async function receiptFromHistory(chat: OpenChat, { message }: Sent): Promise<SteerReceipt | null> {
   const state = await refreshSteerState(chat, message.id).catch(() => null);
   if (!state?.found || state.receipt?.accepted === false) return null;
   const delivery = deliveryOf(state.receipt) ?? 'steered';
@@ -92,7 +94,7 @@ async function foundReceipt(chat: OpenChat, { message }: Sent): Promise<SteerRec
 }
 
 /** Keeps a copy of the message, in case the reply ends without reading it. */
-async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
+async function storeAcceptedSteer(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
   const { message, conversationId, isShown } = sent;
   // The outbox deletes its copies of the files together with the message, and the original files may be gone.
   const kept = sent.outbox.state.get().items.find(({ id }) => id === message.id);
@@ -108,8 +110,9 @@ async function noteTaken(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
 }
 
 /** Messages enter a reply in the order in which they were written. */
-const inTurn = memoize((_: OpenChat) => createQueue());
+const queueOfChat = memoize((_: OpenChat) => createQueue());
 
+/** Sends a message into the running reply. */
 export async function steerMessage(
   chat: OpenChat,
   sent: Sent,
@@ -139,29 +142,29 @@ export async function steerMessage(
     return receipt;
   };
   try {
-    const receipt = await inTurn(chat)(() => untilAnswered(chat, sent, call));
-    await noteTaken(chat, sent, receipt);
+    const receipt = await queueOfChat(chat)(() => sendWithRetries(chat, sent, call));
+    await storeAcceptedSteer(chat, sent, receipt);
     return 'taken';
   } catch (error) {
-    return afterFailure(chat, sent, error);
+    return handleFailure(chat, sent, error);
   }
 }
 
-async function afterFailure(chat: OpenChat, sent: Sent, error: unknown): Promise<SteerOutcome> {
+async function handleFailure(chat: OpenChat, sent: Sent, error: unknown): Promise<SteerOutcome> {
   const status = statusOf(error);
   if (status === 409) {
     if (sent.isShown() && !isLive(chat)) return 'next turn';
-    await keepWaiting(chat, sent, { status: 'queued', afterTurn: true });
+    await moveToTray(chat, sent, { status: 'queued', afterTurn: true });
     return 'waits';
   }
   const { toast } = chat.surroundings;
   if (isUnanswered(status)) {
-    const receipt = sent.isShown() ? await foundReceipt(chat, sent) : null;
+    const receipt = sent.isShown() ? await receiptFromHistory(chat, sent) : null;
     if (receipt) {
-      await noteTaken(chat, sent, receipt);
+      await storeAcceptedSteer(chat, sent, receipt);
       return 'taken';
     }
-    await keepWaiting(chat, sent, { status: 'unconfirmed' });
+    await moveToTray(chat, sent, { status: 'unconfirmed' });
     if (sent.isShown()) toast.info(t('chat.queueUnconfirmed'));
     return 'failed';
   }

@@ -18,12 +18,13 @@ import { recordConversationUserMessage, registerLocalUserMessage } from '@/conve
 import { nextId } from '@/conversations/transcript/localIds';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
-import { saidText } from './messageParts';
-import { replyRowTo, userRowOf } from './optimisticRows';
+import { visibleText } from './messageParts';
+import { pendingReplyRow, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { showInThreads } from './threadOfMessage';
 
-export type Origin = { isQueued?: boolean; isOfComposer?: boolean; continueReply?: boolean };
+/** Where a message comes from. Neither the composer nor the queue: a button has sent it. */
+export type Origin = { fromQueue?: boolean; fromComposer?: boolean; continueReply?: boolean };
 
 async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   const outbox = chatOutbox(chat);
@@ -37,19 +38,20 @@ async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
   }
 }
 
+/** Puts a message into the outbox and the transcript, before it is sent. */
 export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
-  const { isQueued = false, isOfComposer = false, continueReply = false } = origin;
+  const { fromQueue = false, fromComposer = false, continueReply = false } = origin;
   const conversationId = chat.conversationId.get();
   const wasLive = isLive(chat);
   const user = userRowOf(message, continueReply);
-  const reply = replyRowTo(message.id, isQueued ? `${message.id}:assistant` : nextId('a'));
+  const reply = pendingReplyRow(message.id, fromQueue ? `${message.id}:assistant` : nextId('a'));
   const isFirst = chat.chatRows.get().length === 0;
   // A queued message is already stored, and one that only makes a reply continue has no text to keep.
-  const needsStoring = !isQueued && !continueReply;
-  const stored = needsStoring ? store(chat, message) : Promise.resolve(isQueued);
+  const needsStoring = !fromQueue && !continueReply;
+  const stored = needsStoring ? store(chat, message) : Promise.resolve(fromQueue);
 
   setUsed(chat, true);
-  showInThreads(chat, saidText(message), String(user.at));
+  showInThreads(chat, visibleText(message), String(user.at));
   void impactAsync(ImpactFeedbackStyle.Light);
   registerLocalUserMessage(conversationId, message.id);
   recordSent(conversationId, message, continueReply);
@@ -57,17 +59,17 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
     const others = rows.filter(({ id }) => id !== user.id && id !== reply.id);
     return wasLive ? [...others, user] : [...others, user, reply];
   });
-  if (isOfComposer) {
+  if (fromComposer) {
     for (const { id } of message.mentionChips) recordRecentConnector(chat.user.id, id);
     if (message.skill) recordRecentSkill(chat.user.id, message.skill);
     keepDraftFilesUntil(stored);
     clearDraft(chat);
   }
   // A running search for an old message would scroll away from the new one.
-  if (!isQueued) stopFocus(chat);
+  if (!fromQueue) stopFocus(chat);
   if (message.oldReply) showOldReply(chat, reply.id, message.oldReply);
   if (!wasLive) beginRun(chat, reply.id);
-  if (isQueued) {
+  if (fromQueue) {
     if (!wasLive && (message.afterTurn || !chat.detached.get())) pinRow(chat, user.id);
   } else {
     if (wasLive || continueReply) scrollToBottom(chat);
@@ -80,7 +82,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
     outbox: chatOutbox(chat),
     stored,
     replyRowId: reply.id,
-    isQueued,
+    fromQueue,
     continueReply,
     wasLive,
     isFirst,
@@ -88,6 +90,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   };
 }
 
+/** Notes what was sent, so that all screens of the chat show it before the server has saved it. */
 export function recordSent(
   conversationId: string,
   message: OutboxRow,

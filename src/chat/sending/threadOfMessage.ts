@@ -15,10 +15,12 @@ function withThread(page: ThreadsPage, id: string, thread: ThreadItem): ThreadsP
     const threads = page.threads.map((one) => (one === known ? { ...known, ...thread } : one));
     return { ...page, threads };
   }
-  const place = page.threads[0] && page.threads[0].kind !== 'chat' ? 1 : 0;
-  return { ...page, threads: [...page.threads.slice(0, place), thread, ...page.threads.slice(place)] };
+  // The account's main chat stays on top.
+  const index = page.threads[0] && page.threads[0].kind !== 'chat' ? 1 : 0;
+  return { ...page, threads: [...page.threads.slice(0, index), thread, ...page.threads.slice(index)] };
 }
 
+/** Shows a sent message in the list of chats, which gets a row for a new chat. */
 export function showInThreads(chat: OpenChat, text: string, at: string) {
   if (!isTempChat(chat) || isIncognito(chat)) return;
   const id = chat.conversationId.get();

@@ -7,14 +7,16 @@ import type { WaitingAsk } from '@/chat/transcript/askIndex';
 import { keyboard } from '@/platform/screen/keyboard';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { editedMessage } from './editedMessage';
-import { isOfComposer, type SendOptions } from './messageParts';
+import { type SendOptions, sendsDraft } from './messageParts';
 import { isBotTurn } from './startTurn';
 
+/** Whether the message is nothing but text. */
 const isPlain = ({ text, files, replyTo, pendingApp, scenario, skill, mentionChips }: OutboxRow) =>
   text && !files.length && !replyTo && !pendingApp && !scenario && !skill && !mentionChips.length;
 
+/** Returns the assistant's question that a typed message answers, if the running reply waits for one. */
 export function askToAnswer(chat: OpenChat, message: OutboxRow, options: SendOptions): WaitingAsk | null {
-  const isTyped = isOfComposer(options) && !editedMessage(chat) && !chat.arrivingFiles.get();
+  const isTyped = sendsDraft(options) && !editedMessage(chat) && !chat.arrivingFiles.get();
   if (!isTyped || !isPlain(message) || chat.startingSend.get()) return null;
   if (isDefinitelyOffline() || isBotTurn(chat, message) || isGuestRole(chat.memberRole.get())) return null;
   const waiting = waitingAsk(chat);

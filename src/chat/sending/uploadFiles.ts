@@ -13,14 +13,15 @@ import type { Sent } from './sent';
 /** Returns null if an upload failed: the message is then in the composer or the tray again. */
 export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly AttachmentBlock[] | null> {
   const { message, conversationId, isShown } = sent;
-  const { id, files, blocks: known = [] } = message;
-  if (!files.length) return known;
-  const isCounted = files.some(({ isImage, isAudio }) => !isImage && !isAudio);
-  if (isCounted) setProcessing(chat, 0);
+  const { id, files, blocks: earlierBlocks = [] } = message;
+  if (!files.length) return earlierBlocks;
+  // Pictures and recordings show their own progress.
+  const showsTotalProgress = files.some(({ isImage, isAudio }) => !isImage && !isAudio);
+  if (showsTotalProgress) setProcessing(chat, 0);
   markMessageUploading(id, true);
   try {
     const build = () => buildBlocks(chat, conversationId, files);
-    const blocks = [...known, ...(await prepareLocalUserMessage(conversationId, id, build))];
+    const blocks = [...earlierBlocks, ...(await prepareLocalUserMessage(conversationId, id, build))];
     if (isShown()) changeRow(chat, id, (row) => ({ ...row, attachments: blocks }));
     return blocks;
   } catch (error) {
@@ -30,6 +31,6 @@ export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly 
     return null;
   } finally {
     markMessageUploading(id, false);
-    if (isCounted && isShown()) setProcessing(chat, null);
+    if (showsTotalProgress && isShown()) setProcessing(chat, null);
   }
 }

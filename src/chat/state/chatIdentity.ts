@@ -7,14 +7,21 @@ export const NEW_CHAT = 'new';
 
 const PARAMETERS = [
   'id',
+  // "1" for any chat except the account's main one.
   'temp',
+  // "1" for a chat in a sheet above another screen.
   'context',
+  // "1" opens the search in the chat.
   'search',
   'botInbox',
   'draftKey',
   'project',
+  // Passed on to the server with each message.
   'surfaceKind',
+  // "1" opens the keyboard.
   'focus',
+
+  // Put into the composer, or chosen for the next message.
   'createMention',
   'createSkill',
   'sendModel',
@@ -28,22 +35,27 @@ const PARAMETERS = [
   // From a link, and from the user's other apps.
   'outsideText',
   'sendText',
+
+  // Sent at once. A nonce or key belongs to one request, so that a route that opens again doesn't repeat it.
   'sendNonce',
   'sharedFilesKey',
   'fileAskText',
   'fileAskNonce',
+
+  // The message to scroll to: by its id, by a part of its text, or by the routine's run that wrote it.
   'focusMsg',
   'focusQuery',
   'focusRun',
+  // Words of a search to highlight in that message.
   'hitQuery',
 ] as const;
 
 /** Route parameters. An empty string means that a parameter isn't set, and "1" means true. */
 export type ChatParameters = { readonly [Name in (typeof PARAMETERS)[number]]?: string };
 
-export const readParameters = (given: Readonly<Record<string, unknown>>): ChatParameters =>
+export const readParameters = (routeParams: Readonly<Record<string, unknown>>): ChatParameters =>
   Object.fromEntries(
-    PARAMETERS.flatMap((name) => (typeof given[name] === 'string' ? [[name, given[name]]] : [])),
+    PARAMETERS.flatMap((name) => (typeof routeParams[name] === 'string' ? [[name, routeParams[name]]] : [])),
   );
 
 type ChatSurroundings = {

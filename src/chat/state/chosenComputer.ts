@@ -4,6 +4,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { isNewChat } from './chatIdentity';
 import { isBotChat } from './conversationKind';
 
+/** Under which the chosen computer is remembered. A new chat has no id yet. */
 export const runPlaceKey = (chat: OpenChat): string =>
   isNewChat(chat) ? chat.newChatKey : chat.conversationId.get();
 

@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { clamp } from '@/lib/clamp';
 import { nextFrame } from '@/lib/nextFrame';
-import { newestRows, rowById } from './rowChanges';
+import { flushStreamedText, rowById } from './rowChanges';
 import { streamedText } from './streamedText';
 
 const FRAME_MS = 16;
@@ -10,32 +10,35 @@ const FRAME_MS = 16;
  * How long streamed text is collected before it is rendered, in milliseconds. Long replies and slow devices
  * are updated less often.
  */
-export const flushDelay = (length: number, drawingMs: number) =>
-  Math.max(
-    clamp((length - 1500) / 55, 0, 100) + clamp((length - 100_000) / 500, 0, 200),
-    Math.min(1000, 3 * drawingMs),
-  );
+export function flushDelay(length: number, drawingMs: number): number {
+  // Rises to 100 ms for replies of 7000 characters, and to 300 ms for 200,000.
+  const forLength = clamp((length - 1500) / 55, 0, 100) + clamp((length - 100_000) / 500, 0, 200);
+  const forDevice = Math.min(1000, 3 * drawingMs);
+  return Math.max(forLength, forDevice);
+}
 
 /** Streamed text is rendered in batches, or before any other change of the rows. */
-export function collectText(chat: OpenChat, rowId: string, kind: 'text' | 'thinking', piece: string) {
+export function collectText(chat: OpenChat, rowId: string, kind: 'text' | 'thinking', addedText: string) {
   if (!chat.mounted) return;
   const streamed = streamedText(chat);
-  if (streamed.waiting && streamed.waiting.rowId !== rowId) newestRows(chat);
-  const waiting = streamed.waiting ?? { rowId, text: '', thinking: '' };
-  streamed.waiting = { ...waiting, [kind]: waiting[kind] + piece };
+  if (streamed.undrawn && streamed.undrawn.rowId !== rowId) flushStreamedText(chat);
+  const undrawn = streamed.undrawn ?? { rowId, text: '', thinking: '' };
+  streamed.undrawn = { ...undrawn, [kind]: undrawn[kind] + addedText };
 
-  if (streamed.drawing.rowId !== rowId) streamed.drawing = { rowId, length: 0, at: 0, cost: 0, since: 0 };
+  if (streamed.drawing.rowId !== rowId)
+    streamed.drawing = { rowId, length: 0, drawnAt: 0, averageMs: 0, startedAt: 0 };
   const { drawing } = streamed;
-  drawing.length += piece.length;
-  if (streamed.cancel) return;
+  drawing.length += addedText.length;
+  if (streamed.cancelDrawing) return;
 
-  const shown = rowById(chat.chatRows.get(), rowId)?.text?.length ?? 0;
-  const wait = drawing.at + flushDelay(Math.max(drawing.length, shown), drawing.cost) - Date.now();
-  const draw = () => newestRows(chat);
-  if (wait > FRAME_MS) {
-    const timer = setTimeout(draw, wait);
-    streamed.cancel = () => clearTimeout(timer);
+  const shownLength = rowById(chat.chatRows.get(), rowId)?.text?.length ?? 0;
+  const delay = flushDelay(Math.max(drawing.length, shownLength), drawing.averageMs);
+  const waitMs = drawing.drawnAt + delay - Date.now();
+  const draw = () => flushStreamedText(chat);
+  if (waitMs > FRAME_MS) {
+    const timer = setTimeout(draw, waitMs);
+    streamed.cancelDrawing = () => clearTimeout(timer);
   } else {
-    streamed.cancel = nextFrame(draw);
+    streamed.cancelDrawing = nextFrame(draw);
   }
 }

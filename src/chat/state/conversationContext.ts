@@ -13,12 +13,12 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 type AppContext = NonNullable<ReturnType<OpenChat['appContext']['get']>>;
 type FileContext = NonNullable<ReturnType<OpenChat['fileContext']['get']>>;
 
-/** Also noted for list requests that are still running, which would bring back the old title. */
-export function applyChatTitle(chat: OpenChat, given: string | null | undefined) {
-  const title = visibleTemporaryChatTitle(given);
+export function applyChatTitle(chat: OpenChat, newTitle: string | null | undefined) {
+  const title = visibleTemporaryChatTitle(newTitle);
   if (!title) return;
   const id = chat.conversationId.get();
   chat.tempTitle.set(title);
+  // A request for the list of chats that is still running would otherwise bring back the old title.
   noteConversationTitle(id, title);
   queryClient.setQueryData<ThreadsPage>(['threads'], (page) => withThreadTitle(page, id, title));
 }
@@ -26,9 +26,9 @@ export function applyChatTitle(chat: OpenChat, given: string | null | undefined)
 export function applyAppContext(chat: OpenChat, app: AppContext) {
   const title = visibleTemporaryChatTitle(app.title);
   if (title) chat.tempTitle.set(title);
-  const { title: before, ...known } = chat.appContext.get() ?? {};
-  const given = Object.entries(app).filter(([, value]) => value);
-  chat.appContext.set({ ...known, ...Object.fromEntries(given), title: title || before || '' });
+  const { title: before, ...otherValues } = chat.appContext.get() ?? {};
+  const newValues = Object.entries(app).filter(([, value]) => value);
+  chat.appContext.set({ ...otherValues, ...Object.fromEntries(newValues), title: title || before || '' });
 }
 
 export function applyFileContext(chat: OpenChat, file: FileContext) {
@@ -41,10 +41,11 @@ export function applyFileContext(chat: OpenChat, file: FileContext) {
 
 const extensionOf = (name: string) => (name.includes('.') ? name.split('.').at(-1) : undefined);
 
-type Described = Pick<Conversation, 'title' | 'app_id' | 'context_kind' | 'context_resource_id'> &
+/** A conversation, which may be about an app or a file. */
+type ContextOwner = Pick<Conversation, 'title' | 'app_id' | 'context_kind' | 'context_resource_id'> &
   Partial<Pick<Conversation, 'app_title' | 'app_status' | 'app_token'>>;
 
-export function applyContext(chat: OpenChat, about: Described) {
+export function applyContext(chat: OpenChat, about: ContextOwner) {
   const title = about.title ?? '';
   if (about.app_id) {
     const { app_id: id, app_title, app_status, app_token } = about;

@@ -10,7 +10,7 @@ export const isBotChat = (record: Kind) => record?.kind === 'bot_dm' || record?.
 export const isTempChat = (chat: OpenChat) => chat.tempKind.get() ?? tempRequested(chat);
 
 export function useTempChat(chat: OpenChat): boolean {
-  const isKnownAs = chat.tempKind.use();
-  const isAsked = chat.parameters.use(({ temp }) => temp === '1');
-  return isKnownAs ?? isAsked;
+  const serverAnswer = chat.tempKind.use();
+  const isRequested = chat.parameters.use(({ temp }) => temp === '1');
+  return serverAnswer ?? isRequested;
 }

@@ -12,17 +12,23 @@ export const conversationState = () => ({
   tempKind: createStore<boolean | null>(null),
   /** Null until the server has said what the user may do here. */
   memberRole: createStore<ChatRole | null>(null),
+  /** The title of any chat except the account's main one; empty until it has one. */
   tempTitle: createStore(''),
+  /** The app or the file that the chat is about. */
   appContext: createStore<(MessageParts['pendingApp'] & { status?: string }) | null>(null),
   fileContext: createStore<{ id: string; title: string; ext?: string } | null>(null),
+  /** The project that the chat belongs to. */
   projectChip: createStore<ProjectChip | null>(null),
 
   /** Whether the server treats the chat as incognito. */
   incognitoFlagged: createStore(false),
 
+  /** True while the server removes the user from a chat of somebody else. */
   leavingChat: createStore(false),
+  /** The id of the reply from which a new chat is being created. */
   branchingId: createStore<string | null>(null),
 
+  /** Whether the server no longer has the conversation. */
   isGone: false,
 
   /** Whether anything was sent or said on this screen: an unused chat is deleted when it is left. */

@@ -10,8 +10,8 @@ const without = (rows: Rows, ids: readonly string[]): Rows =>
 
 /** Removes rows on every screen that shows the conversation, and from the cache for the next visit. */
 export function dropRows(conversationId: string, ids: readonly string[]) {
-  const kept = liveTranscript.get(conversationId);
-  if (kept) liveTranscript.set(conversationId, without(kept, ids));
+  const cachedRows = liveTranscript.get(conversationId);
+  if (cachedRows) liveTranscript.set(conversationId, without(cachedRows, ids));
   rowsDropped.emit(conversationId, ids);
 }
 

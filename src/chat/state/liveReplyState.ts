@@ -5,6 +5,7 @@ import { runState } from './run';
 
 const FRESH_MS = 45_000;
 
+/** Whether a chat that opens starts with a running reply, judging by recent events of the account. */
 export function seedLiveNow(conversationId: string): boolean {
   const activity = getChatActivitySnapshot().activities.get(conversationId);
   return activity?.isStreaming === true && Date.now() - activity.updatedAt < FRESH_MS;
@@ -18,8 +19,8 @@ export type RunningBuild = {
   conversationId: string;
 };
 
-export const liveReplyState = (seeded: boolean) => ({
-  ...runState(seeded),
+export const liveReplyState = (isStreaming: boolean) => ({
+  ...runState(isStreaming),
   stopping: createStore(false),
   runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
   endedBuilds: createStore<ReadonlyMap<string, readonly BuildPhaseChange[]>>(new Map()),

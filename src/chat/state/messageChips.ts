@@ -11,6 +11,7 @@ export type MessageChip =
   | { readonly kind: 'skill'; readonly id?: string; readonly name: string; readonly icon?: string | null }
   | { readonly kind: 'connector'; readonly id?: string; readonly name: string; readonly brand: Brand };
 
+/** Skills and connectors come from the server with one name per language. */
 const names = { name_zh: text, name_tw: text, name_en: text };
 const readSkill = record({ id }, { ...names, icon: text });
 const readConnectors = list(

@@ -20,12 +20,15 @@ export const openSheets = () => ({
   moreMenuAnchor: createStore<MenuAnchor | null>(null),
   openSheet: createStore<ChatSheet | null>(null),
 
+  /** True while the server deletes all messages. */
   clearingChat: createStore(false),
 
   /** Keys from `pickedAs`; null outside selection mode. */
   selectedRowKeys: createStore<ReadonlySet<string> | null>(null),
   sharePreview: createStore<SharePreview | null>(null),
+  /** The reply for which the sheet with its public link is open. */
   sharedReplyId: createStore<string | null>(null),
+  /** The message whose copy button shows a tick for a moment. */
   copiedRowId: createStore<string | null>(null),
 });
 

@@ -9,21 +9,21 @@ export const rowById = (rows: Rows, id: string | null): ChatRow | undefined =>
   id === null ? undefined : rows.findLast((row) => row.id === id);
 
 /** For each list made by `withRowAt`: the previous list, and the index of the changed row. */
-const changes = new WeakMap<Rows, { before: Rows; place: number }>();
+const changes = new WeakMap<Rows, { before: Rows; index: number }>();
 
-export function withRowAt(rows: Rows, place: number, next: ChatRow): Rows {
+export function withRowAt(rows: Rows, index: number, next: ChatRow): Rows {
   // slice() is about twenty times faster than spreading a long list.
   const copy = rows.slice();
-  copy[place] = next;
+  copy[index] = next;
   changes.delete(rows);
-  changes.set(copy, { before: rows, place });
+  changes.set(copy, { before: rows, index });
   return copy;
 }
 
 /** Whether only the text of one reply has changed since the previous list. */
-export function isMoreText(rows: Rows): boolean {
+export function onlyReplyTextChanged(rows: Rows): boolean {
   const change = changes.get(rows);
-  const [before, after] = change ? [change.before[change.place], rows[change.place]] : [];
+  const [before, after] = change ? [change.before[change.index], rows[change.index]] : [];
   return after?.role === 'assistant' && before?.id === after.id && before.steers === after.steers;
 }
 
@@ -39,43 +39,45 @@ export function memoizeRows<T>(
   update: (value: T, change: RowChange) => T | null,
 ): (rows: Rows) => T {
   const cached = new WeakMap<Rows, { value: T }>();
-  const updated = (rows: Rows): T | null => {
+  const updatedValue = (rows: Rows): T | null => {
     const change = changes.get(rows);
     const last = change && cached.get(change.before);
-    const [before, after] = change ? [change.before[change.place], rows[change.place]] : [];
+    const [before, after] = change ? [change.before[change.index], rows[change.index]] : [];
     if (!last || !before || !after) return null;
     return update(last.value, { before, after, rowsBefore: change.before, rows });
   };
   return (rows) => {
-    const entry = cached.get(rows) ?? { value: updated(rows) ?? calculate(rows) };
+    const entry = cached.get(rows) ?? { value: updatedValue(rows) ?? calculate(rows) };
     cached.set(rows, entry);
     return entry.value;
   };
 }
 
 export function withRow(rows: Rows, id: string, change: (row: ChatRow) => ChatRow): Rows {
-  const place = rows.findLastIndex((row) => row.id === id);
-  const row = rows[place];
+  const index = rows.findLastIndex((row) => row.id === id);
+  const row = rows[index];
   const next = row && change(row);
   if (!next || next === row) return rows;
-  return withRowAt(rows, place, next);
+  return withRowAt(rows, index, next);
 }
 
-export function newestRows(chat: OpenChat): Rows {
+/** Adds the streamed text that isn't on screen yet to its row, and returns all rows. */
+export function flushStreamedText(chat: OpenChat): Rows {
   const { chatRows } = chat;
-  const waiting = takeStreamedText(chat);
-  if (waiting) {
-    const { rowId, text, thinking } = waiting;
-    const thought = { type: 'thinking', summary: true, content: thinking } as const;
-    const said = { type: 'message', content: text } as const;
-    chatRows.set(withRow(chatRows.get(), rowId, (row) => replyAfter(replyAfter(row, thought), said)));
+  const streamed = takeStreamedText(chat);
+  if (streamed) {
+    const { rowId, text, thinking } = streamed;
+    const thinkingEvent = { type: 'thinking', summary: true, content: thinking } as const;
+    const textEvent = { type: 'message', content: text } as const;
+    const withBoth = (row: ChatRow) => replyAfter(replyAfter(row, thinkingEvent), textEvent);
+    chatRows.set(withRow(chatRows.get(), rowId, withBoth));
   }
   return chatRows.get();
 }
 
 /** All changes of the transcript go through here, so that no streamed text is lost. */
 export const changeRows = (chat: OpenChat, change: (rows: Rows) => Rows) =>
-  chat.chatRows.set(change(newestRows(chat)));
+  chat.chatRows.set(change(flushStreamedText(chat)));
 
 export const changeRow = (chat: OpenChat, id: string, change: (row: ChatRow) => ChatRow) =>
   changeRows(chat, (rows) => withRow(rows, id, change));

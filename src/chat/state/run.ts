@@ -25,13 +25,16 @@ export type BotTurn = {
 type Run = {
   /** Whether a reply is running, requested here or elsewhere. */
   readonly isLive: boolean;
+  /** The row that shows the reply. */
   readonly rowId: string | null;
+  /** The connection that receives the reply. */
   readonly reading: ReplyReading | null;
   /** Set when the user has stopped the reply, with the id of its question. */
   readonly stopped: { readonly messageId: string | undefined } | null;
+  /** The bot that is writing or wrote last; null in chats with the assistant. */
   readonly bot: BotTurn | null;
   /** Whether the reply was requested on this screen. */
-  readonly isOwn: boolean;
+  readonly requestedHere: boolean;
   /** Whether the server has confirmed the message that requests the reply. */
   readonly isAccepted: boolean;
   /** Whether the reply runs in the cloud although a computer was chosen. */
@@ -46,7 +49,7 @@ const NO_RUN: Run = {
   reading: null,
   stopped: null,
   bot: null,
-  isOwn: false,
+  requestedHere: false,
   isAccepted: false,
   inCloud: false,
   endedAt: 0,
@@ -54,14 +57,14 @@ const NO_RUN: Run = {
 
 export const runState = (isLive: boolean) => ({ run: createStore<Run>({ ...NO_RUN, isLive }) });
 
-function change({ run }: OpenChat, news: Partial<Run>) {
+function updateRun({ run }: OpenChat, changes: Partial<Run>) {
   const before = run.get();
-  const isNews = Object.entries(news).some(([name, value]) => Reflect.get(before, name) !== value);
-  if (isNews) run.set({ ...before, ...news });
+  const hasChanged = Object.entries(changes).some(([name, value]) => Reflect.get(before, name) !== value);
+  if (hasChanged) run.set({ ...before, ...changes });
 }
 
 export const isLive = ({ run }: OpenChat): boolean => run.get().isLive;
-export const useIsLive = ({ run }: OpenChat): boolean => run.use((one) => one.isLive);
+export const useIsLive = ({ run }: OpenChat): boolean => run.use((current) => current.isLive);
 
 export function onLiveChange(chat: OpenChat, listener: () => void): () => void {
   let wasLive = isLive(chat);
@@ -72,47 +75,50 @@ export function onLiveChange(chat: OpenChat, listener: () => void): () => void {
   });
 }
 
+/** Shows a reply that was requested on this screen as running. */
 export function beginRun(chat: OpenChat, rowId: string) {
   const { bot, reading, rowId: before } = chat.run.get();
   // The previous bot's reply continues on the server, and its text stays in its own row.
   if (bot && before && before !== rowId) changeRow(chat, before, settleAssistantBubble);
-  change(chat, { ...NO_RUN, isLive: true, rowId, reading, isOwn: true });
+  updateRun(chat, { ...NO_RUN, isLive: true, rowId, reading, requestedHere: true });
 }
 
+/** Shows a running reply that was requested earlier or elsewhere. */
 export const joinRun = (chat: OpenChat, rowId: string | null, bot = chat.run.get().bot) =>
-  change(chat, { isLive: true, rowId, bot, stopped: null, isAccepted: true });
+  updateRun(chat, { isLive: true, rowId, bot, stopped: null, isAccepted: true });
 
 /** Also called after the chat was closed, because `untilAccepted` may be waiting. */
-export function noteAccepted(chat: OpenChat, rowId: string) {
-  if (chat.run.get().rowId === rowId) change(chat, { isAccepted: true });
+export function markAccepted(chat: OpenChat, rowId: string) {
+  if (chat.run.get().rowId === rowId) updateRun(chat, { isAccepted: true });
 }
 
 /** Resolves to false if the message didn't arrive and no reply is running. */
 export const untilAccepted = ({ run }: OpenChat) =>
   new Promise<boolean>((resolve) => {
-    const look = () => {
+    const check = () => {
       const { isLive, isAccepted } = run.get();
       if (isLive && !isAccepted) return;
       stop();
       resolve(isLive);
     };
-    const stop = run.subscribe(look);
-    look();
+    const stop = run.subscribe(check);
+    check();
   });
 
-export function readRun(chat: OpenChat, read: (isCurrent: () => boolean) => ReplyReading) {
+/** Receives the reply with `read`, instead of the connection that was used before. */
+export function startReading(chat: OpenChat, read: (isCurrent: () => boolean) => ReplyReading) {
   const isShown = stillShown(chat);
   chat.run.get().reading?.abandon();
-  const own: { reading?: ReplyReading } = {};
-  own.reading = read(() => chat.run.get().reading === own.reading && isShown());
-  change(chat, { reading: own.reading });
+  const started: { reading?: ReplyReading } = {};
+  started.reading = read(() => chat.run.get().reading === started.reading && isShown());
+  updateRun(chat, { reading: started.reading });
 }
 
-const ended = ({ bot }: Run): Partial<Run> => ({
+const endedRun = ({ bot }: Run): Partial<Run> => ({
   isLive: false,
   reading: null,
   bot: bot && { ...bot, ended: true, next: undefined },
-  isOwn: false,
+  requestedHere: false,
   endedAt: Date.now(),
 });
 
@@ -120,13 +126,13 @@ const ended = ({ bot }: Run): Partial<Run> => ({
 export function stopRun(chat: OpenChat) {
   const { reading } = chat.run.get();
   const messageId = chat.chatRows.get().findLast(({ role }) => role === 'user')?.id;
-  change(chat, { ...ended(chat.run.get()), stopped: { messageId } });
+  updateRun(chat, { ...endedRun(chat.run.get()), stopped: { messageId } });
   reading?.abort();
 }
 
-export const endRun = (chat: OpenChat) => change(chat, ended(chat.run.get()));
+export const endRun = (chat: OpenChat) => updateRun(chat, endedRun(chat.run.get()));
 
-/** The reply still counts as running. */
-export const forgetReading = (chat: OpenChat) => change(chat, { reading: null });
+/** The connection has ended, but the reply still counts as running. */
+export const forgetReading = (chat: OpenChat) => updateRun(chat, { reading: null });
 
-export const noteInCloud = (chat: OpenChat, inCloud: boolean) => change(chat, { inCloud });
+export const setInCloud = (chat: OpenChat, inCloud: boolean) => updateRun(chat, { inCloud });

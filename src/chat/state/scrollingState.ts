@@ -6,17 +6,17 @@ export type Pin = {
   /** Id of the message. */
   id: string;
   /** Space above the message. */
-  margin: number;
+  topMargin: number;
   /** The scroll offset at which the message is near the top; null until measured. */
   offset: number | null;
   /** How much further the list scrolls while the keyboard makes the view smaller. */
-  extra: number;
+  keyboardScroll: number;
   /** Height of all messages. */
-  end: number;
+  contentEnd: number;
   /** Whether the list stays at the message even when the reply is longer than the view. */
-  hold: boolean;
+  staysPinned: boolean;
   /** Whether the list hasn't scrolled to the message yet. */
-  arm: boolean;
+  awaitsScroll: boolean;
   /** When the animated scroll to the message ends. */
   settleAt: number;
   /** Height of the view without the keyboard; 0 if unknown. */
@@ -34,8 +34,10 @@ export const scrollingState = () => ({
   /** The minimum height of the list, which keeps a pinned message in place when a part of the reply collapses. */
   leastListHeight: createStore(0),
 
+  /** False while the list opens and scrolls to its place: it is invisible until then. */
   revealed: createStore(false),
 
+  /** True while an older message is being searched for, to scroll to it. */
   focusing: createStore(false),
   focusRingRowId: createStore<string | null>(null),
   searchHitMark: createStore<{ id: string; query: string } | null>(null),

@@ -14,6 +14,7 @@ export const sendingState = () => ({
   /** Upload progress in percent for files without a progress display of their own; null if there are none. */
   processingFiles: createStore<number | null>(null),
 
+  /** Queued messages that are being moved back to the composer. */
   withdrawingIds: createStore<ReadonlySet<string>>(new Set()),
 });
 

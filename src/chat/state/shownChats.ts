@@ -4,7 +4,7 @@ import { createStore } from '@/lib/store';
 const shown = createStore<readonly OpenChat[]>([]);
 export const subscribeShown = shown.subscribe;
 
-export function noteShown(chat: OpenChat): () => void {
+export function registerShownChat(chat: OpenChat): () => void {
   shown.set([...shown.get(), chat]);
   return () => shown.set(shown.get().filter((other) => other !== chat));
 }

@@ -18,27 +18,32 @@ export const transcriptState = (rows: readonly ChatRow[]) => ({
 
 export const transcriptViews = () => ({
   views: {
+    /** The visible area in which the list scrolls. */
     frame: null as View | null,
     list: null as RowListHandle | null,
     /** By message id. */
     rows: new Map<string, View>(),
     /** Open forms and requests that need the user. */
     forms: new Set<View>(),
-    typedField: null as HostInstance | null,
-    end: null as View | null,
+    /** The text field in one of these forms that the user is typing in. */
+    focusedField: null as HostInstance | null,
+    /** An empty view below the last row. */
+    endMarker: null as View | null,
+    /** When the reader last put a finger on the list. */
     touchedAt: 0,
     /** How many rows the list renders at once. */
     mountCap: OPEN_WINDOW_ROWS,
   },
 });
 
+/** Adds older rows to the list, so that it has at least this many. */
 export function widenWindow({ windowRows }: OpenChat, rows: number) {
   if (rows > windowRows.get()) windowRows.set(rows);
 }
 
-export const drawFewRows = ({ views }: OpenChat) => {
+export const resetMountCap = ({ views }: OpenChat) => {
   views.mountCap = OPEN_WINDOW_ROWS;
 };
 
-export const showSpoken = ({ voiceRows }: Pick<OpenChat, 'voiceRows'>, rows: SpokenRows) =>
+export const setVoiceRows = ({ voiceRows }: Pick<OpenChat, 'voiceRows'>, rows: SpokenRows) =>
   voiceRows.set(rows);

@@ -4,7 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { readyToSend } from '@/chat/sending/readyToSend';
 import { send } from '@/chat/sending/send';
 import { stillShown } from '@/chat/state/chatIdentity';
-import { newestRows, type Rows, rowById } from '@/chat/state/rowChanges';
+import { flushStreamedText, type Rows, rowById } from '@/chat/state/rowChanges';
 import { isLive } from '@/chat/state/run';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { readNewestMessages } from '@/conversations/messages/messagesQuery';
@@ -34,7 +34,7 @@ const replyTo = (items: Rows, id: string): ChatRow | undefined => {
 
 /** Returns undefined until the reply has ended. */
 const shownReply = (chat: OpenChat, id: string) =>
-  isLive(chat) ? undefined : replyTo(displayItems(chat, newestRows(chat)), id);
+  isLive(chat) ? undefined : replyTo(displayItems(chat, flushStreamedText(chat)), id);
 
 /** For a user who is in another chat or app, where the end of the reply isn't reported. */
 async function savedReply(conversationId: string, id: string) {

@@ -4,7 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { releasePin } from '@/chat/scrolling/rowPin';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { setUsed } from '@/chat/state/conversationState';
-import { showSpoken } from '@/chat/state/transcriptState';
+import { setVoiceRows } from '@/chat/state/transcriptState';
 import { changeSpoken, spokenIn, subscribeSpoken } from '@/conversations/calls/spokenRows';
 import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
 import { callPlace } from './callHere';
@@ -35,7 +35,7 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
     // The list follows the spoken conversation, instead of keeping the last sent message near the top.
     if (rows.length > said) releasePin(chat);
     said = rows.length;
-    showSpoken(chat, rows);
+    setVoiceRows(chat, rows);
   };
   /**
    * Removes the text of calls that have ended by now. Their end is noted first, because the timer may fire

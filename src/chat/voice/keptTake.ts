@@ -1,5 +1,5 @@
 import { replaceText } from '@/chat/draft/composerText';
-import { chatWriting, draftName } from '@/chat/draft/draftNames';
+import { chatHoldingDraft, draftName } from '@/chat/draft/draftNames';
 import { returnToComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
@@ -24,7 +24,7 @@ import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
  */
 function keptBeside(chat: OpenChat) {
   const { user } = chat;
-  const shown = () => (chat.mounted || isIncognito(chat) ? chat : chatWriting(user.id, draftName(chat)));
+  const shown = () => (chat.mounted || isIncognito(chat) ? chat : chatHoldingDraft(user.id, draftName(chat)));
   const stored = () => readStoredDraft(user.id, draftName(chat));
   return {
     get() {

@@ -7,7 +7,7 @@ import { moveWordsOfGoneChat } from '@/chat/leaving/goneChat';
 import { rescueProjectTexts } from '@/chat/leaving/rescueProjectTexts';
 import { rescueUnsentMessages } from '@/chat/leaving/rescueUnsentMessages';
 import { openNewChatInstead } from '@/chat/requests/chatRoutes';
-import { followAskedQuestions, sendOutboxOf } from '@/chat/sendWithoutScreen';
+import { sendOutboxOf, sendQuestionsOfClosedChats } from '@/chat/sendWithoutScreen';
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
@@ -36,7 +36,7 @@ function UnsentMessages({ user }: { user: User }) {
     void sendUnsentMessages(user, toast);
     return combineUnsubscribes(
       rescueUnsentMessages((id) => sendOutboxOf(id, toast)),
-      followAskedQuestions(toast),
+      sendQuestionsOfClosedChats(toast),
     );
   }, []);
   return null;

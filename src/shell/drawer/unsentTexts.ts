@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { openOutbox, useUnsentMessages } from '@/cache/outbox/outboxStore';
 import { deleteUnusedChat } from '@/chat/conversation/newConversation';
-import { chatWriting } from '@/chat/draft/draftNames';
+import { chatHoldingDraft } from '@/chat/draft/draftNames';
 import { forgetComposerDraft, looseDraftName, useLooseTexts } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { threadIn } from '@/conversations/threads/threadIn';
@@ -50,6 +50,6 @@ export async function deleteUnsent(userId: string, { key, id, isInChat }: Unsent
     const left = await openOutbox(userId, id).update((rows) => rows.filter((row) => row.id !== key));
     return left.length ? undefined : deleteUnusedChat(id);
   }
-  chatWriting(userId, looseDraftName(id))?.draft.set(emptyDraft());
+  chatHoldingDraft(userId, looseDraftName(id))?.draft.set(emptyDraft());
   forgetComposerDraft(userId, looseDraftName(id));
 }

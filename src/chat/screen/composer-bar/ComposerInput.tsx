@@ -1,8 +1,8 @@
 import { useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { fileTaker } from '@/chat/draft/attachmentActions';
+import { fileReceiver } from '@/chat/draft/attachmentActions';
 import { openPage } from '@/chat/draft/composerPages';
-import { takeTyped } from '@/chat/draft/composerText';
+import { applyTyped } from '@/chat/draft/composerText';
 import { useChat } from '@/chat/state/ChatContext';
 import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import {
@@ -64,14 +64,14 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
         value={text}
         onChangeText={(typed) => {
           noteTyped(typed);
-          takeTyped(chat, typed);
+          applyTyped(chat, typed);
         }}
         onSelectionChange={({ nativeEvent }) => chat.composerCaret.set(nativeEvent.selection.end)}
         onKeyPress={(event) => chat.atMenuKeys?.(event)}
         onContentHeight={(content) => chat.composerHeight.set(composerHeightForDraft(text, content))}
         returnKeyType="send"
         onSubmit={() => submitComposer(chat)}
-        {...fileTaker(chat)}
+        {...fileReceiver(chat)}
         placeholder={placeholder}
         placeholderTextColor={colors.textFaint}
         selectionColor={colors.accent}

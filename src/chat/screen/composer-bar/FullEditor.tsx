@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { fileTaker } from '@/chat/draft/attachmentActions';
+import { fileReceiver } from '@/chat/draft/attachmentActions';
 import { closePage } from '@/chat/draft/composerPages';
-import { selectInComposer, takeTyped, useHasContent } from '@/chat/draft/composerText';
+import { applyTyped, selectInComposer, useHasContent } from '@/chat/draft/composerText';
 import { useChat } from '@/chat/state/ChatContext';
 import { useProcessing } from '@/chat/state/processingFiles';
 import { useCallPlace } from '@/chat/voice/callHere';
@@ -35,7 +35,7 @@ function OpenEditor({ page }: { page: Page }) {
       visible
       isToRead={page === 'reader'}
       value={text}
-      onChangeText={(typed) => takeTyped(chat, typed)}
+      onChangeText={(typed) => applyTyped(chat, typed)}
       caret={chat.composerCaret.get()}
       onCaret={chat.composerCaret.set}
       canSend={isInCall ? text.trim() !== '' : hasContent && !isBusy && !awaited}
@@ -52,7 +52,7 @@ function OpenEditor({ page }: { page: Page }) {
       }}
       editable
       placeholder={placeholder}
-      {...fileTaker(chat)}
+      {...fileReceiver(chat)}
     >
       {hasFiles && (
         <View style={styles.files}>

@@ -56,7 +56,7 @@ export function StoppedReply({ row }: { row: ChatRow }) {
   const edit = () => {
     if (!question) return;
     const { body } = splitAppReference(splitReplyMsg(question.text).body);
-    chat.editTarget.set({ userId: question.id, replyId: row.id, text: body.trim() });
+    chat.editTarget.set({ questionId: question.id, replyId: row.id, originalText: body.trim() });
   };
   const goOn = () => {
     chat.editTarget.set(null);

@@ -19,7 +19,7 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
     chat.views.forms.add(form);
     return () => {
       chat.views.forms.delete(form);
-      chat.views.typedField = null;
+      chat.views.focusedField = null;
     };
   }, [chat, asks]);
   return (
@@ -27,10 +27,10 @@ export function KeptInView({ asks = true, children }: KeptInViewProps) {
       ref={view}
       onLayout={() => asks && void fitAskForm(chat, view.current)}
       onFocus={({ target }) => {
-        chat.views.typedField = target;
+        chat.views.focusedField = target;
       }}
       onBlur={() => {
-        chat.views.typedField = null;
+        chat.views.focusedField = null;
       }}
     >
       {children}

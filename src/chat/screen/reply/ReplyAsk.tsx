@@ -42,7 +42,7 @@ export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): st
 function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | null }) {
   const chat = useChat();
   const key = `ask::${ask.id}`;
-  const expanded = chat.disclosures.use(({ values }) => values[key] ?? false);
+  const expanded = chat.disclosures.use(({ blocks }) => blocks[key] ?? false);
   const change = useCallback((open: boolean) => setDisclosed(chat, key, open), [chat, key]);
   return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={change} />;
 }

@@ -19,8 +19,8 @@ export function useDisclosure(replyKey: string, slotKey?: string): DisclosurePro
   const chat = useChat();
   const { disclosures } = chat;
   const key = slotKey === undefined ? replyKey : `${replyKey}::${slotKey}`;
-  const expanded = disclosures.use(({ values }) => values[key]);
-  const expandedTools = disclosures.use(({ tools }) => tools[replyKey]);
+  const expanded = disclosures.use(({ blocks }) => blocks[key]);
+  const expandedTools = disclosures.use(({ steps }) => steps[replyKey]);
   const layoutToken = disclosures.use(({ layout }) => (layout?.key === key ? layout.token : undefined));
 
   const onExpandedChange = useCallback(
@@ -32,8 +32,8 @@ export function useDisclosure(replyKey: string, slotKey?: string): DisclosurePro
     (stepId: string, open: boolean, line: View | null) =>
       toggleInPlace(chat, line, (token) => {
         const before = disclosures.get();
-        const steps = { ...before.tools[replyKey], [stepId]: open };
-        disclosures.set({ ...before, tools: { ...before.tools, [replyKey]: steps }, layout: { key, token } });
+        const steps = { ...before.steps[replyKey], [stepId]: open };
+        disclosures.set({ ...before, steps: { ...before.steps, [replyKey]: steps }, layout: { key, token } });
       }),
     [chat, disclosures, key, replyKey],
   );

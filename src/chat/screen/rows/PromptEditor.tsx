@@ -107,11 +107,11 @@ export function EditedMessage({ target }: { target: EditTarget }) {
       onLayout={({ nativeEvent }) => fit.current?.onHeight(nativeEvent.layout.height)}
     >
       <PromptEditor
-        initialText={target.text}
-        text={target.typed ?? target.text}
+        initialText={target.originalText}
+        text={target.editedText ?? target.originalText}
         error={target.error}
         busy={isLive}
-        onChangeText={(typed) => chat.editTarget.set({ ...target, typed })}
+        onChangeText={(editedText) => chat.editTarget.set({ ...target, editedText })}
         onCancel={close}
         onSave={(text) => {
           close();

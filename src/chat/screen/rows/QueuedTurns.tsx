@@ -3,7 +3,7 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { afterTurnQueue, unreplacedTurns } from '@/chat/outbox/outboxViews';
 import { FadedReply } from '@/chat/screen/reply/FadedReply';
-import { waitingRowOf } from '@/chat/sending/optimisticRows';
+import { queuedRowOf } from '@/chat/sending/optimisticRows';
 import { sendQueuedNow, withdrawQueued } from '@/chat/sending/queuedMessages';
 import { useChat } from '@/chat/state/ChatContext';
 import type { OldReply } from '@/conversations/reply/replyContent';
@@ -37,7 +37,7 @@ export function useQueuedTurns() {
 
 const UnreplacedTurn = ({ message, reply }: { message: OutboxRow; reply: OldReply }) => (
   <View style={{ gap: space.lg }}>
-    <UserRow row={waitingRowOf(message)} />
+    <UserRow row={queuedRowOf(message)} />
     <FadedReply reply={reply} />
   </View>
 );
@@ -47,7 +47,7 @@ function QueuedTurn({ message }: { message: OutboxRow }) {
   const isGuest = chat.memberRole.use(isGuestRole);
   return (
     <View>
-      <UserRow row={waitingRowOf(message)} />
+      <UserRow row={queuedRowOf(message)} />
       <QueuedActions
         busy={message.status === 'sending'}
         onSendNow={isGuest ? undefined : () => void sendQueuedNow(chat, message)}

@@ -28,7 +28,7 @@ const NO_BOTS: readonly BotAuthor[] = [];
 function Row({ row }: { row: ChatRow }) {
   const chat = useChat();
   const selecting = useSelecting(chat);
-  const edited = chat.editTarget.use((target) => (target?.userId === row.id ? target : null));
+  const edited = chat.editTarget.use((target) => (target?.questionId === row.id ? target : null));
   const isFocused = chat.focusRingRowId.use((id) => id === row.id);
   const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);
   if (row.metadata?.notice) return <BotNotice notice={row.metadata.notice} bots={bots} />;

@@ -9,7 +9,7 @@ export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; 
   const blank = chat.pinBlank.use((height) => height ?? 0);
   const setEnd = useCallback(
     (view: View | null) => {
-      chat.views.end = view;
+      chat.views.endMarker = view;
     },
     [chat],
   );
