@@ -38,8 +38,8 @@ const readReply = (app: AccountClient, conversationId: string, clientMsgId: stri
     let text = '';
     const reader: Parameters<typeof app.readReplyAcrossCuts>[0] = {
       conversationId,
-      shown: () => ({ text, thinking: '', tools: [] }),
-      expects: () => true,
+      resumeBase: () => ({ text, thinking: '', tools: [] }),
+      expectsReply: () => true,
       readHistory: async () => (await app.api.getMessagesPage(conversationId)).messages,
       onEvent(event) {
         if (event.type === 'state') text = app.eventState(event).partial_content ?? '';

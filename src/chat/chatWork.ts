@@ -1,5 +1,5 @@
 import { followBrowserSignIns } from './asks/browserSignIns';
-import { keepLostAnswers } from './asks/lostAnswers';
+import { rescueLostAnswers } from './asks/lostAnswers';
 import { followConversation } from './conversation/followConversation';
 import { followIncognito } from './conversation/incognitoChat';
 import { createNewConversation } from './conversation/newConversation';
@@ -21,12 +21,12 @@ import { followRunPlace } from './model-and-computer/followRunPlace';
 import { followSelection } from './model-and-computer/modelChoice';
 import { readSwitchAcks } from './model-and-computer/switchRules';
 import { type OpenChat, resetForConversation } from './openChat';
+import { announceChanges } from './replies/announceChanges';
 import { followBuilds } from './replies/buildJobs';
 import { followActivity } from './replies/followActivity';
-import { keepLiveCaches, leaveStream, refreshMadeFiles } from './replies/liveReplyWiring';
+import { abandonStreamOnLeaving, cacheLiveRows, refreshFilesAfterReply } from './replies/liveReplyCaches';
 import { reconcileHistory } from './replies/reconcileHistory';
 import { watchForReplies } from './replies/rejoinWatchers';
-import { speakNews } from './replies/spokenNews';
 import { moveLostEditToComposer } from './replies/unfinishedEdit';
 import { followFocusParameters } from './scrolling/focusMessage';
 import { keepPlaces } from './scrolling/pinUpkeep';
@@ -62,7 +62,7 @@ const BACKGROUND_WORK: readonly StartWork[] = [
   followFocusParameters,
   followFind,
   followSearchParameter,
-  keepLiveCaches,
+  cacheLiveRows,
   followDroppedRows,
   followConversation,
   followRunPlace,
@@ -72,14 +72,14 @@ const BACKGROUND_WORK: readonly StartWork[] = [
   followHistory,
   reconcileHistory,
   moveLostEditToComposer,
-  keepLostAnswers,
+  rescueLostAnswers,
   completeReplies,
-  leaveStream,
-  refreshMadeFiles,
+  abandonStreamOnLeaving,
+  refreshFilesAfterReply,
   followActivity,
   followHandoffs,
   watchForReplies,
-  speakNews,
+  announceChanges,
   preloadGeneratedImages,
   uploadWhileWriting,
   followSteers,

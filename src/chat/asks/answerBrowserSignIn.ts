@@ -4,8 +4,12 @@ import { browserLogins, dropBrowserLogin, settleBrowserLogin } from '@/cloud-bro
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { t } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
-import { readBrowserSignIn } from './browserSignIns';
+import { refreshBrowserSignIns } from './browserSignIns';
 
+/**
+ * Called when a sign-in request of the assistant's browser has ended. `outcome` "manual" means that the user
+ * wants to sign in on the computer's screen, which opens then.
+ */
 export function answerBrowserSignIn(
   chat: OpenChat,
   requestId: string,
@@ -21,8 +25,8 @@ export function answerBrowserSignIn(
     return dropBrowserLogin(requestId);
   }
   settleBrowserLogin(requestId, outcome);
-  // The server may now name the next one.
-  void readBrowserSignIn(chat);
+  // The server names one request at a time, so another one may follow.
+  void refreshBrowserSignIns(chat);
   setDetached(chat, false);
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;

@@ -6,7 +6,10 @@ import { askIndex, type WaitingAsk } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { t } from '@/i18n/translation';
 
-/** Null if this user may not answer: viewers never may, and only the chat's owner may answer a running reply. */
+/**
+ * The question that the assistant has asked last, if it is open and this user may answer. Viewers never may,
+ * and only the chat's owner may answer a running reply.
+ */
 export function waitingAsk(chat: OpenChat): WaitingAsk | null {
   const { waiting } = askIndex(displayItems(chat, chat.chatRows.get()));
   const role = chat.memberRole.get();

@@ -2,6 +2,7 @@ import { type Rows, rowById } from '@/chat/state/rowChanges';
 import type { ChatActivity } from '@/conversations/activity/activityStore';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 
+/** Whether a reply that counts as running is already complete among the saved messages. */
 export function activityHasPersistedReply(rows: Rows, activity: ChatActivity): boolean {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage } = activity;
   const named = rowById(rows, assistantMessageId ?? null);

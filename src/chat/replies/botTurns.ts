@@ -21,10 +21,10 @@ type Message = EventOf<'message' | 'message_replace'>;
 const senderFields = record({ bot_id: readId }, { name: text, color: text, shape: text, expression: text });
 
 export function botSender(value: unknown): BotSender | undefined {
-  const given = fields(value);
-  const read = senderFields({ ...given, bot_id: given?.bot_id ?? given?.id });
-  if (!read) return undefined;
-  const { bot_id, name, color, shape, expression } = read;
+  const values = fields(value);
+  const sender = senderFields({ ...values, bot_id: values?.bot_id ?? values?.id });
+  if (!sender) return undefined;
+  const { bot_id, name, color, shape, expression } = sender;
   return {
     kind: 'bot',
     bot_id,
@@ -37,7 +37,7 @@ export function botSender(value: unknown): BotSender | undefined {
 
 const metadataOf = ({ metadata }: StreamEvent): Metadata => botMessageMetadata({ metadata });
 
-const timeOfNext = (chat: OpenChat) =>
+const timeForNewRow = (chat: OpenChat) =>
   notBeforeTimestamp(new Date().toISOString(), chat.chatRows.get().findLast(({ at }) => at)?.at ?? '');
 
 /**
@@ -61,10 +61,10 @@ function isNotice(event: StreamEvent): event is Message {
 function noticeId(event: Message, turnId: string | undefined): string {
   const { notice, ask_owner } = event.metadata ?? {};
   const [about, question] = [notice, ask_owner].map((value) => (isRecord(value) ? value : {}));
-  const chain = 'chain_id' in event ? event.chain_id : undefined;
-  const own = 'id' in event ? event.id : undefined;
-  const parts = [chain ?? turnId, about?.from_bot_id, about?.to_bot_id, about?.note ?? question?.question];
-  return event.message_id ?? own ?? `bot-message:${parts.map((part) => part ?? '').join(':')}`;
+  const chainId = 'chain_id' in event ? event.chain_id : undefined;
+  const eventId = 'id' in event ? event.id : undefined;
+  const parts = [chainId ?? turnId, about?.from_bot_id, about?.to_bot_id, about?.note ?? question?.question];
+  return event.message_id ?? eventId ?? `bot-message:${parts.map((part) => part ?? '').join(':')}`;
 }
 
 function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
@@ -74,7 +74,7 @@ function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
   }
   const id = noticeId(event, chat.run.get().bot ? replyRowId : undefined);
   const notice: ChatRow = { id, role: 'assistant', text: eventText(event), metadata: metadataOf(event) };
-  const at = timeOfNext(chat);
+  const at = timeForNewRow(chat);
   changeRows(chat, (rows) =>
     rowById(rows, id)
       ? rows.map((row) => (row.id === id ? { ...row, ...notice } : row))
@@ -101,7 +101,7 @@ function startTurn(chat: OpenChat, replyRowId: string, event: EventOf<'bot_turn_
     id,
     role: 'assistant',
     text: '',
-    at: timeOfNext(chat),
+    at: timeForNewRow(chat),
     pending: true,
     thinkingRunning: true,
     metadata: { sender },
@@ -126,7 +126,7 @@ function savedIdOf(event: StreamEvent): string | null {
 
 function adoptSavedId(chat: OpenChat, from: string, to: string) {
   if (rowById(chat.chatRows.get(), from)) keepRowKey(from, to);
-  const at = timeOfNext(chat);
+  const at = timeForNewRow(chat);
   changeRows(chat, (rows) =>
     rowById(rows, from) || rowById(rows, to)
       ? adoptBotMessageId(rows, from, to)
@@ -134,7 +134,7 @@ function adoptSavedId(chat: OpenChat, from: string, to: string) {
   );
 }
 
-const isOfBots = (chat: OpenChat, event: StreamEvent) =>
+const isBotEvent = (chat: OpenChat, event: StreamEvent) =>
   chat.run.get().bot !== null ||
   event.type === 'bot_turn_start' ||
   Boolean(event.metadata?.sender || event.metadata?.notice) ||
@@ -142,7 +142,7 @@ const isOfBots = (chat: OpenChat, event: StreamEvent) =>
 
 /** Returns the id of the row that the event applies to, or null if the event is done with. */
 export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamEvent): string | null {
-  if (!isOfBots(chat, event)) return replyRowId;
+  if (!isBotEvent(chat, event)) return replyRowId;
   if (event.type === 'bot_turn_start' || event.type === 'bot_turn_end' || isNotice(event)) {
     if (event.type === 'bot_turn_start') startTurn(chat, replyRowId, event);
     else if (event.type === 'bot_turn_end') endTurn(chat, replyRowId, event);
@@ -154,9 +154,9 @@ export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamE
   const id = savedIdOf(event) ?? replyRowId;
   if (id !== replyRowId) adoptSavedId(chat, replyRowId, id);
   const sender = botSender(event.metadata?.sender) ?? bot?.sender;
-  const isSame = bot && sender?.bot_id === bot.sender?.bot_id;
-  joinRun(chat, id, isSame ? bot : { ended: false, ...bot, sender });
-  if (event.metadata || (sender && !isSame)) {
+  const isSameBot = bot && sender?.bot_id === bot.sender?.bot_id;
+  joinRun(chat, id, isSameBot ? bot : { ended: false, ...bot, sender });
+  if (event.metadata || (sender && !isSameBot)) {
     addMetadata(chat, id, { ...metadataOf(event), ...(sender && { sender }) });
   }
   return event.type === 'ai_message_id' ? null : id;

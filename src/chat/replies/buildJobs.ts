@@ -8,13 +8,14 @@ import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
 import { reportBuilds } from '@/render/cards/builds/buildJobStore';
 import { costInUnit, costUnit, type TurnCost, turnCost } from '@/usage/credits/turnCost';
 
-const SUMMED = ['credits', 'tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
+const SUMMED_FIELDS = ['credits', 'tokens', 'billable_tokens', 'cached_tokens', 'output_tokens'] as const;
 
+/** Adds what an app or a file has cost to the cost of the reply that started its build. */
 export function withBuildCost(
   reply: TurnCost | undefined,
-  { jobId, resourceType, turnCost: told }: BuildPhaseChange,
+  { jobId, resourceType, turnCost: reportedCost }: BuildPhaseChange,
 ): TurnCost | undefined {
-  const build = turnCost(told);
+  const build = turnCost(reportedCost);
   const [jobs, credits] =
     resourceType === 'file'
       ? (['file_coder_jobs', 'file_coder_credits'] as const)
@@ -25,11 +26,11 @@ export function withBuildCost(
   const unit = costUnit(build) === 1000 || (reply && costUnit(reply) === 1000) ? 1000 : 1;
   const sum = reply ? costInUnit(reply, unit) : {};
   const added = costInUnit(build, unit);
-  const sums = [...SUMMED, credits].map((name) => [name, (sum[name] ?? 0) + (added[name] ?? 0)]);
+  const sums = [...SUMMED_FIELDS, credits].map((name) => [name, (sum[name] ?? 0) + (added[name] ?? 0)]);
   return { ...sum, ...Object.fromEntries(sums), unit, [jobs]: [...(sum[jobs] ?? []), jobId] };
 }
 
-function noteRunning(chat: OpenChat, change: BuildPhaseChange) {
+function updateRunningBuilds(chat: OpenChat, change: BuildPhaseChange) {
   const { jobId, kind, mode, phase, resourceType = 'app' } = change;
   const running = new Map(chat.runningBuilds.get());
   const conversationId = chat.conversationId.get();
@@ -39,7 +40,7 @@ function noteRunning(chat: OpenChat, change: BuildPhaseChange) {
   chat.runningBuilds.set(running);
 }
 
-function noteResult(chat: OpenChat, change: BuildPhaseChange) {
+function updateChatContext(chat: OpenChat, change: BuildPhaseChange) {
   const { jobId, mode, phase, resourceType, appId, fileId, fileExt, token, title = '' } = change;
   const { conversationId = null } = change;
   if (phase === 'unmounted' || mode === 'link') return;
@@ -55,8 +56,8 @@ function noteResult(chat: OpenChat, change: BuildPhaseChange) {
 }
 
 function onBuildPhaseChange(chat: OpenChat, change: BuildPhaseChange) {
-  noteRunning(chat, change);
-  noteResult(chat, change);
+  updateRunningBuilds(chat, change);
+  updateChatContext(chat, change);
   const { phase, messageId, jobId } = change;
   if (phase === 'running' || phase === 'unmounted' || !messageId) return;
   const ended = chat.endedBuilds.get();

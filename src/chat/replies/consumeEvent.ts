@@ -17,6 +17,7 @@ function rowAfter(row: ChatRow, event: StreamEvent): ChatRow {
   return isFinal ? next : withLongerText(row, next);
 }
 
+/** Applies an event of the running reply to its row. */
 export function consumeEvent(chat: OpenChat, event: StreamEvent) {
   const { rowId, isLive, stopped, reading } = chat.run.get();
   if (!rowId) return;

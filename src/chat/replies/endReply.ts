@@ -16,8 +16,9 @@ import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRunningReply, turnRootOf } from '@/conversations/transcript/rowRules';
 import { locatePersistedLiveTurn } from '@/conversations/transcript/savedTurns';
 import type { ReplyEnd } from './readReplyAcrossCuts';
-import type { Turn } from './startReply';
+import type { TurnRequest } from './startReply';
 
+/** Shows below the reply why it failed. */
 export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMessage }: ReplyFailure) {
   changeRow(chat, rowId, (row) => ({
     ...settleAssistantBubble(row),
@@ -27,14 +28,15 @@ export function appendError(chat: OpenChat, rowId: string, { errorKind, errorMes
   }));
 }
 
+/** Marks the reply as ended, and removes empty rows of earlier attempts. */
 export function finalize(chat: OpenChat, rowId: string) {
   changeRows(chat, (rows) => {
     const isLeftOver = (row: (typeof rows)[number]) =>
       row.id !== rowId && isRunningReply(row) && isEmptyReplyPlaceholder(row);
-    const kept = rows.some(isLeftOver) ? rows.filter((row) => !isLeftOver(row)) : rows;
-    return kept.some((row) => row.id === rowId && settleAssistantBubble(row) !== row)
-      ? kept.map((row) => (row.id === rowId ? settleAssistantBubble(row) : row))
-      : kept;
+    const remaining = rows.some(isLeftOver) ? rows.filter((row) => !isLeftOver(row)) : rows;
+    return remaining.some((row) => row.id === rowId && settleAssistantBubble(row) !== row)
+      ? remaining.map((row) => (row.id === rowId ? settleAssistantBubble(row) : row))
+      : remaining;
   });
   endRun(chat);
   afterTurnRefresh(chat);
@@ -49,7 +51,7 @@ function afterTurnRefresh(chat: OpenChat) {
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
-function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) {
+function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: TurnRequest) {
   const conversationId = chat.conversationId.get();
   if (clientMsgId) discardLocalUserMessage(conversationId, clientMsgId);
   settleConversationActivity(conversationId);
@@ -57,7 +59,13 @@ function dropUndeliveredTurn(chat: OpenChat, { clientMsgId, replyRowId }: Turn) 
   liveTranscript.set(conversationId, chat.chatRows.get());
 }
 
-function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId: string, turn?: Turn) {
+/** Returns whether the server has the message, and whether it has a reply to it. */
+function applySavedHistory(
+  chat: OpenChat,
+  history: readonly HistoryMessage[],
+  rowId: string,
+  turn?: TurnRequest,
+) {
   const conversationId = chat.conversationId.get();
   const row = rowById(chat.chatRows.get(), rowId);
   const root = turn?.clientMsgId ?? (row && turnRootOf(row));
@@ -71,7 +79,8 @@ function takeSavedTurn(chat: OpenChat, history: readonly HistoryMessage[], rowId
   return { hasArrived, isAnswered: assistantIndex >= 0 };
 }
 
-export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
+/** `turn` is missing for a reply that wasn't requested on this screen. */
+export function endReply(chat: OpenChat, end: ReplyEnd, turn?: TurnRequest) {
   const rowId = chat.run.get().rowId ?? turn?.replyRowId ?? '';
   const wasLive = isLive(chat);
   forgetReading(chat);
@@ -92,7 +101,7 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: Turn) {
   if (end.how === 'none' || !wasLive) return;
 
   const history = end.how === 'saved' ? end.history : null;
-  const saved = history && takeSavedTurn(chat, history, rowId, turn);
+  const saved = history && applySavedHistory(chat, history, rowId, turn);
   // If the reply is still running, the account's event stream shows it again once the server can be reached.
   if (!history) settleConversationActivity(chat.conversationId.get());
   finalize(chat, rowId);

@@ -12,11 +12,12 @@ import { activityHasPersistedReply } from './activityHasPersistedReply';
 import { isMirrored, mirrorActivity } from './mirrorActivity';
 import { resumeLiveReply } from './resumeLiveReply';
 
+/** Ends a reply that was known only from the account's event stream. */
 function endMirrored(chat: OpenChat) {
   endRun(chat);
   changeRows(chat, (rows) => {
     const settled = rows.map(settleAssistantBubble);
-    return settled.some((row, place) => row !== rows[place]) ? settled : rows;
+    return settled.some((row, index) => row !== rows[index]) ? settled : rows;
   });
 }
 
@@ -29,20 +30,20 @@ function isOfStoppedTurn(chat: OpenChat, { lastUserMessage }: ChatActivity): boo
 }
 
 /** Returns false while this screen requests a reply itself, which has a stream of its own. */
-function takeStep(chat: OpenChat, activity: ChatActivity): boolean {
+function applyActivity(chat: OpenChat, activity: ChatActivity): boolean {
   const { isStreaming, phase, conversationId } = activity;
-  const isOwn =
+  const isRequestedHere =
     chat.run.get().reading !== null ||
     chat.startingSend.get() ||
     chat.regenerating.get() ||
     isLocalInFlightSend(conversationId);
-  if (isOwn) return false;
-  if (isStreaming) showStep(chat, activity);
+  if (isRequestedHere) return false;
+  if (isStreaming) showActivity(chat, activity);
   else if (isLive(chat) && phase !== 'offline') endMirrored(chat);
   return true;
 }
 
-function showStep(chat: OpenChat, activity: ChatActivity) {
+function showActivity(chat: OpenChat, activity: ChatActivity) {
   if (activityHasPersistedReply(chat.chatRows.get(), activity)) {
     settleConversationActivity(activity.conversationId);
     return endRun(chat);
@@ -56,8 +57,8 @@ function showStep(chat: OpenChat, activity: ChatActivity) {
 export function followActivity(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const conversationId = chat.conversationId.get();
-  let seen: ChatActivity | undefined;
-  let isLooking = false;
+  let applied: ChatActivity | undefined;
+  let isScheduled = false;
   let hasLeft = false;
   let cancelFrame: (() => void) | null = null;
 
@@ -66,27 +67,27 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
     const activity = activityOf(conversationId);
     if (activity?.isStreaming && isMirrored(chat)) mirrorActivity(chat, activity);
   };
-  const look = () => {
-    isLooking = false;
+  const update = () => {
+    isScheduled = false;
     const activity = activityOf(conversationId);
     if (hasLeft || !activity) return;
     // The next reply may have begun before the end of the last one was noticed.
-    const isUnseen = activity.isStreaming && !isLive(chat);
-    const hasStepped = isUnseen || !sameLifecycle(seen, activity);
-    if (!hasStepped || takeStep(chat, activity)) seen = activity;
+    const isNewReply = activity.isStreaming && !isLive(chat);
+    const hasChanged = isNewReply || !sameLifecycle(applied, activity);
+    if (!hasChanged || applyActivity(chat, activity)) applied = activity;
     if (activity.isStreaming && !cancelFrame && isMirrored(chat)) cancelFrame = nextFrame(mirror);
   };
-  const lookSoon = () => {
-    if (isLooking || (activityOf(conversationId) === seen && isLive(chat))) return;
-    isLooking = true;
-    queueMicrotask(look);
+  const updateSoon = () => {
+    if (isScheduled || (activityOf(conversationId) === applied && isLive(chat))) return;
+    isScheduled = true;
+    queueMicrotask(update);
   };
-  look();
+  update();
   const values = [chat.startingSend, chat.regenerating];
   const stops = [
-    subscribeChatActivity(lookSoon),
-    onLiveChange(chat, lookSoon),
-    ...values.map((value) => value.subscribe(lookSoon)),
+    subscribeChatActivity(updateSoon),
+    onLiveChange(chat, updateSoon),
+    ...values.map((value) => value.subscribe(updateSoon)),
   ];
   return () => {
     hasLeft = true;

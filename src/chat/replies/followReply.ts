@@ -16,7 +16,7 @@ import {
   type ReplyRequest,
   readReplyAcrossCuts,
 } from './readReplyAcrossCuts';
-import type { Turn } from './startReply';
+import type { TurnRequest } from './startReply';
 
 /** The server closes a screen's older stream when a new one opens with the same key. */
 const streamKey = memoize(
@@ -34,7 +34,7 @@ export function liveResumeBase(chat: OpenChat): ResumeBase | undefined {
 type Following = {
   conversationId: string;
   isCurrent: () => boolean;
-  turn?: Turn;
+  turn?: TurnRequest;
 };
 
 /**
@@ -49,10 +49,10 @@ export function followReply(
   const reader: ReplyReader = {
     conversationId,
     streamKey: streamKey(chat),
-    shown: () => (isCurrent() ? liveResumeBase(chat) : undefined),
-    expects: () => isCurrent() && isLive(chat),
+    resumeBase: () => (isCurrent() ? liveResumeBase(chat) : undefined),
+    expectsReply: () => isCurrent() && isLive(chat),
     isAccepted: () => isCurrent() && chat.run.get().isAccepted,
-    isExplained: (error) => replyFailure(error).errorKind !== 'reply',
+    statesReason: (error) => replyFailure(error).errorKind !== 'reply',
     readHistory: () => readNewestPage(chat),
     async onRunning(status) {
       if (isCurrent()) await joinReply(chat, status, isCurrent);

@@ -1,5 +1,5 @@
 import type { StreamingStatus } from '@/api/endpoints/chat/replyControl';
-import { readBrowserSignIn } from '@/chat/asks/browserSignIns';
+import { refreshBrowserSignIns } from '@/chat/asks/browserSignIns';
 import { readNewestPage } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { changeRows, flushStreamedText } from '@/chat/state/rowChanges';
@@ -8,8 +8,8 @@ import { receiveApprovalPrompts } from '@/conversations/approvals/pendingApprova
 import { replyInState } from '@/conversations/reply/replyAfter';
 import { turnState } from '@/conversations/reply/streamEvents';
 import { botSender } from './botTurns';
-import { type RunningReply, withRunningReply } from './joinRow';
 import { showUnderLiveRows } from './reconcileHistory';
+import { type RunningReply, withRunningReply } from './runningReplyRow';
 
 export function showRunningReply(chat: OpenChat, reply: RunningReply, bot: BotTurn | null) {
   const { rows, id } = withRunningReply(flushStreamedText(chat), reply, chat.run.get().rowId);
@@ -18,6 +18,7 @@ export function showRunningReply(chat: OpenChat, reply: RunningReply, bot: BotTu
   joinRun(chat, id, bot);
 }
 
+/** Shows a running reply as the server describes it, below its question, which may have to be loaded first. */
 export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurrent: () => boolean) {
   const root = status.root_user_message_id || status.last_user_message?.id || undefined;
   if (root && !chat.chatRows.get().some(({ id }) => id === root)) {
@@ -29,7 +30,7 @@ export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurre
   const { metadata, ai_message_id: savedId, session_id: sessionId, started_at: startedAt } = status;
   const state = turnState(status) ?? {};
   receiveApprovalPrompts(chat.conversationId.get(), state);
-  void readBrowserSignIn(chat);
+  void refreshBrowserSignIns(chat);
   const { bot } = chat.run.get();
   const known = bot?.ended ? null : bot;
   const replying = status.replying_bot;

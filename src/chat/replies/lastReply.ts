@@ -15,38 +15,42 @@ export type Turn = { question: ChatRow; reply: ChatRow };
 
 /** Returns null if the reply has no question, or if removing both would remove other messages, too. */
 export function turnOfReply(rows: Rows, replyId: string): Turn | null {
-  const place = rows.findIndex(({ id }) => id === replyId);
-  const reply = rows[place];
-  const asked = rows.slice(0, Math.max(0, place)).findLastIndex(({ role }) => role === 'user');
-  const question = rows[asked];
+  const replyIndex = rows.findIndex(({ id }) => id === replyId);
+  const reply = rows[replyIndex];
+  const questionIndex = rows.slice(0, Math.max(0, replyIndex)).findLastIndex(({ role }) => role === 'user');
+  const question = rows[questionIndex];
   if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
   // With other replies in between, this one may belong to an older question.
   const root = reply.metadata?.turn_root_client_message_id;
   const isOfQuestion = root !== undefined && (root === question.id || root === question.dbId);
-  if (place > asked + 1 && !isOfQuestion) return null;
-  return rows.slice(place + 1).some(({ role }) => role === 'user') ? null : { question, reply };
+  if (replyIndex > questionIndex + 1 && !isOfQuestion) return null;
+  return rows.slice(replyIndex + 1).some(({ role }) => role === 'user') ? null : { question, reply };
 }
 
-/** "later" while an app is being built, or while messages wait for the end of the reply. */
-function useTurnChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
-  const ofGuest = chat.memberRole.use(isGuestRole);
+/**
+ * When the last question may be changed and its reply replaced. "later" while an app is being built, or while
+ * messages wait for the end of the reply.
+ */
+function useWhenTurnMayChange(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
+  const isGuest = chat.memberRole.use(isGuestRole);
   const isLive = useIsLive(chat);
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const items = useWaitingMessages(chat);
   const isLast = chat.chatRows.use((rows) => !isLive && displayItems(chat, rows).at(-1)?.id === row.id);
   const hasQueue = afterTurnQueue(items, [], NONE).length > 0;
-  if (!isLast || ofGuest) return 'never';
+  if (!isLast || isGuest) return 'never';
   return buildRunning || hasQueue ? 'later' : 'now';
 }
 
-export function useRegeneration(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
-  const change = useTurnChange(chat, row);
+export function useWhenRegenerable(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
+  const change = useWhenTurnMayChange(chat, row);
   const hasTurn = chat.chatRows.use((rows) => {
     const turn = change === 'never' ? null : turnOfReply(rows, row.id);
     return turn !== null && isOwnMessage(chat, turn.question);
   });
-  const { scheduled_task: ofRoutine, voice } = row.metadata ?? {};
-  return hasTurn && !ofRoutine && !voice ? change : 'never';
+  const { scheduled_task: routine, voice } = row.metadata ?? {};
+  return hasTurn && !routine && !voice ? change : 'never';
 }
 
-export const useMayChangeTurn = (chat: OpenChat, row: ChatRow): boolean => useTurnChange(chat, row) === 'now';
+export const useMayChangeTurn = (chat: OpenChat, row: ChatRow): boolean =>
+  useWhenTurnMayChange(chat, row) === 'now';

@@ -8,16 +8,20 @@ import { shouldMirrorAccountPartial } from '@/conversations/transcript/transcrip
 import { botSender } from './botTurns';
 import { showRunningReply } from './joinReply';
 
-/** True while a reply is known only from the account's event stream. */
+/**
+ * True while a reply is known only from the account's event stream, which reports less than the reply's own
+ * stream.
+ */
 export const isMirrored = (chat: OpenChat): boolean => {
   const conversationId = chat.conversationId.get();
-  const isRead =
+  const hasBetterSource =
     hasOpenReader(conversationId) ||
     isActivityPartialBehind(conversationId) ||
     isLocalInFlightSend(conversationId);
-  return shouldMirrorAccountPartial(isRead, chat.run.get().stopped !== null);
+  return shouldMirrorAccountPartial(hasBetterSource, chat.run.get().stopped !== null);
 };
 
+/** Shows a reply as the account's event stream reports it. */
 export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage, sessionId, startedAt } = activity;
   if (activity.runLocation === 'cloud') setInCloud(chat, true);

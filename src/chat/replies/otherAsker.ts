@@ -14,10 +14,13 @@ export function otherPayer(chat: OpenChat, rows: Rows, { id, segmentOf }: ChatRo
   return question && otherWriter(chat, question);
 }
 
+/** The member of a shared chat who requested the running reply; undefined if it's the user. */
 export function otherAsker(chat: OpenChat, rows: Rows) {
   const { rowId } = chat.run.get();
-  const reply = rows.findLastIndex(({ id }) => id === rowId);
-  const question = rows.findLastIndex((row, place) => isQuestion(row) && (reply < 0 || place < reply));
-  const asked = rows.slice(Math.max(0, question)).filter(isQuestion);
-  return asked.map((row) => otherWriter(chat, row)).find(Boolean);
+  const replyIndex = rows.findLastIndex(({ id }) => id === rowId);
+  const questionIndex = rows.findLastIndex(
+    (row, index) => isQuestion(row) && (replyIndex < 0 || index < replyIndex),
+  );
+  const questions = rows.slice(Math.max(0, questionIndex)).filter(isQuestion);
+  return questions.map((row) => otherWriter(chat, row)).find(Boolean);
 }

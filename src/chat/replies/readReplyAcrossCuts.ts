@@ -49,16 +49,16 @@ export type ReplyReader = {
   /** The server closes the older of two streams with the same key. */
   streamKey?: string;
   /** What is already shown of the reply, so that the server sends only the rest. */
-  shown(): ResumeBase | undefined;
+  resumeBase(): ResumeBase | undefined;
   /** Whether a reply is shown as running. If the server has none, the saved messages are read. */
-  expects?(): boolean;
+  expectsReply?(): boolean;
   /**
    * Whether the server has confirmed the message. If so, the reader keeps trying for as long as the server
    * can't be reached.
    */
   isAccepted?(): boolean;
   /** Whether the error states a reason. An error without one may only mean a broken connection. */
-  isExplained?(error: EventOf<'error'>): boolean;
+  statesReason?(error: EventOf<'error'>): boolean;
   /** Called when the reply is running. Its stream is joined after the returned promise has resolved. */
   onRunning?(status: StreamingStatus): void | Promise<void>;
   onEvent(event: Exclude<StreamEvent, FinalEvent>): void;
@@ -101,42 +101,43 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
   let clientMsgId = request && (request.clientMsgId ?? newClientMessageId());
   let isOver = false;
   let unanswered = 0;
-  let joined = false;
+  let hasJoined = false;
   let answersOther = false;
   let failure: string | null = null;
   let unexplainedErrors = 0;
-  let rejoinsAtOnce = false;
+  let skipsNextPause = false;
   let stream: StreamHandle | null = null;
-  let wake = () => {};
+  let endPause = () => {};
 
   async function replaceStalledStream() {
-    wake();
+    endPause();
     const current = stream;
     if (!current || current.isClosed()) return;
     const isOwned = () => !isOver && stream === current && !current.isClosed();
-    if (!(await hasStalled(current, { conversationId, shown: reader.shown, isOwned }))) return;
-    rejoinsAtOnce = true;
+    if (!(await hasStalled(current, { conversationId, resumeBase: reader.resumeBase, isCurrent: isOwned })))
+      return;
+    skipsNextPause = true;
     current.abandon();
   }
   const stops = [subscribeNetworkReconnect(replaceStalledStream), onAppReturn(replaceStalledStream)];
 
-  function close() {
+  function stopListening() {
     isOver = true;
     for (const stop of stops) stop();
-    wake();
+    endPause();
   }
 
-  function end(how: ReplyEnd) {
+  function end(result: ReplyEnd) {
     if (isOver) return;
-    close();
-    reader.onEnd(how);
+    stopListening();
+    reader.onEnd(result);
   }
 
-  function take(event: StreamEvent) {
+  function applyEvent(event: StreamEvent) {
     if (isOver) return;
-    pause.heard();
+    pause.reset();
     unanswered = 0;
-    const isUnexplained = event.type === 'error' && joined && reader.isExplained?.(event) === false;
+    const isUnexplained = event.type === 'error' && hasJoined && reader.statesReason?.(event) === false;
     if (isUnexplained) {
       failure = eventText(event) || 'Unknown error';
       unexplainedErrors += 1;
@@ -155,7 +156,7 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
 
   const listener = (onClose: () => void) => ({
     conversationId,
-    onEvent: take,
+    onEvent: applyEvent,
     onError({ message }: Error) {
       failure = message;
     },
@@ -167,40 +168,41 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
    * user's return.
    */
   async function pauseBeforeRejoin() {
-    const ms = rejoinsAtOnce ? 0 : pause.nextMs();
-    rejoinsAtOnce = false;
+    const ms = skipsNextPause ? 0 : pause.nextMs();
+    skipsNextPause = false;
     await new Promise<void>((resolve) => {
       const timer = setTimeout(resolve, ms);
-      wake = () => {
+      endPause = () => {
         clearTimeout(timer);
         resolve();
       };
     });
     if (isOver || appState.current() !== 'background' || voiceCallInProgress()) return;
     await new Promise<void>((resolve) => {
-      wake = resolve;
+      endPause = resolve;
     });
   }
 
   async function askServerAndJoin() {
     const isOwner = session.getUserId() === ownerId && session.getAccessToken() !== null;
     if (!isOwner) return end({ how: 'unreachable', failure });
-    const status = await api.streamingStatus(conversationId, reader.shown());
+    const status = await api.streamingStatus(conversationId, reader.resumeBase());
     if (isOver) return;
-    const runs = status.is_streaming && !status.reply_complete;
-    if (!runs && !request && isBeingSent(conversationId)) return;
-    if (!runs && !status.unknown && !request && !joined && !reader.expects?.()) return end({ how: 'none' });
-    const asked = activityOf(conversationId)?.sessionId;
-    const history = status.unknown || runs ? null : await reader.readHistory().catch(() => null);
+    const isRunning = status.is_streaming && !status.reply_complete;
+    if (!isRunning && !request && isBeingSent(conversationId)) return;
+    if (!isRunning && !status.unknown && !request && !hasJoined && !reader.expectsReply?.())
+      return end({ how: 'none' });
+    const sessionBefore = activityOf(conversationId)?.sessionId;
+    const history = status.unknown || isRunning ? null : await reader.readHistory().catch(() => null);
     if (history) {
       // Another reply may have started in the meantime.
-      if (!isOver && activityOf(conversationId)?.sessionId === asked) {
+      if (!isOver && activityOf(conversationId)?.sessionId === sessionBefore) {
         settleConversationActivity(conversationId);
         turnEnded.emit(conversationId);
       }
       return end({ how: 'saved', history, failure });
     }
-    if (!runs) {
+    if (!isRunning) {
       if (status.unknown && reader.isAccepted?.()) return;
       unanswered += 1;
       if (unanswered >= MAX_UNANSWERED) end({ how: 'unreachable', failure });
@@ -208,18 +210,18 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     }
 
     const { session_id, thinking_summary, tool_calls, last_user_message } = status;
-    const asking = [status.root_user_message_id, last_user_message?.id].filter(Boolean);
-    answersOther = request !== undefined && asking.length > 0 && !asking.includes(clientMsgId);
+    const answeredIds = [status.root_user_message_id, last_user_message?.id].filter(Boolean);
+    answersOther = request !== undefined && answeredIds.length > 0 && !answeredIds.includes(clientMsgId);
     clientMsgId ??= last_user_message?.id ?? undefined;
     await reader.onRunning?.(status);
     if (isOver) return;
     const resume = {
-      text: reader.shown()?.text ?? '',
+      text: reader.resumeBase()?.text ?? '',
       thinking: thinking_summary ?? '',
       tools: tool_calls ?? [],
       sessionId: session_id ?? undefined,
     };
-    joined = true;
+    hasJoined = true;
     await new Promise<void>((resolve) => {
       stream = joinSession({ ...listener(resolve), resume, streamKey });
     });
@@ -245,14 +247,14 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     queueMicrotask(readUntilEnd);
   }
 
-  const leave = (how: 'abort' | 'abandon') => () => {
-    if (!isOver) close();
+  const stopReading = (how: 'abort' | 'abandon') => () => {
+    if (!isOver) stopListening();
     stream?.[how]();
   };
   return {
     clientMsgId: () => clientMsgId,
-    abort: leave('abort'),
-    abandon: leave('abandon'),
+    abort: stopReading('abort'),
+    abandon: stopReading('abandon'),
     lastActivityAt: () => stream?.lastActivityAt() ?? 0,
     isClosed: () => isOver,
   };

@@ -15,14 +15,14 @@ import { oneLine } from '@/lib/oneLine';
 import { timestampMillis } from '@/lib/timestamps';
 import { sanitizeFinanceDisplayContent } from '@/render/markup/financeLinks';
 import { activityHasPersistedReply } from './activityHasPersistedReply';
-import { withReplyInPlace } from './joinRow';
+import { withReplyInPlace } from './runningReplyRow';
 
-const READ_AGAIN_MS = [1500, 4000, 10_000];
+const REREAD_DELAYS_MS = [1500, 4000, 10_000];
 
 const lengthOf = ({ text = '' }: ChatRow) => text.trimEnd().length;
 
 /** A reply is saved a moment after its end: returns false while something on screen isn't saved yet. */
-function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
+function coversShownRows(saved: Rows, shown: Rows): boolean {
   const ids = new Set(saved.map(({ id }) => id));
   // If a later message is saved, a missing one was deleted on another device.
   const lastSaved = shown.findLastIndex((row) => row.role === 'user' && ids.has(row.id));
@@ -39,7 +39,7 @@ function coverWhatIsShown(saved: Rows, shown: Rows): boolean {
 }
 
 /** The user has taken the message back, but the server's response may be older. */
-const isGone = (row: ChatRow) =>
+const isTakenBack = (row: ChatRow) =>
   row.role === 'user' &&
   (withdrawnQueuedIds.has(row.id) ||
     withdrawnSteerIds.has(row.id) ||
@@ -52,10 +52,10 @@ const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
  * Some status reports contain the running turn's message without its id. The message is already on screen
  * under its own id.
  */
-const isUnnamedCopy = (row: ChatRow, own: Rows) =>
+const isCopyWithoutId = (row: ChatRow, shown: Rows) =>
   row.role === 'user' &&
   /^(snapshot|event)-/.test(row.id) &&
-  own.some(
+  shown.some(
     (one) =>
       one.role === 'user' &&
       one.id !== row.id &&
@@ -67,7 +67,7 @@ const isUnnamedCopy = (row: ChatRow, own: Rows) =>
  * Combines saved messages with the rows on screen. The running reply stays as it is, because its stream is
  * newer.
  */
-function underLiveRows(
+function mergeUnderLiveRows(
   saved: Rows,
   shown: Rows,
   { liveRowId, root }: { liveRowId: string | null; root: string | null | undefined },
@@ -78,7 +78,10 @@ function underLiveRows(
   const overlay = shown.filter((row) => !row.persisted && row !== live);
   const base = saved.filter(
     (row) =>
-      row.id !== live?.id && !isGone(row) && !(root && isOfLiveTurn(row)) && !isUnnamedCopy(row, overlay),
+      row.id !== live?.id &&
+      !isTakenBack(row) &&
+      !(root && isOfLiveTurn(row)) &&
+      !isCopyWithoutId(row, overlay),
   );
   if (!live) return mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
   // Merged together with the running reply: without it, the newest message would look like one added to the
@@ -97,42 +100,42 @@ export function showUnderLiveRows(
   root: string | null | undefined,
 ) {
   const saved = toChatRows(chat, history);
-  changeRows(chat, (shown) => underLiveRows(saved, shown, { liveRowId: chat.run.get().rowId, root }));
+  changeRows(chat, (shown) => mergeUnderLiveRows(saved, shown, { liveRowId: chat.run.get().rowId, root }));
 }
 
 /** Adds saved messages while a reply is running, and replaces all rows by saved messages when none is. */
 export function reconcileHistory(chat: OpenChat): () => void {
   const conversationId = chat.conversationId.get();
-  let taken: unknown;
+  let shownData: unknown;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let reads = 0;
 
   /** The account's event stream reports saved replies, but may miss one. */
-  const readAgain = () => {
-    const wait = READ_AGAIN_MS[reads];
-    if (timer || wait === undefined || !chat.historyQuery.get().isSuccess) return;
+  const rereadLater = () => {
+    const delay = REREAD_DELAYS_MS[reads];
+    if (timer || delay === undefined || !chat.historyQuery.get().isSuccess) return;
     timer = setTimeout(() => {
       timer = undefined;
       reads += 1;
       if (!isLive(chat) && chat.chatRows.get().some(({ persisted }) => !persisted)) {
         void rereadHistory(chat);
       }
-    }, wait);
+    }, delay);
   };
 
-  const run = () => {
+  const reconcile = () => {
     const { data } = chat.historyQuery.get();
     if (!data || isLocalMessagePreparing(conversationId)) return;
     const activity = activityOf(conversationId);
     if (isLive(chat) || activity?.isStreaming) {
-      if (data === taken) return;
-      taken = data;
+      if (data === shownData) return;
+      shownData = data;
       const live = rowById(chat.chatRows.get(), chat.run.get().rowId);
       const root = (live && turnRootOf(live)) ?? activity?.rootUserMessageId ?? activity?.lastUserMessage?.id;
       return showUnderLiveRows(chat, data, root);
     }
     const saved = toChatRows(chat, data);
-    if (!coverWhatIsShown(saved, chat.chatRows.get())) return readAgain();
+    if (!coversShownRows(saved, chat.chatRows.get())) return rereadLater();
     reads = 0;
     changeRows(chat, () => saved);
     // A reply may be saved shorter than it was streamed, for which the account's event stream waits in vain.
@@ -140,8 +143,8 @@ export function reconcileHistory(chat: OpenChat): () => void {
       settleConversationActivity(conversationId);
     }
   };
-  const stops = [chat.historyQuery.subscribe(run), onLiveChange(chat, run)];
-  run();
+  const stops = [chat.historyQuery.subscribe(reconcile), onLiveChange(chat, reconcile)];
+  reconcile();
   return () => {
     clearTimeout(timer);
     for (const stop of stops) stop();

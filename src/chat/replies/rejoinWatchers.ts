@@ -7,42 +7,43 @@ import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { onAppReturn } from '@/platform/system/appLeft';
 import { resumeLiveReply } from './resumeLiveReply';
 
-const FIRST_GAP_MS = 6000;
-const LONGEST_GAP_MS = 60_000;
+const FIRST_PAUSE_MS = 6000;
+const LONGEST_PAUSE_MS = 60_000;
 
-function askWhileFeedIsDown(chat: OpenChat): () => void {
+function pollWhileFeedIsDown(chat: OpenChat): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;
-  const ask = (gap: number) => {
+  const poll = (pauseMs: number) => {
     resumeLiveReply(chat, { periodic: true });
     if (!isLive(chat)) void rereadHistory(chat);
-    timer = setTimeout(() => ask(Math.min(LONGEST_GAP_MS, 2 * gap)), gap);
+    timer = setTimeout(() => poll(Math.min(LONGEST_PAUSE_MS, 2 * pauseMs)), pauseMs);
   };
   const stop = () => {
     if (timer) clearTimeout(timer);
     timer = null;
   };
-  const look = () => {
+  const onConnectionChange = () => {
     const isDown = getChatActivitySnapshot().connection !== 'connected';
-    if (isDown) timer ??= setTimeout(() => ask(FIRST_GAP_MS), FIRST_GAP_MS);
+    if (isDown) timer ??= setTimeout(() => poll(FIRST_PAUSE_MS), FIRST_PAUSE_MS);
     else if (timer) {
       stop();
       if (!isLive(chat)) void rereadHistory(chat);
     }
   };
-  look();
-  const unsubscribe = subscribeChatActivity(look);
+  onConnectionChange();
+  const unsubscribe = subscribeChatActivity(onConnectionChange);
   return () => {
     unsubscribe();
     stop();
   };
 }
 
+/** Finds replies that were requested elsewhere, in case the account's event stream doesn't report them. */
 export function watchForReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   resumeLiveReply(chat, { force: true });
 
   return combineUnsubscribes(
-    askWhileFeedIsDown(chat),
+    pollWhileFeedIsDown(chat),
     onAppReturn(() => resumeLiveReply(chat, { periodic: true })),
   );
 }

@@ -19,9 +19,9 @@ export const problemText = ({ errorMessage, errorKind = 'reply' }: ChatRow, t: T
 
 type Problem = Pick<ChatRow, 'errored' | 'errorKind'>;
 
-const SITE: readonly (ReplyErrorKind | undefined)[] = ['site', 'site_consent'];
-const OWN_ACTION: readonly (ReplyErrorKind | undefined)[] = [
-  ...SITE,
+const SITE_ERRORS: readonly (ReplyErrorKind | undefined)[] = ['site', 'site_consent'];
+const ERRORS_WITH_OWN_BUTTON: readonly (ReplyErrorKind | undefined)[] = [
+  ...SITE_ERRORS,
   'device',
   'attachment_unsupported',
   'attachment_unreadable',
@@ -29,7 +29,9 @@ const OWN_ACTION: readonly (ReplyErrorKind | undefined)[] = [
 ];
 
 /** Whether the reply failed because the chat is stored in the other region (mainland or international). */
-export const isSiteError = ({ errored, errorKind }: Problem) => errored === true && SITE.includes(errorKind);
+export const isSiteError = ({ errored, errorKind }: Problem) =>
+  errored === true && SITE_ERRORS.includes(errorKind);
 
-export const blocksActions = ({ errored, errorKind }: Problem) =>
-  errored === true && OWN_ACTION.includes(errorKind);
+/** Whether the error has a button of its own, for instance to get credits. "Regenerate" would fail again. */
+export const hasOwnButton = ({ errored, errorKind }: Problem) =>
+  errored === true && ERRORS_WITH_OWN_BUTTON.includes(errorKind);

@@ -6,9 +6,11 @@ export const replyState = () => ({
   /** The ids under which the server saved replies, by the ids of their live rows. */
   savedMessageIds: new Map<string, string>(),
 
+  /** True while a question is being sent again for a new reply. */
   regenerating: createStore(false),
-  replacedReply: createStore<{ by: string; reply: OldReply } | null>(null),
+  /** The old reply, which stays visible until the new one has text. */
+  replacedReply: createStore<{ newRowId: string; reply: OldReply } | null>(null),
 });
 
 export const showOldReply = ({ replacedReply }: OpenChat, by: string, reply: OldReply) =>
-  replacedReply.set({ by, reply });
+  replacedReply.set({ newRowId: by, reply });

@@ -7,8 +7,8 @@ import { followReply } from './followReply';
 const QUIET_MS = 20_000;
 
 /**
- * `force` also looks if the chat counts as replying but reads no stream. `periodic` marks a routine check,
- * which is skipped right after a reply.
+ * Asks the server whether a reply is running, and shows it. `force` also asks if the chat counts as replying
+ * but has no stream. `periodic` marks a routine check, which is skipped right after a reply.
  */
 export function resumeLiveReply(chat: OpenChat, { force = false, periodic = false } = {}) {
   const { isLive, reading, endedAt } = chat.run.get();

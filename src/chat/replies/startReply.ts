@@ -9,7 +9,8 @@ import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { followReply } from './followReply';
 
-export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | 'incognito'> & {
+/** A message and the reply that it requests. */
+export type TurnRequest = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | 'incognito'> & {
   replyRowId: string;
   /** Id of the user's message, also on the server. Missing when a reply is regenerated. */
   clientMsgId?: string;
@@ -18,7 +19,7 @@ export type Turn = Omit<RunRequest, 'model' | 'reasoningEffort' | 'language' | '
 };
 
 /** Returns false if another account has signed in: nothing was sent. */
-export function startReply(chat: OpenChat, turn: Turn): boolean {
+export function startReply(chat: OpenChat, turn: TurnRequest): boolean {
   const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
   if (!isChatUserSignedIn(chat)) {
     outbox?.missing();
@@ -27,7 +28,7 @@ export function startReply(chat: OpenChat, turn: Turn): boolean {
   touchLiveStream(conversationId);
   // The message is also sent if the user has opened another chat while its files were uploaded.
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
-  const follow = (isCurrent: () => boolean) =>
+  const openStream = (isCurrent: () => boolean) =>
     followReply(
       chat,
       { conversationId, isCurrent, turn },
@@ -49,10 +50,10 @@ export function startReply(chat: OpenChat, turn: Turn): boolean {
       },
     );
   if (!isShown) {
-    follow(() => false).abandon();
+    openStream(() => false).abandon();
     return true;
   }
   beginRun(chat, replyRowId);
-  startReading(chat, follow);
+  startReading(chat, openStream);
   return true;
 }

@@ -14,15 +14,15 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { followReply } from './followReply';
 import { mayStop } from './mayStop';
 
-const PATIENCE_MS = 8000;
+const STOP_TIMEOUT_MS = 8000;
 
-const inTime = <T>(answer: Promise<T>): Promise<T> =>
+const withTimeout = <T>(answer: Promise<T>): Promise<T> =>
   new Promise((resolve, reject) => {
-    const timer = setTimeout(() => reject(new ApiError(0, 'Not stopped in time')), PATIENCE_MS);
+    const timer = setTimeout(() => reject(new ApiError(0, 'Not stopped in time')), STOP_TIMEOUT_MS);
     answer.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 
-function endStopped(chat: OpenChat, sendNow: boolean) {
+function showStopped(chat: OpenChat, sendNow: boolean) {
   const rows = flushStreamedText(chat);
   markConversationLocallyStopped(chat.conversationId.get());
   turnEnded.emit(chat.conversationId.get());
@@ -49,7 +49,7 @@ const cancelBuild = ({ jobId, resourceType }: RunningBuild) =>
 async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   const conversationId = chat.conversationId.get();
   const wasAccepted = chat.run.get().isAccepted;
-  const { success, was_active } = await inTime(
+  const { success, was_active } = await withTimeout(
     api.cancelByConversation(conversationId, sendNow ? 'send_now' : undefined),
   );
   if (success === false) throw new Error('Not stopped');
@@ -58,6 +58,7 @@ async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   return startsLater && cancelReply(chat, sendNow);
 }
 
+/** Returns whether a reply was stopped. `sendNow`: to send a waiting message at once. */
 export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<boolean> {
   if (!mayStop(chat)) return false;
   const { isLive, reading, stopped } = chat.run.get();
@@ -75,7 +76,7 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
     building?.catch(() => {});
     const wasActive = await cancelReply(chat, sendNow);
     if (!isShown()) return false;
-    if (wasActive) endStopped(chat, sendNow);
+    if (wasActive) showStopped(chat, sendNow);
     else if (chat.run.get().isLive) {
       // The reply had already ended, but its stream may hang: the reply is read again.
       const conversationId = chat.conversationId.get();

@@ -13,10 +13,10 @@ import {
 const isUnsaved = (row: ChatRow) => !row.persisted && !row.errored;
 
 /** A reply can stand before its question if the device's clock is ahead of the server's. */
-function repliesBefore(rows: Rows, prompt: number, root: string): number[] {
-  const start = rows.slice(0, prompt).findLastIndex(({ role }) => role === 'user') + 1;
-  const plain = rows.flatMap((row, place) =>
-    place >= start && place < prompt && !standsAlone(row) ? [place] : [],
+function repliesBefore(rows: Rows, promptIndex: number, root: string): number[] {
+  const start = rows.slice(0, promptIndex).findLastIndex(({ role }) => role === 'user') + 1;
+  const plain = rows.flatMap((row, index) =>
+    index >= start && index < promptIndex && !standsAlone(row) ? [index] : [],
   );
   return plain.filter((place, index) => {
     const row = rows[place];
@@ -26,22 +26,22 @@ function repliesBefore(rows: Rows, prompt: number, root: string): number[] {
   });
 }
 
-function repliesAfter(rows: Rows, prompt: number, session: unknown): number[] {
-  const steered = new Set<string | null>();
-  const taken: number[] = [];
-  for (let place = prompt + 1; place < rows.length; place += 1) {
+function repliesAfter(rows: Rows, promptIndex: number, session: unknown): number[] {
+  const steerIds = new Set<string | null>();
+  const replyIndexes: number[] = [];
+  for (let place = promptIndex + 1; place < rows.length; place += 1) {
     const row = rows[place];
     if (!row) break;
     if (row.role === 'user') {
-      const entered =
-        row.steerWaiting || steered.has(row.id) || steersIntoSession(steerReceiptOf(row), session);
-      if (!entered) break;
+      const isReadByReply =
+        row.steerWaiting || steerIds.has(row.id) || steersIntoSession(steerReceiptOf(row), session);
+      if (!isReadByReply) break;
       continue;
     }
-    for (const steer of row.steers ?? []) steered.add(clientMessageIdOf(steer));
-    if (isUnsaved(row) && !row.metadata?.sender) taken.push(place);
+    for (const steer of row.steers ?? []) steerIds.add(clientMessageIdOf(steer));
+    if (isUnsaved(row) && !row.metadata?.sender) replyIndexes.push(place);
   }
-  return taken;
+  return replyIndexes;
 }
 
 /** If the question isn't loaded, only replies that name it are found. */
@@ -54,11 +54,11 @@ const repliesTo = (rows: Rows, root: string) =>
 
 /** Returns the indexes of the unsaved replies to a message, of which there should be only one. */
 export function unsavedTurnReplies(rows: Rows, root: string, sessionId?: string | null): number[] {
-  const prompt = rows.findIndex((row) => row.role === 'user' && row.id === root);
-  const message = rows[prompt];
+  const promptIndex = rows.findIndex((row) => row.role === 'user' && row.id === root);
+  const message = rows[promptIndex];
   if (!message) return repliesTo(rows, root);
   const session = sessionId && !isPendingSession(sessionId) ? sessionId : steerReceiptOf(message)?.session_id;
-  return [...repliesBefore(rows, prompt, root), ...repliesAfter(rows, prompt, session)];
+  return [...repliesBefore(rows, promptIndex, root), ...repliesAfter(rows, promptIndex, session)];
 }
 
 /**
@@ -72,17 +72,17 @@ export function dropOtherTurnReplies(
   sessionId?: string | null,
 ): Rows {
   if (!rows.some(({ id }) => id === keptId)) return rows;
-  const others = new Set(
+  const otherIndexes = new Set(
     unsavedTurnReplies(rows, root, sessionId).filter((place) => rows[place]?.id !== keptId),
   );
-  const left = others.size ? rows.filter((_, place) => !others.has(place)) : rows;
+  const remaining = otherIndexes.size ? rows.filter((_, place) => !otherIndexes.has(place)) : rows;
 
-  const prompt = left.findIndex((row) => row.role === 'user' && row.id === root);
-  const place = left.findIndex(({ id }) => id === keptId);
-  const [message, reply] = [left[prompt], left[place]];
+  const prompt = remaining.findIndex((row) => row.role === 'user' && row.id === root);
+  const place = remaining.findIndex(({ id }) => id === keptId);
+  const [message, reply] = [remaining[prompt], remaining[place]];
   if (!message || !reply || place > prompt || reply.role !== 'assistant' || !isTurnReply(reply, root)) {
-    return left;
+    return remaining;
   }
   const moved = { ...reply, at: notBeforeTimestamp(reply.at, message.at) };
-  return left.flatMap((row) => (row === reply ? [] : row === message ? [message, moved] : [row]));
+  return remaining.flatMap((row) => (row === reply ? [] : row === message ? [message, moved] : [row]));
 }

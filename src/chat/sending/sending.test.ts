@@ -546,7 +546,7 @@ describe('the last reply can be had once more', () => {
     const stop = chat.chatRows.subscribe(() => {
       const reply = chat.chatRows.get()[1];
       const replaced = chat.replacedReply.get();
-      shown.push(reply?.text || (replaced?.by === reply?.id ? replaced?.reply.text : undefined));
+      shown.push(reply?.text || (replaced?.newRowId === reply?.id ? replaced?.reply.text : undefined));
     });
     expect(await app.regenerate(chat, lastReply())).toBe(true);
     expect(await saidInTheEnd(chat)).toEqual(['First']);
@@ -610,7 +610,7 @@ describe('the last reply can be had once more', () => {
       await lose(true);
       expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
       expect(chat.editTarget.get()).toMatchObject({
-        text: 'Second',
+        originalText: 'Second',
         error: expect.stringContaining('connection'),
       });
       app.noteReconnect();
@@ -653,7 +653,10 @@ describe('the last reply can be had once more', () => {
     async (_, fail, error) => {
       await fail();
       expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
-      expect(chat.editTarget.get()).toMatchObject({ text: 'Second', error: expect.stringContaining(error) });
+      expect(chat.editTarget.get()).toMatchObject({
+        originalText: 'Second',
+        error: expect.stringContaining(error),
+      });
       app.setDefinitelyOffline(false);
       expect(await saidInTheEnd(chat)).toEqual(['First']);
       chat.close();

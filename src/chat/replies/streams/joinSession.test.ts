@@ -62,6 +62,6 @@ test('an app that was away for long joins with a new token', async () => {
 test('a reply is joined again after longer and longer pauses, until something of it arrives', () => {
   const pause = createRejoinPause();
   expect(Array.from({ length: 7 }, pause.nextMs)).toEqual([500, 1000, 2000, 4000, 8000, 10_000, 10_000]);
-  pause.heard();
+  pause.reset();
   expect(pause.nextMs()).toBe(500);
 });

@@ -30,18 +30,19 @@ type JoinOptions = StreamListener & {
 };
 
 /** The server leaves out of a snapshot what the client already has. Adds that part again. */
-function wholeEvent(value: unknown, held: ResumeBase | undefined): unknown {
+function wholeEvent(value: unknown, shownBefore: ResumeBase | undefined): unknown {
   if (!isRecord(value) || value.type !== 'state') return value;
   return isRecord(value.state)
-    ? { ...value, state: applyResumeDelta(value.state, held) }
-    : applyResumeDelta(value, held);
+    ? { ...value, state: applyResumeDelta(value.state, shownBefore) }
+    : applyResumeDelta(value, shownBefore);
 }
 
+/** Reads a reply that is already running. */
 export function joinSession(options: JoinOptions): StreamHandle {
   const { conversationId, streamKey } = options;
   const ownerId = session.getUserId();
-  const held = snapshotResumeBase(options.resume);
-  const release = session.getAccessToken() ? openDetailedStream(conversationId) : () => {};
+  const shownBefore = snapshotResumeBase(options.resume);
+  const releaseStream = session.getAccessToken() ? openDetailedStream(conversationId) : () => {};
   const watch = createStreamWatch();
   let closed = false;
   let lastActivityAt = 0;
@@ -49,14 +50,14 @@ export function joinSession(options: JoinOptions): StreamHandle {
   function close(message?: string) {
     if (closed) return;
     closed = true;
-    release();
+    releaseStream();
     watch.stop();
     if (message !== undefined) safely(() => options.onError(new Error(message)));
     options.onClose();
   }
 
-  function take(value: unknown) {
-    const event = closed ? undefined : readStreamEvent(wholeEvent(value, held));
+  function handleEvent(value: unknown) {
+    const event = closed ? undefined : readStreamEvent(wholeEvent(value, shownBefore));
     if (!event) return;
     const isOver = event.type === 'no_stream' || event.type === 'superseded';
     if (isOver || session.getUserId() !== ownerId) return close();
@@ -71,12 +72,12 @@ export function joinSession(options: JoinOptions): StreamHandle {
     const accessToken = session.getAccessToken();
     if (!accessToken || closed || session.getUserId() !== ownerId) return close();
     const query = new URLSearchParams({
-      ...resumeQuery(held),
+      ...resumeQuery(shownBefore),
       ...(ownerId && { user_id: ownerId }),
       ...(streamKey && { stream_key: streamKey }),
     }).toString();
     const address = `${apiRoot()}/session/join-stream/${encodeUriPart(conversationId)}`;
-    const stillThere = () => {
+    const onActivity = () => {
       lastActivityAt = Date.now();
       watch.expectWithin(IDLE_MS, 'Reconnect idle timeout');
     };
@@ -90,7 +91,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
       });
       noteCreditUnitFrom(headers);
       if (status >= 400) return close(`Reconnect failed (HTTP ${status})`);
-      await readRecords(text, ({ value }) => take(value), stillThere);
+      await readRecords(text, ({ value }) => handleEvent(value), onActivity);
       close();
     } catch {
       close(watch.reason() ?? 'Reconnect network error');

@@ -1,6 +1,7 @@
 const FIRST_MS = 500;
 const LONGEST_MS = 10_000;
 
+/** Pauses between attempts to join a reply again, each twice as long as the last until something arrives. */
 export function createRejoinPause() {
   let next = FIRST_MS;
   return {
@@ -9,7 +10,7 @@ export function createRejoinPause() {
       next = Math.min(LONGEST_MS, next * 2);
       return pause;
     },
-    heard() {
+    reset() {
       next = FIRST_MS;
     },
   };

@@ -4,6 +4,7 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { sendModel } from '@/conversations/models/chatModels';
 import { clientTimezone } from '@/i18n/timeZone';
 
+/** Tells the server which cards this app can show. */
 export const RUN_CAPABILITIES = {
   maps_caps: '1',
   plat_caps: '1',

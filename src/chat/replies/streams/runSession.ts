@@ -59,6 +59,7 @@ type Ending =
   /** The server asks for a consent or a verification, even if the device has stored one. */
   | { kind: 'gated'; code: string };
 
+/** What the user may have to agree to or prove first, by the server's error code. */
 const GATES: readonly [code: string, ask: (force: boolean) => Promise<boolean>][] = [
   [PHONE_VERIFICATION_REQUIRED, requestPhoneVerification],
   [AI_DATA_CONSENT_REQUIRED, requestAiDataConsent],
@@ -72,28 +73,29 @@ const failedToSend = (error: unknown): Ending => ({
   message: error instanceof Error ? error.message : String(error),
 });
 
+/** Sends a message to the server, and reads the reply from the response. */
 export function runSession(options: RunOptions): RunHandle {
   const { conversationId, clientMsgId = newClientMessageId() } = options;
   const ownerId = session.getUserId();
   const signedIn = Boolean(session.getAccessToken());
-  const release = signedIn ? openDetailedStream(conversationId) : () => {};
+  const releaseStream = signedIn ? openDetailedStream(conversationId) : () => {};
 
   let closed = false;
   let abandoned = false;
   let eventSeen = false;
   let verdict: 'accepted' | 'rejected' | null = null;
   let lastActivityAt = 0;
-  let underway: StreamWatch | null = null;
+  let currentWatch: StreamWatch | null = null;
   let hasFinalAnswer = false;
   let refusedToken: string | null = null;
   let endPause = () => {};
-  const unaskedGates = new Map(GATES);
+  const remainingGates = new Map(GATES);
 
   function close(message?: string) {
     if (closed) return;
     closed = true;
-    release();
-    underway?.stop();
+    releaseStream();
+    currentWatch?.stop();
     endPause();
     if (message !== undefined) safely(() => options.onError(new Error(message)));
     options.onClose();
@@ -127,7 +129,7 @@ export function runSession(options: RunOptions): RunHandle {
     options.onRequestSent?.();
 
     const watch = createStreamWatch();
-    underway = watch;
+    currentWatch = watch;
     watch.expectWithin(HEADERS_MS, 'no response');
     const broken = (otherwise: string): Ending => ({ kind: 'broken', reason: watch.reason() ?? otherwise });
     let errorText = '';
@@ -148,9 +150,9 @@ export function runSession(options: RunOptions): RunHandle {
         for await (const piece of text) errorText += piece;
         if (mayRetry) return broken(`HTTP ${status}`);
         const code = status === 403 && verdict !== 'rejected' && apiErrorCode(parseJson(errorText));
-        if (code && unaskedGates.has(code)) return { kind: 'gated', code };
-        const said = errorText && `: ${errorText.slice(0, ERROR_TEXT_LENGTH)}`;
-        return { kind: 'failed', message: `Stream failed (HTTP ${status})${said}` };
+        if (code && remainingGates.has(code)) return { kind: 'gated', code };
+        const details = errorText && `: ${errorText.slice(0, ERROR_TEXT_LENGTH)}`;
+        return { kind: 'failed', message: `Stream failed (HTTP ${status})${details}` };
       }
       await readRecords(
         text,
@@ -197,8 +199,8 @@ export function runSession(options: RunOptions): RunHandle {
       if (ending.kind === 'failed') return close(ending.message);
       if (ending.kind === 'gated') {
         const { code } = ending;
-        const ask = unaskedGates.get(code);
-        unaskedGates.delete(code);
+        const ask = remainingGates.get(code);
+        remainingGates.delete(code);
         if (!(await ask?.(true))) return close(code);
         continue;
       }

@@ -4,33 +4,37 @@ import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { pause } from '@/lib/pause';
 import type { StreamHandle } from './runSession';
 
-const FIRST_LOOK_MS = 400;
-const NEXT_LOOK_MS = 5000;
-const MOST_LOOKS = 7;
+const FIRST_CHECK_MS = 400;
+const NEXT_CHECK_MS = 5000;
+const MOST_CHECKS = 7;
 const MOST_UNANSWERED = 5;
 
 type Reading = {
   conversationId: string;
-  shown(): ResumeBase | undefined;
-  isOwned(): boolean;
+  resumeBase(): ResumeBase | undefined;
+  isCurrent(): boolean;
 };
 
+/**
+ * After a change of network, a stream may stay open without ever receiving anything. Compares the reply on
+ * the server with what has arrived.
+ */
 export async function hasStalled(
   stream: StreamHandle,
-  { conversationId, shown, isOwned }: Reading,
+  { conversationId, resumeBase, isCurrent }: Reading,
 ): Promise<boolean> {
   const since = Date.now();
-  const isInDoubt = () => isOwned() && stream.lastActivityAt() < since;
-  for (let looks = 1; looks <= MOST_LOOKS; looks += 1) {
-    await pause(looks === 1 ? FIRST_LOOK_MS : NEXT_LOOK_MS);
-    if (!isInDoubt()) return false;
+  const isSilent = () => isCurrent() && stream.lastActivityAt() < since;
+  for (let checks = 1; checks <= MOST_CHECKS; checks += 1) {
+    await pause(checks === 1 ? FIRST_CHECK_MS : NEXT_CHECK_MS);
+    if (!isSilent()) return false;
     await ensureValidAccessToken();
-    if (!isInDoubt()) return false;
-    const base = shown();
+    if (!isSilent()) return false;
+    const base = resumeBase();
     const status = await api.streamingStatus(conversationId, base);
-    if (!isInDoubt()) return false;
+    if (!isSilent()) return false;
     if (status.unknown) {
-      if (looks >= MOST_UNANSWERED) return false;
+      if (checks >= MOST_UNANSWERED) return false;
       continue;
     }
     const { is_streaming, reply_complete, partial_content: text, tool_calls: tools } = status;

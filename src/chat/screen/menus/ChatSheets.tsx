@@ -3,7 +3,7 @@ import { LocalToolConfirmSheet } from '@/approvals/LocalToolConfirmSheet';
 import { leaveChat } from '@/chat/conversation/sharedChatActions';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
 import { CLEAR_COPY, runClearContext } from '@/chat/menus/clearHistory';
-import { useAskedBy } from '@/chat/replies/useAskedBy';
+import { useAskerName } from '@/chat/replies/useAskerName';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { unsavedTitleOf } from '@/conversations/threads/unsavedTitles';
@@ -120,7 +120,7 @@ function ApprovalSheet() {
   const ofGuest = chat.memberRole.use(isGuestRole);
   // The sheet says who wants the step, which is known once the transcript is loaded.
   const isRead = chat.historyTried.use();
-  const askedBy = useAskedBy();
+  const askedBy = useAskerName();
   if (amongBots || ofGuest) return null;
   return <LocalToolConfirmSheet conversationId={id} visible={isInFront && isRead} askedBy={askedBy} />;
 }

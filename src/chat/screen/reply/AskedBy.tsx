@@ -1,8 +1,8 @@
 import { StyleSheet } from 'react-native';
-import { useAskedBy } from '@/chat/replies/useAskedBy';
+import { useAskerName } from '@/chat/replies/useAskerName';
 import { AskedByLine } from '@/computers/in-chat/AskedByLine';
 import { space } from '@/ui/theme/scales';
 
-export const AskedBy = () => <AskedByLine name={useAskedBy()} style={styles.asker} />;
+export const AskedBy = () => <AskedByLine name={useAskerName()} style={styles.asker} />;
 
 const styles = StyleSheet.create({ asker: { marginBottom: space.sm } });

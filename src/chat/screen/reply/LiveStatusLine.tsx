@@ -1,5 +1,5 @@
 import { useRef } from 'react';
-import { useOwnerAsked } from '@/chat/replies/useOwnerAsked';
+import { useWaitsForOwnerText } from '@/chat/replies/useWaitsForOwnerText';
 import { useChat } from '@/chat/state/ChatContext';
 import type { PlacedSteps } from '@/chat/transcript/placedSteps';
 import { activityStore } from '@/conversations/activity/activityStore';
@@ -31,7 +31,7 @@ type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps;
 
 export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatusLineProps) {
   const wording = useStepWording();
-  const asked = useOwnerAsked();
+  const asked = useWaitsForOwnerText();
   const thinking = row.thinking ?? '';
   const pausedAt = useRef(0);
   if (!row.thinkingRunning) pausedAt.current = thinking.length;

@@ -1,4 +1,4 @@
-import { useRegeneration } from '@/chat/replies/lastReply';
+import { useWhenRegenerable } from '@/chat/replies/lastReply';
 import { regenerate } from '@/chat/sending/regenerateReply';
 import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -12,7 +12,7 @@ export function RegenerateAction({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const change = useRegeneration(chat, row);
+  const change = useWhenRegenerable(chat, row);
   const regenerating = chat.regenerating.use();
   if (change === 'never' || row.errored) return null;
   return (

@@ -4,7 +4,7 @@ import { FadedReply } from './FadedReply';
 
 export function ReplacedReply({ row }: { row: ChatRow }) {
   const chat = useChat();
-  const reply = chat.replacedReply.use((replaced) => (replaced?.by === row.id ? replaced.reply : null));
+  const reply = chat.replacedReply.use((replaced) => (replaced?.newRowId === row.id ? replaced.reply : null));
   if (!reply || row.text || row.tools?.length || row.errored) return null;
   return <FadedReply reply={reply} />;
 }

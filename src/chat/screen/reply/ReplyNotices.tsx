@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { allowCrossSite } from '@/chat/conversation/sharedChatActions';
-import { useRegeneration } from '@/chat/replies/lastReply';
+import { useWhenRegenerable } from '@/chat/replies/lastReply';
 import { otherPayer } from '@/chat/replies/otherAsker';
 import { isSiteError, problemText } from '@/chat/replies/replyProblems';
 import { regenerate } from '@/chat/sending/regenerateReply';
@@ -67,7 +67,7 @@ function useLacksKey(): boolean {
 function RetryButton({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
-  const change = useRegeneration(chat, row);
+  const change = useWhenRegenerable(chat, row);
   const regenerating = chat.regenerating.use();
   if (change !== 'now') return null;
   return (

@@ -1,5 +1,5 @@
 import { type ReactNode, useCallback } from 'react';
-import { useRegeneration } from '@/chat/replies/lastReply';
+import { useWhenRegenerable } from '@/chat/replies/lastReply';
 import { regenerate } from '@/chat/sending/regenerateReply';
 import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -10,7 +10,7 @@ export function RetryableBuilds({ row, children }: { row: ChatRow; children: Rea
   const { id } = row;
   const retry = useCallback(() => void regenerate(chat, id), [chat, id]);
   return (
-    <RetryBuildContext value={useRegeneration(chat, row) === 'now' ? retry : null}>
+    <RetryBuildContext value={useWhenRegenerable(chat, row) === 'now' ? retry : null}>
       {children}
     </RetryBuildContext>
   );

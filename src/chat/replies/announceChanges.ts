@@ -14,43 +14,44 @@ const COPY = {
 };
 
 /** A reply that continues within this time, as after a lost connection, hasn't ended. */
-const ENDED_MS = 400;
+const END_DELAY_MS = 400;
 
-export function speakNews(chat: OpenChat): () => void {
-  return combineUnsubscribes(speakReplies(chat), speakAttachments(chat));
+/** Tells users of a screen reader what happens without a tap. */
+export function announceChanges(chat: OpenChat): () => void {
+  return combineUnsubscribes(announceReplies(chat), announceAttachments(chat));
 }
 
 const say = (chat: OpenChat, text: string) => {
   if (chat.screenFocused.get()) announce(text);
 };
 
-function speakReplies(chat: OpenChat): () => void {
-  const question = () => chat.chatRows.get().findLast(({ role }) => role === 'user')?.id;
+function announceReplies(chat: OpenChat): () => void {
+  const newestQuestionId = () => chat.chatRows.get().findLast(({ role }) => role === 'user')?.id;
   let isRunning = isLive(chat);
-  let asked = question();
-  let ending: ReturnType<typeof setTimeout> | undefined;
+  let questionId = newestQuestionId();
+  let endTimer: ReturnType<typeof setTimeout> | undefined;
 
   const stop = onLiveChange(chat, () => {
-    clearTimeout(ending);
+    clearTimeout(endTimer);
     if (!isLive(chat)) {
-      ending = setTimeout(() => {
+      endTimer = setTimeout(() => {
         isRunning = false;
-        say(chat, endOf(chat, asked));
-      }, ENDED_MS);
+        say(chat, endText(chat, questionId));
+      }, END_DELAY_MS);
       return;
     }
-    asked = question();
+    questionId = newestQuestionId();
     if (isRunning) return;
     isRunning = true;
     say(chat, t('drawer.replying'));
   });
   return () => {
-    clearTimeout(ending);
+    clearTimeout(endTimer);
     stop();
   };
 }
 
-function endOf(chat: OpenChat, asked: string | undefined): string {
+function endText(chat: OpenChat, asked: string | undefined): string {
   const rows = chat.chatRows.get();
   if (asked && !rowById(rows, asked)) return t('chat.queueFailed');
   if (chat.run.get().stopped) return t('chat.userStopped');
@@ -58,7 +59,7 @@ function endOf(chat: OpenChat, asked: string | undefined): string {
   return last?.errored ? problemText(last, t) : copyNow(COPY).finished;
 }
 
-function speakAttachments(chat: OpenChat): () => void {
+function announceAttachments(chat: OpenChat): () => void {
   let known = chat.draft.get().files;
   return chat.draft.subscribe(() => {
     const { files } = chat.draft.get();

@@ -14,23 +14,24 @@ import { refreshConversationFiles } from '@/files/chat-files/useConversationFile
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { conversationMediaKey } from '@/render/media/conversationMedia';
 
-export function keepLiveCaches(chat: OpenChat): (() => void) | undefined {
+/** Keeps the rows of a chat, so that it shows them at once when it is opened again. */
+export function cacheLiveRows(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
   noteChatOpened(id);
-  const keepRows = () => liveTranscript.set(id, chat.chatRows.get().slice(-LIVE_TRANSCRIPT_LIMIT));
-  const keepMark = () => (isLive(chat) ? touchLiveStream(id) : dropLiveStream(id));
-  keepMark();
-  return combineUnsubscribes(chat.chatRows.subscribe(keepRows), onLiveChange(chat, keepMark));
+  const cacheRows = () => liveTranscript.set(id, chat.chatRows.get().slice(-LIVE_TRANSCRIPT_LIMIT));
+  const markLiveStream = () => (isLive(chat) ? touchLiveStream(id) : dropLiveStream(id));
+  markLiveStream();
+  return combineUnsubscribes(chat.chatRows.subscribe(cacheRows), onLiveChange(chat, markLiveStream));
 }
 
-export const leaveStream = (chat: OpenChat) => () => {
+export const abandonStreamOnLeaving = (chat: OpenChat) => () => {
   chat.run.get().reading?.abandon();
   forgetReading(chat);
   dropStreamedText(chat);
 };
 
-export function refreshMadeFiles(chat: OpenChat): (() => void) | undefined {
+export function refreshFilesAfterReply(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
   return onLiveChange(chat, () => {

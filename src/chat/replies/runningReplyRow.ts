@@ -15,6 +15,7 @@ import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
 export type RunningReply = {
   reply: ReplyContent;
+  /** Id of the message that is being answered. */
   root: string | undefined;
   sessionId?: string | null;
   savedId?: string | null;
@@ -26,8 +27,8 @@ const isReply = ({ role }: ChatRow) => role === 'assistant';
 const isPrompt = (root: string | null | undefined) => (row: ChatRow) =>
   row.role === 'user' && row.id === root;
 
-/** Steps count more than text. */
-const amountOf = ({ text = '', tools = [] }: ChatRow) => text.length + 1000 * tools.length;
+/** To find the most complete of several rows. A step counts as much as 1000 characters. */
+const contentAmount = ({ text = '', tools = [] }: ChatRow) => text.length + 1000 * tools.length;
 
 /** The first part of a running reply may already be saved. */
 function savedReplyTo(rows: Rows, root: string): ChatRow | undefined {
@@ -44,21 +45,21 @@ function rowShowing(rows: Rows, reply: RunningReply, liveRowId: string | null): 
   const live = rowById(rows, liveRowId);
   if (!reply.root) return live && !live.persisted ? live : rows.findLast(isRunningReply);
   const candidates = unsavedTurnReplies(rows, reply.root, reply.sessionId).flatMap(
-    (place) => rows[place] ?? [],
+    (index) => rows[index] ?? [],
   );
   if (live && candidates.includes(live)) return live;
-  const [longest] = candidates.sort((a, b) => amountOf(b) - amountOf(a));
+  const [longest] = candidates.sort((a, b) => contentAmount(b) - contentAmount(a));
   return longest ?? savedReplyTo(rows, reply.root);
 }
 
 /** A reply is placed right after its question, and a bot's reply by its time. */
 export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null | undefined): Rows {
-  const place = rows.findIndex(isPrompt(root));
+  const promptIndex = rows.findIndex(isPrompt(root));
   const isBot = Boolean(reply.metadata?.sender);
-  const prompt = rows[place] ?? (isBot ? undefined : rows.findLast(({ role }) => role === 'user'));
+  const prompt = rows[promptIndex] ?? (isBot ? undefined : rows.findLast(({ role }) => role === 'user'));
   const placed = { ...reply, at: notBeforeTimestamp(reply.at, prompt?.at) };
   if (isBot) return withRowInTime(rows, placed);
-  return place < 0 ? [...rows, placed] : [...rows.slice(0, place + 1), placed, ...rows.slice(place + 1)];
+  return promptIndex < 0 ? [...rows, placed] : [...rows.slice(0, promptIndex + 1), placed, ...rows.slice(promptIndex + 1)];
 }
 
 function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
@@ -77,17 +78,17 @@ export function withRunningReply(
 ): { rows: Rows; id: string | null } {
   const { root, startedAt, savedId, sessionId } = reply;
   const isBot = Boolean(reply.metadata?.sender);
-  const known = rowShowing(rows, reply, liveRowId);
-  if (known && isPersistedTerminalAssistant(known) && known.turnDuration !== undefined) {
+  const shownRow = rowShowing(rows, reply, liveRowId);
+  if (shownRow && isPersistedTerminalAssistant(shownRow) && shownRow.turnDuration !== undefined) {
     return { rows, id: null };
   }
 
-  const id = known?.id ?? (isBot && savedId ? savedId : nextId('a'));
+  const id = shownRow?.id ?? (isBot && savedId ? savedId : nextId('a'));
   const at = typeof startedAt === 'number' ? timestampIso(startedAt) : new Date().toISOString();
   const metadata = botMessageMetadata({
     metadata: { ...reply.metadata, ...(root && !isBot && { turn_root_client_message_id: root }) },
   });
-  const before: ChatRow = known ?? {
+  const before: ChatRow = shownRow ?? {
     id,
     role: 'assistant',
     text: '',
@@ -99,10 +100,10 @@ export function withRunningReply(
     ...caughtUp(before, reply.reply),
     metadata: metadata || before.metadata ? { ...before.metadata, ...metadata } : undefined,
   });
-  const prompt = isBot ? -1 : rows.findIndex(isPrompt(root));
+  const promptIndex = isBot ? -1 : rows.findIndex(isPrompt(root));
   // The reply belongs right below its question, above messages that wait to be read by it.
-  const isInPlace = known && (prompt < 0 || rows[prompt + 1] === known);
-  const others = known && !isInPlace ? rows.filter((row) => row !== known) : rows;
+  const isInPlace = shownRow && (promptIndex < 0 || rows[promptIndex + 1] === shownRow);
+  const others = shownRow && !isInPlace ? rows.filter((row) => row !== shownRow) : rows;
   const placed = isInPlace ? withRow(rows, id, () => next) : withReplyInPlace(others, next, root);
   return { rows: root && !isBot ? dropOtherTurnReplies(placed, root, id, sessionId) : placed, id };
 }
