@@ -29,14 +29,14 @@ const bringsContent = (parameters: ChatParameters) =>
   parameters.temp !== '1' || CONTENT_PARAMETERS.some((name) => parameters[name]);
 
 /** For a new chat that has a draft of its own. */
-const looseDraftName = ({ draftKey }: ChatParameters) => looseDraftName(draftKey || nextId('u'));
+const ownDraftName = ({ draftKey }: ChatParameters) => looseDraftName(draftKey || nextId('u'));
 
 /** Returns the name of the draft that a new chat continues, also when its page was loaded again meanwhile. */
 export function newChatDraftName(userId: string, conversationId: string, parameters: ChatParameters): string {
-  const looseName = looseDraftName(parameters);
-  const kept = readStoredDraft(userId, looseName);
-  if (kept && (conversationId === NEW_CHAT || kept.writtenIn === conversationId)) return looseName;
-  if (conversationId === NEW_CHAT) return bringsContent(parameters) ? looseName : NEW_CHAT_DRAFT;
+  const ownName = ownDraftName(parameters);
+  const kept = readStoredDraft(userId, ownName);
+  if (kept && (conversationId === NEW_CHAT || kept.writtenIn === conversationId)) return ownName;
+  if (conversationId === NEW_CHAT) return bringsContent(parameters) ? ownName : NEW_CHAT_DRAFT;
   // After Android has ended the app, the chat opens again without its draft key.
   const unfinished = looseTexts(userId).find(({ draft }) => draft.writtenIn === conversationId);
   return unfinished ? looseDraftName(unfinished.draftKey) : NEW_CHAT_DRAFT;
@@ -64,7 +64,7 @@ export function claimNewChatDraft(chat: OpenChat) {
 
 /** The next new chat starts without a text that was already sent. */
 export function releaseNewChatDraft(chat: OpenChat) {
-  if (chat.newDraft === NEW_CHAT_DRAFT) chat.newDraft = looseDraftName(chat.parameters.get());
+  if (chat.newDraft === NEW_CHAT_DRAFT) chat.newDraft = ownDraftName(chat.parameters.get());
 }
 
 /** Whether the text was sent before the server has created its chat, and isn't in the outbox yet. */

@@ -59,7 +59,9 @@ export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null
   const prompt = rows[promptIndex] ?? (isBot ? undefined : rows.findLast(({ role }) => role === 'user'));
   const placed = { ...reply, at: notBeforeTimestamp(reply.at, prompt?.at) };
   if (isBot) return withRowInTime(rows, placed);
-  return promptIndex < 0 ? [...rows, placed] : [...rows.slice(0, promptIndex + 1), placed, ...rows.slice(promptIndex + 1)];
+  return promptIndex < 0
+    ? [...rows, placed]
+    : [...rows.slice(0, promptIndex + 1), placed, ...rows.slice(promptIndex + 1)];
 }
 
 function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
