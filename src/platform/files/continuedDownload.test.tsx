@@ -35,7 +35,7 @@ test.each([
   ],
 ])('a download that broke off %s', async (_, answers, begun) => {
   const toUri = 'file:///data/app/cache/update/boats';
-  const download = { url: 'https://example.com/boats', toUri, continues: true };
+  const download = { url: 'https://example.com/boats', toUri, resumes: true };
   sent.push({ status: 200, text: 'twelve ', breaks: true }, ...answers);
   begunAt.length = 0;
   await expect(downloadFile(download)).rejects.toThrow();
