@@ -274,11 +274,11 @@ test.each(['another chat', 'another app'])(
 test('interrupted, the assistant is silent at once, and stays so', async () => {
   await call();
   type('Hello');
-  await until(() => callSound.waitingMs > 500);
+  await until(() => callSound.queuedMs > 500);
   calls.interrupt();
-  expect(callSound.waitingMs).toBe(0);
+  expect(callSound.queuedMs).toBe(0);
   await until(() => state() === 'listening');
-  expect(callSound.waitingMs).toBe(0);
+  expect(callSound.queuedMs).toBe(0);
 });
 
 test('a start that was cancelled ends no later call', async () => {

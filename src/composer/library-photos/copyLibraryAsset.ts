@@ -10,7 +10,7 @@ import {
 } from '@/platform/files/fileSystem';
 import { removeOldFiles } from '@/platform/files/filesOnDisk';
 import { LIBRARY_COPIES } from '@/platform/files/pickedCopies';
-import { assetAddress, type LibraryAsset } from '@/platform/pictures/libraryAssets';
+import { assetUri, type LibraryAsset } from '@/platform/pictures/libraryAssets';
 import { withTimeout } from '@/platform/system/nativeCalls';
 import { safeName } from './thumbnailFiles';
 
@@ -87,7 +87,7 @@ export async function copyLibraryAsset(asset: LibraryAsset): Promise<AssetCopy |
   }
 
   const unfinishedUri = addressIn(LIBRARY_COPIES, `${baseName}${UNFINISHED_MARK}${Date.now().toString(36)}`);
-  const copying = assetAddress(asset.id).then((address) => copyFile(address, unfinishedUri));
+  const copying = assetUri(asset.id).then((address) => copyFile(address, unfinishedUri));
   await withTimeout(copying, COPY_TIMEOUT_MS[asset.mediaType]);
   const uri = addressIn(LIBRARY_COPIES, `${baseName}.${await extensionOf(asset, unfinishedUri)}`);
   await moveFile(unfinishedUri, uri);

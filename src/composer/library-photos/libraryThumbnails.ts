@@ -1,6 +1,6 @@
 import { clamp } from '@/lib/clamp';
 import { openPicture, type PictureSize } from '@/platform/pictures/imageManipulation';
-import { assetAddress, isOnlyInCloud, type LibraryAsset } from '@/platform/pictures/libraryAssets';
+import { assetUri, isOnlyInCloud, type LibraryAsset } from '@/platform/pictures/libraryAssets';
 import { appState } from '@/platform/system/appState';
 import { onMemoryWarning } from '@/platform/system/memoryWarning';
 import { freeAfterNative, type HungCalls, withTimeout } from '@/platform/system/nativeCalls';
@@ -83,7 +83,7 @@ function resizeFor({ width = 0, height = 0 }: LibraryAsset, pixels: number): Pic
 }
 
 async function encode(asset: LibraryAsset, pixels: number): Promise<string> {
-  const picture = await openPicture(await assetAddress(asset.id));
+  const picture = await openPicture(await assetUri(asset.id));
   try {
     const size = resizeFor(asset, pixels);
     if (size) await picture.resize(size);

@@ -6,7 +6,7 @@ import { clockTime } from '@/files/sent/sentFiles';
 import { TileNote } from '@/files/sent/TileNote';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
-import { useDisplayUri } from '@/platform/pictures/localPicture';
+import { useDisplayUri } from '@/platform/pictures/useDisplayUri';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';

@@ -75,7 +75,7 @@ function SshServer({ userId, deviceId, name: initialName }: SshServerProps) {
             key={attempt}
             ref={webView}
             url={url}
-            unzoomable
+            zoomDisabled
             mayOpen={(address, isTopFrame) => isTopFrame && isSshPage(address, url)}
             onMessage={handleMessage}
             onError={fail}

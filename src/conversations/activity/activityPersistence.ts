@@ -11,7 +11,7 @@ import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 import { flag, list, number, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { LONGEST_TEXT } from '@/platform/storage/textStorage';
+import { MAX_TEXT_LENGTH } from '@/platform/storage/textStorage';
 import {
   activityDetails,
   activityPhase,
@@ -83,7 +83,7 @@ function storedSnapshot({ cursor, activities }: ChatActivitySnapshot): string {
     .sort((a, b) => b.updatedAt - a.updatedAt)
     .slice(0, STORED_ACTIVITIES);
   const entries: string[] = [];
-  let room = LONGEST_TEXT;
+  let room = MAX_TEXT_LENGTH;
   for (const one of newest) {
     const entry = `${JSON.stringify(one.conversationId)}:${storedText(one)}`;
     room -= entry.length + 1;

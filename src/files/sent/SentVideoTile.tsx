@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { shownFileName } from '@/files/shownFileName';
 import { useVideoFacts } from '@/files/video/videoFacts';
 import { useTranslation } from '@/i18n/translation';
-import { useDisplayUri } from '@/platform/pictures/localPicture';
+import { useDisplayUri } from '@/platform/pictures/useDisplayUri';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';

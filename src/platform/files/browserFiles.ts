@@ -1,4 +1,4 @@
-import { answerOf, inDatabase } from '../storage/browserDatabase';
+import { inDatabase, resultOf } from '../storage/browserDatabase';
 
 /** Stored in IndexedDB under the file's path. `content` is null for a folder. */
 type Entry = { content: Blob | null; modifiedAt: number };
@@ -16,7 +16,7 @@ export function pathOf(uri: string): string {
 export const keysInside = (path: string) => IDBKeyRange.bound(`${path}/`, `${path}0`, false, true);
 
 export async function entryAt(store: IDBObjectStore, path: string): Promise<Entry | null> {
-  const value: unknown = await answerOf(store.get(path));
+  const value: unknown = await resultOf(store.get(path));
   return isEntry(value) ? value : null;
 }
 

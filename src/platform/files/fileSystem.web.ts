@@ -1,5 +1,5 @@
 import { fromBase64, toBase64 } from '@/lib/base64';
-import { answerOf, inDatabase } from '../storage/browserDatabase';
+import { inDatabase, resultOf } from '../storage/browserDatabase';
 import {
   entryAt,
   inFilesTransaction,
@@ -26,7 +26,7 @@ export async function fileInfo(uri: string): Promise<FileInfo> {
     if (entry.content)
       return { exists: true, isFolder: false, size: entry.content.size, modifiedAt: entry.modifiedAt };
     let size = 0;
-    for (const key of await answerOf(store.getAllKeys(keysInside(path))))
+    for (const key of await resultOf(store.getAllKeys(keysInside(path))))
       size += (await entryAt(store, String(key)))?.content?.size ?? 0;
     return { exists: true, isFolder: true, size, modifiedAt: entry.modifiedAt };
   });
@@ -53,7 +53,7 @@ export const makeFolder = (uri: string): Promise<void> =>
 
 export async function listFolder(uri: string): Promise<string[]> {
   const path = pathOf(uri);
-  const keys = await inDatabase('files', 'readonly', (store) => answerOf(store.getAllKeys(keysInside(path))));
+  const keys = await inDatabase('files', 'readonly', (store) => resultOf(store.getAllKeys(keysInside(path))));
   return keys.map((key) => String(key).slice(path.length + 1)).filter((name) => !name.includes('/'));
 }
 
@@ -71,8 +71,8 @@ export const moveFile = (from: string, to: string): Promise<void> =>
     if (!sourceEntry) throw new Error(`No such file: ${from}`);
     if (source === target) return;
     const children: [IDBValidKey, unknown][] = [];
-    for (const key of await answerOf(store.getAllKeys(keysInside(source)))) {
-      children.push([key, await answerOf(store.get(key))]);
+    for (const key of await resultOf(store.getAllKeys(keysInside(source)))) {
+      children.push([key, await resultOf(store.get(key))]);
     }
     for (const path of [source, target]) deleteAt(store, path);
     await makeFoldersAt(store, target.slice(0, target.lastIndexOf('/')));

@@ -2,7 +2,7 @@ import { stableFileName } from '@/lib/stableFileName';
 import { documentFolder, readText, removeFile } from '@/platform/files/fileSystem';
 import { writeSafely } from '@/platform/files/safeFiles';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
-import { LONGEST_TEXT } from '@/platform/storage/textStorage';
+import { MAX_TEXT_LENGTH } from '@/platform/storage/textStorage';
 
 const FOLDER = `${documentFolder}duriv-long-texts/`;
 /** Stored in the key-value storage when the text itself is too long and lies in a file. */
@@ -16,7 +16,7 @@ export async function readLongText(key: string): Promise<string | null> {
 }
 
 export async function writeLongText(key: string, text: string): Promise<void> {
-  const isLong = text.length > LONGEST_TEXT;
+  const isLong = text.length > MAX_TEXT_LENGTH;
   if (isLong) await writeSafely(fileUriOf(key), text);
   await keyValueStorage.setItem(key, isLong ? STORED_IN_FILE : text);
   if (!isLong) await removeFile(fileUriOf(key)).catch(() => {});

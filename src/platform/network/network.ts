@@ -17,14 +17,14 @@ const stateOf = (state: NetInfoState): NetworkState => ({
   expensive: state.details?.isConnectionExpensive === true,
 });
 
-type Subscription = { listener: Listener; end: () => void };
+type Subscription = { listener: Listener; unsubscribe: () => void };
 const subscriptions = new Set<Subscription>();
 
 const listen = (listener: Listener) => NetInfo.addEventListener((state) => listener(stateOf(state)));
 
 if (Platform.OS === 'web') {
   // Some browsers report a lost network only by these events, which the library ignores.
-  for (const change of ['online', 'offline']) window.addEventListener(change, () => NetInfo.refresh());
+  for (const eventName of ['online', 'offline']) window.addEventListener(eventName, () => NetInfo.refresh());
 }
 
 export const network = {
@@ -41,17 +41,17 @@ export const network = {
       useNativeReachability: false,
     });
     // `NetInfo.configure` removes all listeners.
-    for (const subscription of subscriptions) subscription.end = listen(subscription.listener);
+    for (const subscription of subscriptions) subscription.unsubscribe = listen(subscription.listener);
   },
 
   current: async (): Promise<NetworkState> => stateOf(await NetInfo.fetch()),
 
   subscribe(listener: Listener): () => void {
-    const subscription: Subscription = { listener, end: listen(listener) };
+    const subscription: Subscription = { listener, unsubscribe: listen(listener) };
     subscriptions.add(subscription);
     return () => {
       subscriptions.delete(subscription);
-      subscription.end();
+      subscription.unsubscribe();
     };
   },
 };

@@ -1,3 +1,5 @@
+import { createAbortScope } from '@/lib/abortScope';
+
 export type StreamingAnswer = {
   status: number;
   /** Names are in lower case. */
@@ -13,7 +15,7 @@ export type StreamingRequest = {
   signal?: AbortSignal;
 };
 
-type Fetched = {
+type FetchResponse = {
   readonly status: number;
   readonly headers: Headers;
   readonly body: ReadableStream<Uint8Array> | null;
@@ -22,17 +24,17 @@ type Fetched = {
 type Fetch = (
   url: string,
   options: Omit<StreamingRequest, 'url' | 'signal'> & { signal: AbortSignal },
-) => Promise<Fetched>;
+) => Promise<FetchResponse>;
 
 export const headersOf = (headers: Headers): Record<string, string> => {
-  const named: Record<string, string> = {};
+  const byName: Record<string, string> = {};
   headers.forEach((value, name) => {
-    named[name.toLowerCase()] = value;
+    byName[name.toLowerCase()] = value;
   });
-  return named;
+  return byName;
 };
 
-async function* piecesOf(body: ReadableStream<Uint8Array>): AsyncGenerator<string> {
+async function* decodedPieces(body: ReadableStream<Uint8Array>): AsyncGenerator<string> {
   const reader = body.getReader();
   const decoder = new TextDecoder();
   for (;;) {
@@ -43,35 +45,27 @@ async function* piecesOf(body: ReadableStream<Uint8Array>): AsyncGenerator<strin
   }
 }
 
-function ownSignal(signal: AbortSignal | undefined) {
-  const source = new AbortController();
-  const stop = () => source.abort();
-  if (signal?.aborted) stop();
-  signal?.addEventListener('abort', stop);
-  return { signal: source.signal, stop, release: () => signal?.removeEventListener('abort', stop) };
-}
-
 export async function openStream(
   fetch: Fetch,
   { url, signal, ...options }: StreamingRequest,
 ): Promise<StreamingAnswer> {
-  const call = ownSignal(signal);
+  const scope = createAbortScope(signal);
 
   async function* text(body: ReadableStream<Uint8Array> | null) {
     try {
-      if (body) yield* piecesOf(body);
+      if (body) yield* decodedPieces(body);
     } finally {
       // Only an abort closes the connection: on phones, cancelling the body doesn't.
-      call.release();
-      call.stop();
+      scope.cleanup();
+      scope.abort();
     }
   }
 
   try {
-    const { status, headers, body } = await fetch(url, { ...options, signal: call.signal });
+    const { status, headers, body } = await fetch(url, { ...options, signal: scope.signal });
     return { status, headers: headersOf(headers), text: text(body) };
   } catch (error) {
-    call.release();
+    scope.cleanup();
     throw error;
   }
 }

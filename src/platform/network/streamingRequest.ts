@@ -4,8 +4,8 @@ import { openStream, type StreamingAnswer, type StreamingRequest } from './strea
 export type { StreamingAnswer };
 
 /** With Brotli, which phones also accept by default, the body arrives only when it is complete. */
-const ENCODING = { 'Accept-Encoding': 'gzip' };
+const ACCEPTED_ENCODING = { 'Accept-Encoding': 'gzip' };
 
 // Expo's `fetch`; React Native's own returns the body only when it is complete.
 export const streamingRequest = ({ headers, ...options }: StreamingRequest): Promise<StreamingAnswer> =>
-  openStream(fetch, { ...options, headers: { ...ENCODING, ...headers } });
+  openStream(fetch, { ...options, headers: { ...ACCEPTED_ENCODING, ...headers } });

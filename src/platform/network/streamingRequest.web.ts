@@ -3,4 +3,4 @@ import { openStream, type StreamingAnswer, type StreamingRequest } from './strea
 export type { StreamingAnswer };
 
 export const streamingRequest = (options: StreamingRequest): Promise<StreamingAnswer> =>
-  openStream((url, given) => fetch(url, given), options);
+  openStream((url, init) => fetch(url, init), options);

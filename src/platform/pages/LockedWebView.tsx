@@ -3,7 +3,7 @@ import { StyleSheet } from 'react-native';
 import { WebView } from 'react-native-webview';
 import type { ShouldStartLoadRequest } from 'react-native-webview/lib/WebViewTypes';
 import { config } from '@/config';
-import { framePage, type LockedWebViewProps, originOf } from './lockedWebPage';
+import { type LockedWebViewProps, originOf, pageWithFrame } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -20,9 +20,9 @@ export function LockedWebView({
   html,
   framed = false,
   storageProfile,
-  still = false,
+  scrollDisabled = false,
   sharesTouches = false,
-  unzoomable = false,
+  zoomDisabled = false,
   fixedTextSize = false,
   incognito = false,
   rights = {},
@@ -36,7 +36,7 @@ export function LockedWebView({
   style,
 }: LockedWebViewProps) {
   const view = useRef<WebView>(null);
-  const hasPage = useRef(false);
+  const hasStartedLoading = useRef(false);
 
   const run = (script: string) => view.current?.injectJavaScript(script);
   useImperativeHandle(ref, () => ({
@@ -49,7 +49,7 @@ export function LockedWebView({
     },
   }));
 
-  const page = framed ? framePage(url) : html;
+  const page = framed ? pageWithFrame(url) : html;
   return (
     <WebView<{ profileName?: string }>
       // Remounts for each address, so that the back button can't lead to the previous page.
@@ -64,12 +64,13 @@ export function LockedWebView({
       onShouldStartLoadWithRequest={(navigation: Navigation) => {
         const { url: address, isTopFrame, navigationType, isRedirect = false } = navigation;
         // Android no longer reports the tap once the tapped address redirects.
-        const stays = mayOpen(address, isTopFrame, navigationType === 'click' || isRedirect);
-        if (!stays && isRedirect && !hasPage.current) onError?.();
-        return stays;
+        const isAllowed = mayOpen(address, isTopFrame, navigationType === 'click' || isRedirect);
+        // Without an error, the view would stay empty.
+        if (!isAllowed && isRedirect && !hasStartedLoading.current) onError?.();
+        return isAllowed;
       }}
       onLoadStart={() => {
-        hasPage.current = true;
+        hasStartedLoading.current = true;
         onStart?.();
       }}
       onNavigationStateChange={({ url: address, title }) => onNavigate?.(address, title)}
@@ -95,10 +96,10 @@ export function LockedWebView({
       webviewDebuggingEnabled={false}
       overScrollMode="never"
       bounces={false}
-      scrollEnabled={!still}
-      setBuiltInZoomControls={!unzoomable}
+      scrollEnabled={!scrollDisabled}
+      setBuiltInZoomControls={!zoomDisabled}
       setDisplayZoomControls={false}
-      scalesPageToFit={!unzoomable}
+      scalesPageToFit={!zoomDisabled}
       textZoom={fixedTextSize ? 100 : undefined}
       incognito={incognito}
       // When true, Android's web view claims each touch and cancels the gestures of the views around it.

@@ -5,13 +5,13 @@ import { type LockedWebViewProps, originOf } from './lockedWebPage';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
-const REFUSES_HEAD = 405;
+const METHOD_NOT_ALLOWED = 405;
 
 /** Our own pages move to a subdomain, because with the app's origin they could read the stored session. */
 function onOtherOrigin(url: string, name: string): string {
-  const place = new URL(url);
-  if (place.origin === location.origin) place.host = `${name}.${place.host}`;
-  return place.href;
+  const target = new URL(url);
+  if (target.origin === location.origin) target.host = `${name}.${target.host}`;
+  return target.href;
 }
 
 /**
@@ -32,45 +32,49 @@ export function LockedWebView({
   style,
 }: LockedWebViewProps) {
   const frame = useRef<HTMLIFrameElement>(null);
-  const loads = useRef(0);
-  const [hasLeft, setHasLeft] = useState(false);
-  const isText = html !== undefined;
-  const address = rights.storage && !isText ? onOtherOrigin(url, storageProfile) : url;
-  const hasOrigin = rights.storage && !isText && originOf(address) !== location.origin;
+  const loadCount = useRef(0);
+  const [isReloaded, setIsReloaded] = useState(false);
+  const isHtmlText = html !== undefined;
+  const address = rights.storage && !isHtmlText ? onOtherOrigin(url, storageProfile) : url;
+  const keepsOrigin = rights.storage && !isHtmlText && originOf(address) !== location.origin;
 
   const send = (value: unknown) => frame.current?.contentWindow?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send, run() {} }));
 
-  const hear = useEffectEvent(({ source, data }: MessageEvent<unknown>) => {
+  const handleMessage = useEffectEvent(({ source, data }: MessageEvent<unknown>) => {
     if (source !== frame.current?.contentWindow) return;
-    if (typeof data === 'string') onMessage?.(data, isText ? 'null' : originOf(url));
+    if (typeof data === 'string') onMessage?.(data, isHtmlText ? 'null' : originOf(url));
     // A browser doesn't say where a frame goes: our own pages post the links that lead elsewhere.
     else if (isRecord(data) && typeof data.link === 'string') mayOpen(data.link, true, true);
   });
   const start = useEffectEvent(() => onStart?.());
   const fail = useEffectEvent(() => onError?.());
   useEffect(() => {
-    const listen = (event: MessageEvent<unknown>) => hear(event);
+    const listen = (event: MessageEvent<unknown>) => handleMessage(event);
     window.addEventListener('message', listen);
     return () => window.removeEventListener('message', listen);
   }, []);
   useEffect(() => {
     start();
-    if (isText) return;
+    if (isHtmlText) return;
     // An iframe fires no event when its page can't be reached, so a HEAD request tests the address.
-    let isGone = false;
-    fetch(address, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' }).then(
-      ({ ok, type, status }) => isGone || ok || type === 'opaque' || status === REFUSES_HEAD || fail(),
-      () => isGone || fail(),
-    );
+    let isCurrent = true;
+    // The browser hides the status of other sites: their responses are "opaque".
+    const isReachable = ({ ok, type, status }: Response) =>
+      ok || type === 'opaque' || status === METHOD_NOT_ALLOWED;
+    fetch(address, { method: 'HEAD', mode: 'no-cors', referrerPolicy: 'no-referrer' })
+      .then(isReachable, () => false)
+      .then((reachable) => {
+        if (isCurrent && !reachable) fail();
+      });
     return () => {
-      isGone = true;
+      isCurrent = false;
     };
-  }, [address, isText]);
+  }, [address, isHtmlText]);
 
   const sandbox = [
     'allow-scripts allow-modals allow-forms',
-    hasOrigin && 'allow-same-origin allow-downloads',
+    keepsOrigin && 'allow-same-origin allow-downloads',
   ];
   const allowed = [
     rights.autoplay && 'autoplay',
@@ -81,20 +85,20 @@ export function LockedWebView({
     <View style={style}>
       <iframe
         // Remounts for each address: navigating the same iframe would add an entry to the browser's history.
-        key={`${html ?? address} ${hasLeft}`}
+        key={`${html ?? address} ${isReloaded}`}
         ref={frame}
         // Query and hash may contain secrets.
         title={url.replace(/[?#].*/s, '')}
-        src={isText ? undefined : address}
+        src={isHtmlText ? undefined : address}
         srcDoc={html}
         sandbox={sandbox.filter(Boolean).join(' ')}
         allow={allowed.filter(Boolean).join('; ')}
         referrerPolicy="no-referrer"
         onLoad={() => {
-          loads.current += 1;
-          // A script has sent the document elsewhere, which the browser blocks with an error page: once, the
-          // document is shown again.
-          if (isText && loads.current === 2) setHasLeft(true);
+          loadCount.current += 1;
+          // A second load means that a script tried to leave the document. The browser blocks that with an
+          // error page, so the document is shown once more.
+          if (isHtmlText && loadCount.current === 2) setIsReloaded(true);
           onLoad?.();
         }}
         style={{ border: 'none', width: '100%', height: '100%' }}

@@ -8,29 +8,30 @@ type TouchEvents = Pick<TextProps, 'onTouchStart' | 'onTouchMove' | 'onTouchEnd'
 
 type MarkdownTextProps = TouchEvents & {
   markdown: string;
-  look: NonNullable<TextProps['markdownStyle']>;
+  markdownStyle: NonNullable<TextProps['markdownStyle']>;
   selectable: boolean;
-  marks: boolean;
+  /** Highlights text between "==" and "==". */
+  highlightSyntax: boolean;
   copyLabel: string;
-  menu: readonly { label: string; onPress: (selected: string) => void }[];
+  selectionMenuItems: readonly { label: string; onPress: (selected: string) => void }[];
   onLinkPress: (target: string) => void;
 };
 
 /** One native text, so that the user can select across paragraphs. */
 export const MarkdownText = ({
   markdown,
-  look,
+  markdownStyle,
   selectable,
-  marks,
+  highlightSyntax,
   copyLabel,
-  menu,
+  selectionMenuItems,
   onLinkPress,
   ...touches
 }: MarkdownTextProps) => (
   <EnrichedMarkdownText
     {...touches}
     markdown={markdown}
-    markdownStyle={look}
+    markdownStyle={markdownStyle}
     selectable={selectable}
     flavor="commonmark"
     allowTrailingMargin
@@ -40,9 +41,9 @@ export const MarkdownText = ({
       latexMath: false,
       superscript: true,
       strikethrough: true,
-      highlight: marks,
+      highlight: highlightSyntax,
     }}
-    contextMenuItems={menu.map(({ label, onPress }) => ({
+    contextMenuItems={selectionMenuItems.map(({ label, onPress }) => ({
       text: label,
       onPress: ({ text }) => onPress(text),
     }))}

@@ -14,14 +14,14 @@ type PdfViewProps = {
   onError: () => void;
 };
 
-const ASKS_PASSWORD = /^Password required/;
+const PASSWORD_REQUIRED = /^Password required/;
 
 export function PdfView({ uri, gap, backgroundColor, onPage, onLink, onLocked, onError }: PdfViewProps) {
-  const [{ password, tries }, setKey] = useState({ password: '', tries: 0 });
-  const fail = (error: object) => {
-    const isLocked = error instanceof Error && ASKS_PASSWORD.test(error.message);
+  const [{ password, tries }, setUnlocking] = useState({ password: '', tries: 0 });
+  const handleError = (error: object) => {
+    const isLocked = error instanceof Error && PASSWORD_REQUIRED.test(error.message);
     if (!isLocked) return onError();
-    onLocked((next) => setKey({ password: next, tries: tries + 1 }), tries > 0);
+    onLocked((next) => setUnlocking({ password: next, tries: tries + 1 }), tries > 0);
   };
   return (
     <Pdf
@@ -35,7 +35,7 @@ export function PdfView({ uri, gap, backgroundColor, onPage, onLink, onLocked, o
       trustAllCerts={false}
       onPageChanged={(page, count) => onPage(page - 1, count)}
       onPressLink={onLink}
-      onError={fail}
+      onError={handleError}
       style={{ flex: 1, alignSelf: 'stretch', backgroundColor }}
     />
   );

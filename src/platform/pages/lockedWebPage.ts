@@ -31,10 +31,10 @@ export type LockedWebViewProps = {
   framed?: boolean;
   /** Pages with different profiles share no storage or cookies, even on the same site. */
   storageProfile?: string;
-  still?: boolean;
+  scrollDisabled?: boolean;
   /** Lets surrounding gestures, such as those of a scrolling list, receive touches on the page. */
   sharesTouches?: boolean;
-  unzoomable?: boolean;
+  zoomDisabled?: boolean;
   /** For pages that scale their own text, or whose height is fixed: ignores the system's font size. */
   fixedTextSize?: boolean;
   /** Deletes what earlier incognito pages have left. Other pages keep their cookies. */
@@ -61,7 +61,8 @@ export type LockedWebViewProps = {
 export const originOf = (url: string): string =>
   url.startsWith('file:') ? 'file://' : (parseUrl(url)?.origin ?? 'null');
 
-export const framePage = (url: string): string =>
+/** An HTML page that shows `url` in an iframe of full size. */
+export const pageWithFrame = (url: string): string =>
   `<!doctype html><meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">
 <style>html,body{margin:0;height:100%;overflow:hidden}iframe{display:block;border:0;width:100%;height:100%}</style>
 <iframe src="${url.replaceAll('&', '&amp;').replaceAll('"', '&quot;')}" allowfullscreen></iframe>`;

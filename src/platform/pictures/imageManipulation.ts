@@ -20,9 +20,9 @@ const FORMATS = { jpeg: SaveFormat.JPEG, webp: SaveFormat.WEBP };
 
 export async function openPicture(uri: string): Promise<OpenPicture> {
   const context = ImageManipulator.manipulate(uri);
-  const held: { release(): void }[] = [context];
+  const nativeObjects: { release(): void }[] = [context];
   const release = () => {
-    for (const one of held.splice(0)) {
+    for (const one of nativeObjects.splice(0)) {
       try {
         one.release();
       } catch {
@@ -32,7 +32,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
   };
   const render = async () => {
     const image = await context.renderAsync();
-    held.push(image);
+    nativeObjects.push(image);
     return image;
   };
   try {

@@ -7,16 +7,16 @@ export type { OpenPicture, PictureFormat, PictureSize, SquareJpeg } from './imag
 
 export const OUTPUT_FOLDER = 'ImageManipulator/';
 
-type Part = { x: number; y: number; width: number; height: number };
+type CropArea = { x: number; y: number; width: number; height: number };
 
-type Picture = {
+type DecodedPicture = {
   source: ImageBitmap | HTMLImageElement;
   width: number;
   height: number;
   release(): void;
 };
 
-async function readPicture(uri: string): Promise<Picture> {
+async function readPicture(uri: string): Promise<DecodedPicture> {
   const content = await readContent(uri);
   const bitmap = await createImageBitmap(content).catch(() => null);
   if (bitmap)
@@ -34,9 +34,9 @@ async function readPicture(uri: string): Promise<Picture> {
   return { source: image, width: image.naturalWidth, height: image.naturalHeight, release() {} };
 }
 
-async function save(
-  picture: Picture,
-  part: Part,
+async function saveCropped(
+  picture: DecodedPicture,
+  crop: CropArea,
   size: { width: number; height: number },
   format: PictureFormat,
   quality: number,
@@ -44,22 +44,22 @@ async function save(
   const canvas = document.createElement('canvas');
   canvas.width = size.width;
   canvas.height = size.height;
-  const pen = canvas.getContext('2d');
-  if (pen) {
+  const context = canvas.getContext('2d');
+  if (context) {
     if (format === 'jpeg') {
       // JPEG would turn transparent parts black.
-      pen.fillStyle = '#fff';
-      pen.fillRect(0, 0, size.width, size.height);
+      context.fillStyle = '#fff';
+      context.fillRect(0, 0, size.width, size.height);
     }
-    pen.drawImage(picture.source, part.x, part.y, part.width, part.height, 0, 0, size.width, size.height);
+    context.drawImage(picture.source, crop.x, crop.y, crop.width, crop.height, 0, 0, size.width, size.height);
   }
   const content = await new Promise<Blob | null>((resolve) =>
     canvas.toBlob(resolve, `image/${format}`, quality),
   );
   if (!content) throw new Error('The picture could not be saved');
-  const made = `${cacheFolder}${OUTPUT_FOLDER}${randomUuid()}.${format}`;
-  await writeContent(made, content);
-  return made;
+  const uri = `${cacheFolder}${OUTPUT_FOLDER}${randomUuid()}.${format}`;
+  await writeContent(uri, content);
+  return uri;
 }
 
 export async function openPicture(uri: string): Promise<OpenPicture> {
@@ -76,7 +76,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
         height: wanted.height ?? Math.max(1, Math.round(height * scale)),
       };
     },
-    save: (format, quality) => save(picture, { x: 0, y: 0, width, height }, size, format, quality),
+    save: (format, quality) => saveCropped(picture, { x: 0, y: 0, width, height }, size, format, quality),
     release: picture.release,
   };
 }
@@ -85,14 +85,14 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
 export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
   const picture = await readPicture(uri);
   const side = Math.min(picture.width, picture.height);
-  const middle = {
+  const centre = {
     x: (picture.width - side) / 2,
     y: (picture.height - side) / 2,
     width: side,
     height: side,
   };
   try {
-    return await save(picture, middle, { width: edge, height: edge }, 'jpeg', quality);
+    return await saveCropped(picture, centre, { width: edge, height: edge }, 'jpeg', quality);
   } finally {
     picture.release();
   }

@@ -12,7 +12,7 @@ export type LibraryAsset = {
 };
 
 /** A content:// URI. */
-export const assetAddress = (id: string): Promise<string> => getAssetContentUriAsync(id);
+export const assetUri = (id: string): Promise<string> => getAssetContentUriAsync(id);
 
 /** Whether the item must be downloaded before it can be read. */
 export async function isOnlyInCloud(id: string): Promise<boolean> {

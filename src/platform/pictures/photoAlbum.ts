@@ -7,29 +7,29 @@ import { ALBUM_COPIES } from '../files/sharedCopies';
 import { duringSystemDialog } from '../system/appLeft';
 import { randomUuid } from '../system/random';
 
-const USUAL = { image: 'jpg', video: 'mp4' } as const;
+const DEFAULT_EXTENSION = { image: 'jpg', video: 'mp4' } as const;
 
 export const photosAllowed = async (): Promise<boolean> =>
   (await getPermissionsAsync(true)).granted ||
   (await duringSystemDialog(() => requestPermissionsAsync(true))).granted;
 
-/**
- * Android recognises a video by its extension, which it doesn't find if the URI contains one of these
- * characters.
- */
-const intoLibrary = (uri: string) =>
+/** Android recognises a video by its extension, but finds none in a URI that contains "!", "'" or "~". */
+const saveToAlbum = (uri: string) =>
   saveToLibraryAsync(uri.replace(/[!'~]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`));
 
 export async function saveToPhotos(uri: string, name: string, kind: AlbumKind): Promise<void> {
   const extension =
-    albumExtension(name) ?? albumExtension(nameOf(uri)) ?? (await sniffExtension(uri)) ?? USUAL[kind];
+    albumExtension(name) ??
+    albumExtension(nameOf(uri)) ??
+    (await sniffExtension(uri)) ??
+    DEFAULT_EXTENSION[kind];
   const albumName = albumFileName(name, extension, kind);
-  if (nameOf(uri) === albumName) return intoLibrary(uri);
+  if (nameOf(uri) === albumName) return saveToAlbum(uri);
 
   const copy = addressIn(`${addressIn(ALBUM_COPIES, randomUuid())}/`, albumName);
   try {
     await copyFile(uri, copy);
-    await intoLibrary(copy);
+    await saveToAlbum(copy);
   } finally {
     removeFile(folderOf(copy)).catch(() => {});
   }

@@ -46,7 +46,7 @@ export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<Libr
     : NO_ACCESS;
 
 /** The library returns unencoded paths, which may contain "#" or "%". */
-const addressOf = (uri: string) =>
+const encodedUri = (uri: string) =>
   uri.startsWith('file://') ? encodeURI(uri).replace(/[?#]/g, encodeURIComponent) : uri;
 
 /**
@@ -69,7 +69,7 @@ export async function readLibraryPage(
     id,
     kind: mediaType === 'video' ? ('video' as const) : ('photo' as const),
     name: filename,
-    uri: addressOf(uri),
+    uri: encodedUri(uri),
     durationSec: duration,
   }));
   return { items, cursor: endCursor, hasNext: hasNextPage };

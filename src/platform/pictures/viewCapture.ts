@@ -15,9 +15,9 @@ const native = requireOptionalNativeModule<{ copyHardwareBitmaps(tag: number): P
 
 export async function captureView(view: View): Promise<string> {
   await native?.copyHardwareBitmaps(findNodeHandle(view) ?? 0).catch(() => {});
-  const made = await captureRef(view, { format: 'png', quality: 1, result: 'tmpfile' });
-  const own = `${SHARE_COPIES}${randomUuid()}/picture.png`;
+  const capturedUri = await captureRef(view, { format: 'png', quality: 1, result: 'tmpfile' });
+  const ownCopy = `${SHARE_COPIES}${randomUuid()}/picture.png`;
   // Other apps may be able to read the library's file, and a sign-out wouldn't delete it.
-  await copyFile(made, own).finally(() => removeFile(made).catch(() => {}));
-  return own;
+  await copyFile(capturedUri, ownCopy).finally(() => removeFile(capturedUri).catch(() => {}));
+  return ownCopy;
 }

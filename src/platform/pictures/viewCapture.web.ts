@@ -2,30 +2,31 @@ import type { View } from 'react-native';
 import { pause } from '@/lib/pause';
 import { loadScripts } from '../system/lazyScripts';
 
-const LOADING_MS = 2000;
+const LOADING_TIMEOUT_MS = 2000;
 
 /** Lazy images outside the visible part aren't loaded yet. */
-async function allLoaded(root: HTMLElement): Promise<void> {
+async function loadImages(root: HTMLElement): Promise<void> {
   const loading = [...root.querySelectorAll('img')].map((picture) => {
     picture.loading = 'eager';
     return picture.decode();
   });
-  await Promise.race([Promise.allSettled(loading), pause(LOADING_MS)]);
+  await Promise.race([Promise.allSettled(loading), pause(LOADING_TIMEOUT_MS)]);
 }
 
-function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
+function canvasFor(picture: HTMLImageElement): HTMLCanvasElement | null {
   const { naturalWidth, naturalHeight, offsetWidth, offsetHeight } = picture;
   const canvas = document.createElement('canvas');
-  const pen = canvas.getContext('2d', { willReadFrequently: true });
-  if (!pen || !naturalWidth || !naturalHeight || !offsetWidth || !offsetHeight) return null;
+  const context = canvas.getContext('2d', { willReadFrequently: true });
+  if (!context || !naturalWidth || !naturalHeight || !offsetWidth || !offsetHeight) return null;
   canvas.width = offsetWidth * devicePixelRatio;
   canvas.height = offsetHeight * devicePixelRatio;
-  const fits = [canvas.width / naturalWidth, canvas.height / naturalHeight];
-  const scale = getComputedStyle(picture).objectFit === 'contain' ? Math.min(...fits) : Math.max(...fits);
+  const scales = [canvas.width / naturalWidth, canvas.height / naturalHeight];
+  const scale = getComputedStyle(picture).objectFit === 'contain' ? Math.min(...scales) : Math.max(...scales);
   const [width, height] = [naturalWidth * scale, naturalHeight * scale];
-  pen.drawImage(picture, (canvas.width - width) / 2, (canvas.height - height) / 2, width, height);
+  context.drawImage(picture, (canvas.width - width) / 2, (canvas.height - height) / 2, width, height);
   try {
-    pen.getImageData(0, 0, 1, 1);
+    // Throws if the image comes from another site: such a canvas can't be captured.
+    context.getImageData(0, 0, 1, 1);
   } catch {
     return null;
   }
@@ -43,9 +44,9 @@ function drawn(picture: HTMLImageElement): HTMLCanvasElement | null {
  * The capture library would load all images again and stretch them, so canvases replace the images during the
  * capture.
  */
-function withDrawings(root: HTMLElement): () => void {
+function replaceImagesByCanvases(root: HTMLElement): () => void {
   const changes = [...root.querySelectorAll('img')].map((picture) => {
-    const drawing = drawn(picture);
+    const drawing = canvasFor(picture);
     if (!drawing) return () => {};
     const { visibility } = picture.style;
     picture.after(drawing);
@@ -62,9 +63,9 @@ function withDrawings(root: HTMLElement): () => void {
 
 export async function captureView(view: View): Promise<string> {
   const { captureRef } = await loadScripts(() => import('react-native-view-shot'));
-  const page = view instanceof HTMLElement ? view : null;
-  if (page) await allLoaded(page);
-  const undo = page ? withDrawings(page) : () => {};
+  const root = view instanceof HTMLElement ? view : null;
+  if (root) await loadImages(root);
+  const undo = root ? replaceImagesByCanvases(root) : () => {};
   try {
     return await captureRef(view, { format: 'png', quality: 1, result: 'data-uri' });
   } finally {

@@ -1,7 +1,7 @@
 /** Screen readers ignore text that is inserted together with its live region. */
-const READY_MS = 50;
+const INSERT_AFTER_MS = 50;
 /** After this time the text has been spoken and is removed, so that screen readers don't find it later. */
-const READ_MS = 5000;
+const REMOVE_AFTER_MS = 5000;
 
 let region: HTMLElement | undefined;
 
@@ -11,14 +11,14 @@ export function announce(text: string) {
   region.append(line);
   setTimeout(() => {
     line.textContent = text;
-  }, READY_MS);
-  setTimeout(() => line.remove(), READ_MS);
+  }, INSERT_AFTER_MS);
+  setTimeout(() => line.remove(), REMOVE_AFTER_MS);
 }
 
 function makeRegion() {
-  const made = document.createElement('div');
-  made.setAttribute('aria-live', 'polite');
-  made.style.cssText = 'position:absolute;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)';
-  document.body.append(made);
-  return made;
+  const liveRegion = document.createElement('div');
+  liveRegion.setAttribute('aria-live', 'polite');
+  liveRegion.style.cssText = 'position:absolute;width:1px;height:1px;overflow:hidden;clip-path:inset(50%)';
+  document.body.append(liveRegion);
+  return liveRegion;
 }

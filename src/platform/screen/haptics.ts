@@ -16,6 +16,7 @@ async function play(feedback: AndroidHaptics): Promise<void> {
   await performAndroidHapticsAsync(feedback).catch(() => {});
 }
 
+/** For a choice that changes while the finger moves. `Segment_Tick` exists since Android 14. */
 export const selectionAsync = () =>
   play(apiLevel() >= 34 ? AndroidHaptics.Segment_Tick : AndroidHaptics.Clock_Tick);
 
@@ -35,8 +36,9 @@ export const longPressAsync = () => impactAsync(ImpactFeedbackStyle.Light);
 export const copiedAsync = () => impactAsync(ImpactFeedbackStyle.Light);
 
 export function notificationAsync(type: NotificationFeedbackType = NotificationFeedbackType.Success) {
-  const hasOutcomes = apiLevel() >= 30;
+  // `Confirm` and `Reject` exist since Android 11.
+  const hasOutcomeHaptics = apiLevel() >= 30;
   if (type === NotificationFeedbackType.Success)
-    return play(hasOutcomes ? AndroidHaptics.Confirm : AndroidHaptics.Virtual_Key);
-  return play(hasOutcomes ? AndroidHaptics.Reject : AndroidHaptics.Long_Press);
+    return play(hasOutcomeHaptics ? AndroidHaptics.Confirm : AndroidHaptics.Virtual_Key);
+  return play(hasOutcomeHaptics ? AndroidHaptics.Reject : AndroidHaptics.Long_Press);
 }

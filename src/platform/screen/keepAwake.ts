@@ -1,27 +1,27 @@
 import { activateKeepAwakeAsync, deactivateKeepAwake } from 'expo-keep-awake';
 import { useEffect, useState } from 'react';
 
-let users = 0;
+let tagCount = 0;
 
 function nextTag() {
-  users += 1;
-  return `duriv-awake-${users}`;
+  tagCount += 1;
+  return `duriv-awake-${tagCount}`;
 }
 
 /**
  * Tags that couldn't be released because the app had no window. Android still counts them, and a new tag has
  * no effect until they are released.
  */
-const left = new Set<string>();
+const unreleasedTags = new Set<string>();
 
 async function release(tag: string) {
-  left.add(tag);
+  unreleasedTags.add(tag);
   await deactivateKeepAwake(tag);
-  left.delete(tag);
+  unreleasedTags.delete(tag);
 }
 
-async function hold(tag: string) {
-  for (const old of left) await release(old).catch(() => {});
+async function activate(tag: string) {
+  for (const unreleased of unreleasedTags) await release(unreleased).catch(() => {});
   await activateKeepAwakeAsync(tag);
 }
 
@@ -30,10 +30,10 @@ export function useKeepAwakeWhile(condition: boolean) {
   const [tag] = useState(nextTag);
   useEffect(() => {
     if (!condition) return;
-    const held = hold(tag);
-    held.catch(() => {});
+    const activation = activate(tag);
+    activation.catch(() => {});
     return () => {
-      held.then(() => release(tag)).catch(() => {});
+      activation.then(() => release(tag)).catch(() => {});
     };
   }, [condition, tag]);
 }

@@ -12,12 +12,12 @@ const EVENTS: Record<KeyboardEvent, KeyboardEventName> = {
 
 export const keyboard = {
   frame(): KeyboardFrame | null {
-    const shown = Keyboard.metrics();
-    if (!shown) return null;
-    const height = Math.max(0, shown.height);
+    const metrics = Keyboard.metrics();
+    if (!metrics) return null;
+    const height = Math.max(0, metrics.height);
     // Android reports the position on the screen, but in split screen the app's window may begin further
     // down.
-    return { height, screenY: Math.min(shown.screenY, screenSize.window().height - height) };
+    return { height, screenY: Math.min(metrics.screenY, screenSize.window().height - height) };
   },
   subscribe(event: KeyboardEvent, listener: () => void): () => void {
     const subscription = Keyboard.addListener(EVENTS[event], listener);

@@ -2,13 +2,13 @@ import { isRecord } from '@/lib/isRecord';
 import type { LayerEntries } from './layerEntries';
 
 /** A layer that is still open after this time has refused to close and needs a new history entry. */
-const CLOSED_WITHIN_MS = 600;
+const CLOSING_MS = 600;
 
-/** `page` is the router's id; `height` is the number of layers above the page. */
-function place() {
+/** The current history entry: the router's id of its page, and how many layers are open above the page. */
+function historyPosition() {
   const state: unknown = history.state;
   const { id, layers } = isRecord(state) ? state : {};
-  return { page: id, height: typeof layers === 'number' ? layers : 0 };
+  return { page: id, layers: typeof layers === 'number' ? layers : 0 };
 }
 
 /**
@@ -23,50 +23,53 @@ export function createLayerEntries(close: (count: number) => void): LayerEntries
   const go = history.go.bind(history);
   /** A page may change its address while layers are open above it, so the newest address of each page is kept. */
   const addresses = new Map<unknown, string>();
-  let open = 0;
-  let shown = place();
+  let openLayers = 0;
+  let currentPosition = historyPosition();
 
-  const noteMove = () => {
-    shown = place();
-    addresses.set(shown.page, location.href);
+  const rememberPosition = () => {
+    currentPosition = historyPosition();
+    addresses.set(currentPosition.page, location.href);
   };
-  const enterLayers = () => {
-    while (place().height < open) push({ ...history.state, layers: place().height + 1 }, '');
-    shown = place();
+  const addMissingEntries = () => {
+    while (historyPosition().layers < openLayers)
+      push({ ...history.state, layers: historyPosition().layers + 1 }, '');
+    currentPosition = historyPosition();
   };
 
+  // The router calls these functions when it opens a page, changes its address or goes back.
   history.pushState = (state, unused, url) => {
-    (place().height > open ? replace : push)(state, unused, url);
-    noteMove();
+    (historyPosition().layers > openLayers ? replace : push)(state, unused, url);
+    rememberPosition();
   };
   history.replaceState = (state, unused, url) => {
-    replace({ ...state, layers: place().height }, unused, url);
-    noteMove();
+    replace({ ...state, layers: historyPosition().layers }, unused, url);
+    rememberPosition();
   };
-  history.go = (steps = 0) => go(steps < 0 ? steps - place().height : steps);
+  history.go = (steps = 0) => go(steps < 0 ? steps - historyPosition().layers : steps);
 
-  const followBrowser = (event: PopStateEvent) => {
-    const before = shown;
-    shown = place();
-    const address = addresses.get(shown.page);
+  const handlePopState = (event: PopStateEvent) => {
+    const previousPosition = currentPosition;
+    currentPosition = historyPosition();
+    const address = addresses.get(currentPosition.page);
     if (address && address !== location.href) replace(history.state, '', address);
     // Layers that opened during the navigation have their entries above the old page, so they get new
     // entries.
-    if (shown.page !== before.page) return void setTimeout(enterLayers, CLOSED_WITHIN_MS);
+    if (currentPosition.page !== previousPosition.page) return void setTimeout(addMissingEntries, CLOSING_MS);
 
     event.stopImmediatePropagation();
-    if (shown.height >= before.height) return;
-    if (!open) return go(-1 - shown.height);
-    close(Math.max(1, open - shown.height));
-    setTimeout(enterLayers, CLOSED_WITHIN_MS);
+    if (currentPosition.layers >= previousPosition.layers) return;
+    // The entries are left over from closed layers: skips them and goes back by one page.
+    if (!openLayers) return go(-1 - currentPosition.layers);
+    close(Math.max(1, openLayers - currentPosition.layers));
+    setTimeout(addMissingEntries, CLOSING_MS);
   };
   // Capturing, to run before the router's listener.
-  window.addEventListener('popstate', followBrowser, true);
+  window.addEventListener('popstate', handlePopState, true);
 
   return {
     setOpen(count) {
-      open = count;
-      enterLayers();
+      openLayers = count;
+      addMissingEntries();
     },
   };
 }

@@ -7,11 +7,11 @@ type Layer = { close: () => void };
 /** Sheets, menus and dialogs that are open above the page; the newest is last. */
 let layers: readonly Layer[] = [];
 let stopListening = () => {};
-let entries: LayerEntries | undefined;
+let historyEntries: LayerEntries | undefined;
 
 /** Call before the router starts: this wraps the history functions that the router uses. */
 export function followBrowserHistory() {
-  entries = createLayerEntries((count) => {
+  historyEntries = createLayerEntries((count) => {
     for (const { close } of layers.slice(-count).reverse()) close();
   });
 }
@@ -26,10 +26,10 @@ export function closeTopLayer(): boolean {
 function openLayer(layer: Layer): () => void {
   if (!layers.length) stopListening = onBackButton(closeTopLayer);
   layers = [...layers, layer];
-  entries?.setOpen(layers.length);
+  historyEntries?.setOpen(layers.length);
   return () => {
     layers = layers.filter((one) => one !== layer);
-    entries?.setOpen(layers.length);
+    historyEntries?.setOpen(layers.length);
     if (!layers.length) stopListening();
   };
 }
@@ -39,8 +39,12 @@ function openLayer(layer: Layer): () => void {
  * while the page is behind another one. A layer that contains other layers passes `useLayoutEffect`, so that
  * it is registered before them.
  */
-export function useBackCloses(isOpen: boolean, close: () => void, useOpening: typeof useEffect = useEffect) {
-  const newest = useRef(close);
-  newest.current = close;
-  useOpening(() => (isOpen ? openLayer({ close: () => newest.current() }) : undefined), [isOpen]);
+export function useBackCloses(
+  isOpen: boolean,
+  close: () => void,
+  useEffectHook: typeof useEffect = useEffect,
+) {
+  const latestClose = useRef(close);
+  latestClose.current = close;
+  useEffectHook(() => (isOpen ? openLayer({ close: () => latestClose.current() }) : undefined), [isOpen]);
 }

@@ -1,10 +1,11 @@
-const AT_LATEST_MS = 1000;
+const MAX_DELAY_MS = 1000;
 
+/** Runs a function when there is nothing more urgent to do. Returns a function that cancels. */
 export function onceIdle(run: () => void): () => void {
   if (typeof requestIdleCallback !== 'function') {
-    const timer = setTimeout(run, AT_LATEST_MS);
+    const timer = setTimeout(run, MAX_DELAY_MS);
     return () => clearTimeout(timer);
   }
-  const asked = requestIdleCallback(run, { timeout: AT_LATEST_MS });
-  return () => cancelIdleCallback(asked);
+  const callbackId = requestIdleCallback(run, { timeout: MAX_DELAY_MS });
+  return () => cancelIdleCallback(callbackId);
 }

@@ -1,5 +1,5 @@
 /** react-native-web passes no key presses to controls with these roles. */
-const KEYS: Readonly<Record<string, string>> = {
+const KEY_BY_ROLE: Readonly<Record<string, string>> = {
   switch: ' ',
   tab: ' ',
   radio: ' ',
@@ -11,7 +11,7 @@ type KeyDown = { key: string; currentTarget: HTMLElement; preventDefault(): void
 
 function pressByKey(event: KeyDown) {
   const { currentTarget: control, key } = event;
-  if (control.tagName === 'A' || KEYS[control.getAttribute('role') ?? ''] !== key) return;
+  if (control.tagName === 'A' || KEY_BY_ROLE[control.getAttribute('role') ?? ''] !== key) return;
   event.preventDefault();
   control.click();
 }

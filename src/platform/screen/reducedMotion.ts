@@ -1,6 +1,6 @@
 import { AccessibilityInfo } from 'react-native';
-import { systemSwitch } from './systemSwitch';
+import { createSystemSettingHook } from './createSystemSettingHook';
 
 export const isMotionReduced = (): Promise<boolean> => AccessibilityInfo.isReduceMotionEnabled();
 
-export const useReducedMotion = systemSwitch('reduceMotionChanged', isMotionReduced);
+export const useReducedMotion = createSystemSettingHook('reduceMotionChanged', isMotionReduced);

@@ -1,8 +1,8 @@
 import { AccessibilityInfo, Platform } from 'react-native';
-import { systemSwitch } from './systemSwitch';
+import { createSystemSettingHook } from './createSystemSettingHook';
 
 /** Browsers don't tell whether a screen reader is running. */
-export const useScreenReader = systemSwitch(
+export const useScreenReader = createSystemSettingHook(
   'screenReaderChanged',
   async () => Platform.OS !== 'web' && AccessibilityInfo.isScreenReaderEnabled(),
 );

@@ -1,9 +1,10 @@
-const INPUT = ['pointerdown', 'keydown', 'wheel'] as const;
-const FIRST = { capture: true, passive: true };
+const INPUT_EVENTS = ['pointerdown', 'keydown', 'wheel'] as const;
+/** Capturing, so that views can't stop the events before. */
+const LISTENER_OPTIONS = { capture: true, passive: true };
 
 export function onUserInput(listener: () => void): () => void {
-  for (const name of INPUT) window.addEventListener(name, listener, FIRST);
+  for (const name of INPUT_EVENTS) window.addEventListener(name, listener, LISTENER_OPTIONS);
   return () => {
-    for (const name of INPUT) window.removeEventListener(name, listener, FIRST);
+    for (const name of INPUT_EVENTS) window.removeEventListener(name, listener, LISTENER_OPTIONS);
   };
 }

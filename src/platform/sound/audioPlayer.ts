@@ -26,14 +26,14 @@ const statusOf = ({ error, duration, currentTime, ...status }: AudioStatus): Man
 
 export class ManagedAudioPlayer {
   private readonly player: AudioPlayer;
-  private listening: { remove(): void } | null = null;
+  private statusSubscription: { remove(): void } | null = null;
   private released = false;
   private isOnLockScreen = false;
   private readonly subscriptions: readonly (() => void)[];
 
   constructor(source: SoundSource, updateInterval = 500) {
     this.player = openSound(source, updateInterval);
-    this.subscriptions = [onMicrophoneUse(this.makeWay), onHeadphonesGone(this.pause)];
+    this.subscriptions = [onMicrophoneUse(this.yieldToMicrophone), onHeadphonesGone(this.pause)];
   }
 
   play = () => this.player.play();
@@ -51,17 +51,17 @@ export class ManagedAudioPlayer {
   }
 
   /** Also removes the lock screen controls, so that the user can't resume the sound during a recording or call. */
-  private makeWay = () => {
+  private yieldToMicrophone = () => {
     this.pause();
     this.clearLockScreenControls();
   };
 
   /** Replaces the previous listener. */
   onStatusUpdate(listener: (status: ManagedPlayerStatus) => void) {
-    this.listening?.remove();
+    this.statusSubscription?.remove();
     let hasFailed = false;
-    this.listening = this.player.addListener('playbackStatusUpdate', (news) => {
-      const status = statusOf(news);
+    this.statusSubscription = this.player.addListener('playbackStatusUpdate', (event) => {
+      const status = statusOf(event);
       // Only one status contains the error; the next ones don't, although the sound still isn't loaded.
       hasFailed = status.failed || (hasFailed && !status.isLoaded);
       // At the end, Android's player stays in play mode and would start again after seeking back.
@@ -74,7 +74,7 @@ export class ManagedAudioPlayer {
     if (this.released) return;
     this.released = true;
     for (const unsubscribe of this.subscriptions) unsubscribe();
-    this.listening?.remove();
+    this.statusSubscription?.remove();
     this.clearLockScreenControls();
     // On Android, a player that is removed without a pause keeps playing.
     this.player.pause();

@@ -1,28 +1,28 @@
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { createEvent } from '@/lib/event';
 
-let runs = false;
-const begins = createEvent();
-const ends = createEvent();
+let isInCall = false;
+const callBegin = createEvent();
+const callEnd = createEvent();
 
-export const voiceCallInProgress = (): boolean => runs;
+export const voiceCallInProgress = (): boolean => isInCall;
 
-export const onVoiceCallBegin = begins.subscribe;
-export const onVoiceCallEnd = ends.subscribe;
+export const onVoiceCallBegin = callBegin.subscribe;
+export const onVoiceCallEnd = callEnd.subscribe;
 
-const recordings = createEvent();
-export const announceRecording = recordings.emit;
+const recordingBegin = createEvent();
+export const announceRecording = recordingBegin.emit;
 
 /**
  * Called when a recording or call begins; players must pause, because the microphone would pick up their
  * sound.
  */
 export function onMicrophoneUse(listener: () => void): () => void {
-  return combineUnsubscribes(onVoiceCallBegin(listener), recordings.subscribe(listener));
+  return combineUnsubscribes(onVoiceCallBegin(listener), recordingBegin.subscribe(listener));
 }
 
 export function setVoiceCallInProgress(on: boolean) {
-  const wasOn = runs;
-  runs = on;
-  if (on !== wasOn) (on ? begins : ends).emit();
+  const wasInCall = isInCall;
+  isInCall = on;
+  if (on !== wasInCall) (on ? callBegin : callEnd).emit();
 }

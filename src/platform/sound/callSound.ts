@@ -3,6 +3,7 @@ import { AppRegistry } from 'react-native';
 import { duringSystemDialog } from '../system/appLeft';
 import type { CallSound, CallSoundEvents, CallSoundOptions } from './callSoundTypes';
 
+/** `CallSoundEvents` explains these events. */
 type NativeEvents = {
   heard(event: { pcm: ArrayBuffer; hearsItself: boolean }): void;
   hold(event: { isHeld: boolean }): void;
@@ -14,7 +15,9 @@ type NativeEvents = {
 declare class NativeCallSound extends SharedObject<NativeEvents> {
   start(options: CallSoundOptions): Promise<boolean>;
   play(pcm: Uint8Array): void;
+  /** Drops all queued sound. */
   hush(): void;
+  /** Length of the queued sound. */
   waitingMs(): number;
   shareScreen(): Promise<boolean>;
   stopSharing(): void;
@@ -29,14 +32,14 @@ export const screenShareSupported = (): boolean => native !== null;
 export const voiceCallCanRunInBackground = (): boolean => native !== null;
 
 /** The current call. An earlier call that was ended while starting may still be closing. */
-let open: NativeCallSound | null = null;
-let finishTask = () => {};
+let currentSound: NativeCallSound | null = null;
+let finishHeadlessTask = () => {};
 
 // Android pauses the scripts' timers in the background unless a headless task is running. The native module
 // starts this task shortly after the call.
 AppRegistry.registerHeadlessTask('CallSound', () => async () => {
-  finishTask();
-  if (open) await new Promise<void>((resolve) => (finishTask = resolve));
+  finishHeadlessTask();
+  if (currentSound) await new Promise<void>((resolve) => (finishHeadlessTask = resolve));
 });
 
 export async function openCallSound(options: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
@@ -48,11 +51,11 @@ export async function openCallSound(options: CallSoundOptions, events: CallSound
   const close = () => {
     sound.stop();
     sound.release();
-    if (open !== sound) return;
-    open = null;
-    finishTask();
+    if (currentSound !== sound) return;
+    currentSound = null;
+    finishHeadlessTask();
   };
-  open = sound;
+  currentSound = sound;
   let background: boolean;
   try {
     background = await sound.start(options);
@@ -63,8 +66,8 @@ export async function openCallSound(options: CallSoundOptions, events: CallSound
   return {
     background,
     play: (pcm) => sound.play(pcm),
-    hush: () => sound.hush(),
-    waitingMs: () => sound.waitingMs(),
+    clearQueue: () => sound.hush(),
+    queuedMs: () => sound.waitingMs(),
     async shareScreen(onPicture, onEnd) {
       sound.removeAllListeners('picture');
       sound.removeAllListeners('screenEnded');

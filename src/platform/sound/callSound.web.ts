@@ -11,7 +11,7 @@ export const screenShareSupported = (): boolean =>
 export const voiceCallCanRunInBackground = (): boolean => true;
 
 /** Delay before playback when the queue is empty, so that the next piece arrives in time. */
-const LEAD_SECONDS = 0.05;
+const BUFFER_SECONDS = 0.05;
 
 function samplesOf(pcm: Uint8Array): Float32Array<ArrayBuffer> {
   const view = new DataView(pcm.buffer, pcm.byteOffset, pcm.byteLength);
@@ -24,15 +24,15 @@ function samplesOf(pcm: Uint8Array): Float32Array<ArrayBuffer> {
 /** Browsers cancel the echo of the page's own sound, so `hearsItself` is always false. */
 export async function openCallSound(_: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
   const capture = createPcmCapture((pcm) => events.onHeard(pcm, false));
-  const speaker = new AudioContext();
+  const context = new AudioContext();
   const sources = new Set<AudioBufferSourceNode>();
-  let endsAt = 0;
-  let stopScreen = () => {};
+  let queueEndsAt = 0;
+  let stopSharing = () => {};
 
   const close = () => {
-    stopScreen();
+    stopSharing();
     capture.stop();
-    void speaker.close();
+    void context.close();
   };
   try {
     await capture.start();
@@ -46,30 +46,30 @@ export async function openCallSound(_: CallSoundOptions, events: CallSoundEvents
     play(pcm) {
       const samples = samplesOf(pcm);
       if (!samples.length) return;
-      const buffer = speaker.createBuffer(1, samples.length, PCM_RATE);
+      const buffer = context.createBuffer(1, samples.length, PCM_RATE);
       buffer.copyToChannel(samples, 0);
-      const source = speaker.createBufferSource();
+      const source = context.createBufferSource();
       source.buffer = buffer;
-      source.connect(speaker.destination);
+      source.connect(context.destination);
       source.onended = () => sources.delete(source);
       sources.add(source);
-      const startsAt = Math.max(endsAt, speaker.currentTime + LEAD_SECONDS);
+      const startsAt = Math.max(queueEndsAt, context.currentTime + BUFFER_SECONDS);
       source.start(startsAt);
-      endsAt = startsAt + buffer.duration;
+      queueEndsAt = startsAt + buffer.duration;
     },
-    hush() {
+    clearQueue() {
       for (const source of sources) source.stop();
       sources.clear();
-      endsAt = 0;
+      queueEndsAt = 0;
     },
-    waitingMs: () => Math.max(0, (endsAt - speaker.currentTime) * 1000),
+    queuedMs: () => Math.max(0, (queueEndsAt - context.currentTime) * 1000),
     async shareScreen(onPicture, onEnd) {
-      stopScreen();
+      stopSharing();
       const sharing = await shareBrowserScreen(onPicture, onEnd);
-      stopScreen = sharing ?? (() => {});
+      stopSharing = sharing ?? (() => {});
       return sharing !== null;
     },
-    stopSharing: () => stopScreen(),
+    stopSharing: () => stopSharing(),
     close,
   };
 }

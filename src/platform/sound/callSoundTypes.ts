@@ -21,8 +21,9 @@ export type CallSound = {
   readonly background: boolean;
   play(pcm: Uint8Array): void;
   /** Drops all queued sound. */
-  hush(): void;
-  waitingMs(): number;
+  clearQueue(): void;
+  /** Length of the sound that is still to be played. */
+  queuedMs(): number;
   /**
    * Resolves to whether the user agreed. `onPicture` gets a JPEG in base64 about once a second. `onEnd` is
    * called if the user ends sharing outside the app.

@@ -7,13 +7,19 @@ export type MicrophoneAccess = {
   askable: boolean;
 };
 
-const access = ({ granted, canAskAgain }: { granted: boolean; canAskAgain: boolean }): MicrophoneAccess => ({
+const accessFrom = ({
+  granted,
+  canAskAgain,
+}: {
+  granted: boolean;
+  canAskAgain: boolean;
+}): MicrophoneAccess => ({
   granted,
   askable: canAskAgain,
 });
 
 export const readMicrophoneAccess = (): Promise<MicrophoneAccess> =>
-  getRecordingPermissionsAsync().then(access);
+  getRecordingPermissionsAsync().then(accessFrom);
 
 export const requestMicrophoneAccess = (): Promise<MicrophoneAccess> =>
-  duringSystemDialog(requestRecordingPermissionsAsync).then(access);
+  duringSystemDialog(requestRecordingPermissionsAsync).then(accessFrom);

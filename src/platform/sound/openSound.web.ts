@@ -7,13 +7,13 @@ export type { SoundSource } from './openSound';
 /** Getting the file's URL is asynchronous, so the source is set later. `play` may be called before. */
 export function openSound({ uri, ...source }: SoundSource, updateInterval: number) {
   const player = createAudioPlayer(null, { updateInterval });
-  let isHere = true;
+  let isRemoved = true;
   const remove = player.remove.bind(player);
   player.remove = () => {
-    isHere = false;
+    isRemoved = false;
     remove();
   };
-  const give = (address: string) => isHere && player.replace({ ...source, uri: address });
-  displayUri(uri).then(give, () => give(uri));
+  const setUri = (address: string) => isRemoved && player.replace({ ...source, uri: address });
+  displayUri(uri).then(setUri, () => setUri(uri));
   return player;
 }

@@ -1,5 +1,5 @@
 import type { PcmCapture } from './pcmCapture';
-import { createPcmReducer } from './pcmSamples';
+import { createPcmResampler } from './pcmSamples';
 
 const CHUNK_MS = 100;
 
@@ -15,9 +15,9 @@ export const voiceCaptureSupportsStreaming = (): boolean =>
   typeof AudioWorkletNode === 'function' && Boolean(navigator.mediaDevices);
 
 export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture {
-  let running: { context: AudioContext; sound: MediaStream } | null = null;
-  /** Incremented by each start and stop. A start that was overtaken releases the microphone again. */
-  let newest = 0;
+  let capture: { context: AudioContext; sound: MediaStream } | null = null;
+  /** Incremented by each start and stop. An outdated start releases the microphone again. */
+  let latestCall = 0;
 
   const release = (context: AudioContext, sound: MediaStream) => {
     for (const track of sound.getTracks()) track.stop();
@@ -26,7 +26,7 @@ export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture
 
   return {
     async start() {
-      const mine = ++newest;
+      const thisCall = ++latestCall;
       const sound = await navigator.mediaDevices.getUserMedia({ audio: { channelCount: 1 } });
       const context = new AudioContext();
       const address = URL.createObjectURL(new Blob([WORKLET], { type: 'text/javascript' }));
@@ -38,35 +38,35 @@ export function createPcmCapture(onChunk: (pcm: Uint8Array) => void): PcmCapture
       } finally {
         URL.revokeObjectURL(address);
       }
-      if (mine !== newest) return release(context, sound);
-      running = { context, sound };
+      if (thisCall !== latestCall) return release(context, sound);
+      capture = { context, sound };
 
-      const reduce = createPcmReducer(context.sampleRate);
-      const enough = (context.sampleRate * CHUNK_MS) / 1000;
-      let waiting: Float32Array[] = [];
+      const resample = createPcmResampler(context.sampleRate);
+      const samplesPerChunk = (context.sampleRate * CHUNK_MS) / 1000;
+      let pieces: Float32Array[] = [];
       let count = 0;
       const node = new AudioWorkletNode(context, 'samples');
       node.port.onmessage = ({ data }: MessageEvent<unknown>) => {
-        if (!(data instanceof Float32Array) || mine !== newest) return;
-        waiting.push(data);
+        if (!(data instanceof Float32Array) || thisCall !== latestCall) return;
+        pieces.push(data);
         count += data.length;
-        if (count < enough) return;
+        if (count < samplesPerChunk) return;
         const samples = new Float32Array(count);
         let at = 0;
-        for (const piece of waiting) {
+        for (const piece of pieces) {
           samples.set(piece, at);
           at += piece.length;
         }
-        waiting = [];
+        pieces = [];
         count = 0;
-        onChunk(reduce(samples));
+        onChunk(resample(samples));
       };
       context.createMediaStreamSource(sound).connect(node);
     },
     stop() {
-      newest += 1;
-      if (running) release(running.context, running.sound);
-      running = null;
+      latestCall += 1;
+      if (capture) release(capture.context, capture.sound);
+      capture = null;
     },
   };
 }

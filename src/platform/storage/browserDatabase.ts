@@ -1,15 +1,15 @@
 const TABLES = ['texts', 'files'] as const;
 
-export const answerOf = <T>(request: IDBRequest<T>): Promise<T> =>
+export const resultOf = <T>(request: IDBRequest<T>): Promise<T> =>
   new Promise((resolve, reject) => {
     request.onsuccess = () => resolve(request.result);
     request.onerror = () => reject(request.error);
   });
 
-let opened: Promise<IDBDatabase> | null = null;
+let openedDatabase: Promise<IDBDatabase> | null = null;
 
-const forget = () => {
-  opened = null;
+const forgetDatabase = () => {
+  openedDatabase = null;
 };
 
 async function openDatabase(): Promise<IDBDatabase> {
@@ -17,8 +17,8 @@ async function openDatabase(): Promise<IDBDatabase> {
   opening.onupgradeneeded = () => {
     for (const table of TABLES) opening.result.createObjectStore(table);
   };
-  const database = await answerOf(opening);
-  database.onclose = forget;
+  const database = await resultOf(opening);
+  database.onclose = forgetDatabase;
   return database;
 }
 
@@ -28,18 +28,18 @@ export async function inDatabase<T>(
   mode: IDBTransactionMode,
   work: (store: IDBObjectStore) => Promise<T>,
 ): Promise<T> {
-  opened ??= openDatabase();
-  opened.catch(forget);
-  const transaction = (await opened).transaction(table, mode);
+  openedDatabase ??= openDatabase();
+  openedDatabase.catch(forgetDatabase);
+  const transaction = (await openedDatabase).transaction(table, mode);
   const finished = new Promise<void>((resolve, reject) => {
     transaction.oncomplete = () => resolve();
     transaction.onabort = () => reject(transaction.error ?? new Error('The browser stored nothing'));
   });
-  const working = work(transaction.objectStore(table)).catch((error: unknown) => {
+  const resultPromise = work(transaction.objectStore(table)).catch((error: unknown) => {
     // After a failed request, the transaction is already aborted.
     if (!transaction.error) transaction.abort();
     throw error;
   });
-  const [result] = await Promise.all([working, finished]);
+  const [result] = await Promise.all([resultPromise, finished]);
   return result;
 }

@@ -1,18 +1,19 @@
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { randomUuid } from '@/platform/system/random';
 
+/** A random id that the server uses to tell devices apart. */
 const KEY = 'duriv.installId';
 
-let known: string | null = null;
+let installId: string | null = null;
 let loading: Promise<void> | null = null;
 
 async function load() {
   const stored = await keyValueStorage.getItem(KEY);
-  known ??= stored || randomUuid();
-  if (!stored) await keyValueStorage.setItem(KEY, known);
+  installId ??= stored || randomUuid();
+  if (!stored) await keyValueStorage.setItem(KEY, installId);
 }
 
-export const currentInstallId = (): string | null => known;
+export const currentInstallId = (): string | null => installId;
 
 export function loadInstallId(): Promise<void> {
   loading ??= load().catch((error: unknown) => {

@@ -1,4 +1,4 @@
-import { answerOf, inDatabase } from './browserDatabase';
+import { inDatabase, resultOf } from './browserDatabase';
 import type { KeyValueStorage } from './textStorage';
 
 const change = (work: (store: IDBObjectStore) => void) =>
@@ -7,13 +7,13 @@ const change = (work: (store: IDBObjectStore) => void) =>
 /** IndexedDB, because local storage is too small. */
 export const keyValueStorage: KeyValueStorage = {
   async getItem(key) {
-    const value: unknown = await inDatabase('texts', 'readonly', (store) => answerOf(store.get(key)));
+    const value: unknown = await inDatabase('texts', 'readonly', (store) => resultOf(store.get(key)));
     return typeof value === 'string' ? value : null;
   },
   setItem: (key, value) => change((store) => store.put(value, key)),
   removeItem: (key) => change((store) => store.delete(key)),
   async getAllKeys() {
-    const keys = await inDatabase('texts', 'readonly', (store) => answerOf(store.getAllKeys()));
+    const keys = await inDatabase('texts', 'readonly', (store) => resultOf(store.getAllKeys()));
     return keys.map(String);
   },
   removeMany: (keys) =>

@@ -13,6 +13,7 @@ export function saveOnPageClose(textToSave: () => string | null) {
   addEventListener('pageshow', () => localStorage.removeItem(key));
 }
 
+/** Returns the texts that earlier pages saved, once. */
 export function takeSavedOnPageClose(): readonly string[] {
   const keys = Object.keys(localStorage).filter((key) => key.startsWith(PREFIX));
   return keys.flatMap((key) => {

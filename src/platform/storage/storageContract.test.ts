@@ -40,8 +40,12 @@ describe.each([
 
     expect(await files.readText(`${home}notes/today.txt`)).toBe('déjà 看');
     expect(await files.readBase64(`${home}notes/raw`)).toBe('AP9/');
-    expect(await files.fileInfo(`${home}notes/raw`)).toMatchObject({ exists: true, folder: false, size: 3 });
-    expect(await files.fileInfo(home)).toMatchObject({ exists: true, folder: true, size: 13 });
+    expect(await files.fileInfo(`${home}notes/raw`)).toMatchObject({
+      exists: true,
+      isFolder: false,
+      size: 3,
+    });
+    expect(await files.fileInfo(home)).toMatchObject({ exists: true, isFolder: true, size: 13 });
     expect(await files.listFolder(home)).toEqual(['notes']);
     expect((await files.listFolder(`${home}notes/`)).sort()).toEqual(['raw', 'today.txt']);
   });
@@ -70,7 +74,7 @@ describe.each([
     await files.writeText(`${home}piece`, 'more ');
     for (let times = 0; times < 12; times += 1) await appendToFile(`${home}piece`, `${home}parts/a`);
     const whole = `one ${'more '.repeat(12)}`;
-    expect(await files.fileInfo(`${home}parts/a`)).toMatchObject({ folder: false, size: whole.length });
+    expect(await files.fileInfo(`${home}parts/a`)).toMatchObject({ isFolder: false, size: whole.length });
     expect(await files.listFolder(`${home}parts`)).toEqual(['a']);
 
     await files.moveFile(`${home}parts`, `${home}moved`);

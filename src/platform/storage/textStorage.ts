@@ -1,5 +1,5 @@
 /** In characters. Android stores longer texts but then fails to read them. */
-export const LONGEST_TEXT = 600_000;
+export const MAX_TEXT_LENGTH = 600_000;
 
 export type TextStorage = {
   getItem(key: string): Promise<string | null>;

@@ -3,7 +3,7 @@ import { startActivityAsync } from 'expo-intent-launcher';
 import { isRecord } from '@/lib/isRecord';
 import { pause } from '@/lib/pause';
 
-const READ_ACCESS = 1;
+const GRANT_READ_ACCESS = 1;
 /** Android refuses an invalid file within this time; no refusal means that the installer is open. */
 const REFUSAL_MS = 800;
 const ACTIONS = ['android.intent.action.INSTALL_PACKAGE', 'android.intent.action.VIEW'];
@@ -15,11 +15,11 @@ export async function openInstaller(uri: string): Promise<boolean> {
     const data = await getContentUriAsync(uri);
     for (const action of ACTIONS) {
       const type = 'application/vnd.android.package-archive';
-      const isOpen = startActivityAsync(action, { data, type, flags: READ_ACCESS }).then(
+      const opening = startActivityAsync(action, { data, type, flags: GRANT_READ_ACCESS }).then(
         () => true,
         (error) => isRecord(error) && error.code === 'E_ACTIVITY_ALREADY_STARTED',
       );
-      if (await Promise.race([isOpen, pause(REFUSAL_MS).then(() => true)])) return true;
+      if (await Promise.race([opening, pause(REFUSAL_MS).then(() => true)])) return true;
     }
   } catch {
     // The file has no content:// URI.

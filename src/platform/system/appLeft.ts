@@ -5,34 +5,34 @@ import { holdWhile } from '@/update/calm/holds';
 
 const RETURN_MS = 1000;
 
-let questions = 0;
-const answered = createEvent();
+let openDialogs = 0;
+const dialogClosed = createEvent();
 
 /**
- * Every system dialog must be wrapped in this function: Android reports "background" for some of them, which
- * mustn't count as leaving the app.
+ * Every system dialog must be opened by this function: Android reports "background" for some of them, which
+ * mustn't count as leaving the app. Until the dialog closes, the app doesn't restart into a new version.
  */
-export async function duringSystemDialog<T>(question: () => Promise<T>): Promise<T> {
-  questions += 1;
+export async function duringSystemDialog<T>(openDialog: () => Promise<T>): Promise<T> {
+  openDialogs += 1;
   try {
-    return await holdWhile(question);
+    return await holdWhile(openDialog);
   } finally {
     // Android reports the app as active again only shortly after the dialog has closed.
     setTimeout(() => {
-      questions -= 1;
-      answered.emit();
+      openDialogs -= 1;
+      dialogClosed.emit();
     }, RETURN_MS);
   }
 }
 
-const isSystemDialogOpen = (): boolean => questions > 0;
+const isSystemDialogOpen = (): boolean => openDialogs > 0;
 
 /** Ignores system dialogs, for which Android also reports "background". */
 export function onAppLeft(listener: () => void): () => void {
-  const look = () => {
+  const check = () => {
     if (!isSystemDialogOpen() && appState.current() === 'background') listener();
   };
-  return combineUnsubscribes(appState.subscribe(look), answered.subscribe(look));
+  return combineUnsubscribes(appState.subscribe(check), dialogClosed.subscribe(check));
 }
 
 /** Also called if the app was already in the background when subscribing. */

@@ -6,17 +6,21 @@ export type UpdaterState = {
   readonly isChecking: boolean;
   readonly isDownloading: boolean;
   readonly isRestarting: boolean;
+  /** The server has a newer version. */
   readonly isAvailable: boolean;
+  /** A newer version is downloaded and starts with the next restart. */
   readonly isPending: boolean;
   readonly restartCount: number;
   readonly hasChecked: boolean;
   readonly checkError: string | null;
   readonly downloadError: string | null;
+  /** From 0 to 1. */
   readonly downloadProgress: number;
   readonly newestCreatedAt: number | null;
   readonly downloadedCreatedAt: number | null;
 };
 
+/** What the screen shows during a restart. */
 export type ReloadLook = {
   readonly color: string;
   readonly image: string | null;
@@ -48,21 +52,21 @@ export const bundleUpdater = {
   },
 
   state(): UpdaterState {
-    const now = Updates.latestContext;
+    const context = Updates.latestContext;
     return {
-      isStarting: now.isStartupProcedureRunning,
-      isChecking: now.isChecking,
-      isDownloading: now.isDownloading,
-      isRestarting: now.isRestarting,
-      isAvailable: now.isUpdateAvailable,
-      isPending: now.isUpdatePending,
-      restartCount: now.restartCount,
-      hasChecked: Boolean(now.lastCheckForUpdateTime),
-      checkError: now.checkError?.message ?? null,
-      downloadError: now.downloadError?.message ?? null,
-      downloadProgress: now.downloadProgress,
-      newestCreatedAt: createdAt(now.latestManifest) ?? createdAt(now.downloadedManifest),
-      downloadedCreatedAt: createdAt(now.downloadedManifest),
+      isStarting: context.isStartupProcedureRunning,
+      isChecking: context.isChecking,
+      isDownloading: context.isDownloading,
+      isRestarting: context.isRestarting,
+      isAvailable: context.isUpdateAvailable,
+      isPending: context.isUpdatePending,
+      restartCount: context.restartCount,
+      hasChecked: Boolean(context.lastCheckForUpdateTime),
+      checkError: context.checkError?.message ?? null,
+      downloadError: context.downloadError?.message ?? null,
+      downloadProgress: context.downloadProgress,
+      newestCreatedAt: createdAt(context.latestManifest) ?? createdAt(context.downloadedManifest),
+      downloadedCreatedAt: createdAt(context.downloadedManifest),
     };
   },
 

@@ -5,18 +5,18 @@ import type { ReloadLook, UpdaterLogEntry, UpdaterState } from './bundleUpdater'
 
 export type { ReloadLook, UpdaterLogEntry, UpdaterState } from './bundleUpdater';
 
-const PATIENCE_MS = 15_000;
+const REQUEST_TIMEOUT_MS = 15_000;
 /** Session storage key: the id of the build for which this tab was last reloaded. */
-const LOADED_FOR = 'duriv.loadedForBuild';
-const RESTARTING = 'duriv.restarting';
+const RELOADED_FOR_KEY = 'duriv.loadedForBuild';
+const RESTARTING_KEY = 'duriv.restarting';
 
 const readBuild = record({ id: text, createdAt: number });
 type Build = Read<typeof readBuild>;
 
-const own = config.webBuild;
+const runningBuild = config.webBuild;
 
-const isRestarted = sessionStorage.getItem(RESTARTING) !== null;
-sessionStorage.removeItem(RESTARTING);
+const isRestarted = sessionStorage.getItem(RESTARTING_KEY) !== null;
+sessionStorage.removeItem(RESTARTING_KEY);
 
 /** `transferSize` is 0 if the page came from the browser's cache. */
 function isPageFresh(): boolean {
@@ -39,70 +39,74 @@ const state = createStore<UpdaterState>({
   newestCreatedAt: null,
   downloadedCreatedAt: null,
 });
-const change = (next: Partial<UpdaterState>) => state.set({ ...state.get(), ...next });
+const update = (next: Partial<UpdaterState>) => state.set({ ...state.get(), ...next });
 
-async function ask(address: string): Promise<Response> {
-  const answer = await fetch(address, { cache: 'no-store', signal: AbortSignal.timeout(PATIENCE_MS) });
+async function request(address: string): Promise<Response> {
+  const answer = await fetch(address, { cache: 'no-store', signal: AbortSignal.timeout(REQUEST_TIMEOUT_MS) });
   if (!answer.ok) throw new Error(`Network error: ${answer.status}`);
   return answer;
 }
 
 const servedBuild = async (): Promise<Build | undefined> =>
-  readBuild(await (await ask('/build.json')).json());
+  readBuild(await (await request('/build.json')).json());
 
 /** If a cache still returns the old page after a reload, the same build must not cause another reload. */
 const isNew = (served: Build | undefined): served is Build =>
   served !== undefined &&
-  own !== null &&
-  served.createdAt > own.createdAt &&
-  served.id !== sessionStorage.getItem(LOADED_FOR);
+  runningBuild !== null &&
+  served.createdAt > runningBuild.createdAt &&
+  served.id !== sessionStorage.getItem(RELOADED_FOR_KEY);
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : String(error));
 
-let found: Build | null = null;
+let newBuild: Build | null = null;
 
 export const bundleUpdater = {
-  isEnabled: own !== null,
+  isEnabled: runningBuild !== null,
   /** A reload closes all screens; the page's address restores them. */
   endsScreens: true,
-  running: { id: own?.id ?? null, createdAt: own?.createdAt ?? null },
+  running: { id: runningBuild?.id ?? null, createdAt: runningBuild?.createdAt ?? null },
   state: state.get,
   subscribe: state.subscribe,
 
   async check(): Promise<boolean> {
-    change({ isChecking: true, checkError: null });
+    update({ isChecking: true, checkError: null });
     try {
       const served = await servedBuild();
-      found = isNew(served) ? served : null;
-      change({ isAvailable: found !== null, newestCreatedAt: found?.createdAt ?? null, hasChecked: true });
+      newBuild = isNew(served) ? served : null;
+      update({
+        isAvailable: newBuild !== null,
+        newestCreatedAt: newBuild?.createdAt ?? null,
+        hasChecked: true,
+      });
     } catch (error) {
-      change({ checkError: messageOf(error) });
+      update({ checkError: messageOf(error) });
       throw error;
     } finally {
-      change({ isChecking: false });
+      update({ isChecking: false });
     }
-    return found !== null;
+    return newBuild !== null;
   },
 
   /** Loads the new scripts into the browser's cache. */
   async download(): Promise<boolean> {
-    if (!found || state.get().isPending) return false;
-    change({ isDownloading: true, downloadProgress: 0, downloadError: null });
+    if (!newBuild || state.get().isPending) return false;
+    update({ isDownloading: true, downloadProgress: 0, downloadError: null });
     try {
-      const page = await (await ask('/')).text();
+      const page = await (await request('/')).text();
       const scripts = [...page.matchAll(/<script[^>]* src="([^"]+)"/g)].map(([, address = '']) => address);
       for (const [index, address] of scripts.entries()) {
         const script = await fetch(address);
         if (!script.ok) throw new Error(`Network error: ${script.status}`);
         await script.blob();
-        change({ downloadProgress: (index + 1) / scripts.length });
+        update({ downloadProgress: (index + 1) / scripts.length });
       }
-      change({ isPending: true, downloadedCreatedAt: found.createdAt });
+      update({ isPending: true, downloadedCreatedAt: newBuild.createdAt });
     } catch (error) {
-      change({ downloadError: messageOf(error) });
+      update({ downloadError: messageOf(error) });
       throw error;
     } finally {
-      change({ isDownloading: false });
+      update({ isDownloading: false });
     }
     return true;
   },
@@ -110,9 +114,9 @@ export const bundleUpdater = {
   /** Throws while offline, when the page couldn't be loaded again. */
   async reload(_look: ReloadLook): Promise<void> {
     const served = await servedBuild();
-    sessionStorage.setItem(LOADED_FOR, served?.id ?? '');
-    sessionStorage.setItem(RESTARTING, '1');
-    change({ isRestarting: true });
+    sessionStorage.setItem(RELOADED_FOR_KEY, served?.id ?? '');
+    sessionStorage.setItem(RESTARTING_KEY, '1');
+    update({ isRestarting: true });
     window.location.reload();
   },
 

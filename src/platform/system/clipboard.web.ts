@@ -1,8 +1,8 @@
 export async function copyText(text: string, html?: string): Promise<void> {
   if (html === undefined || typeof ClipboardItem === 'undefined') return navigator.clipboard.writeText(text);
-  const forms = {
+  const formats = {
     'text/plain': new Blob([text], { type: 'text/plain' }),
     'text/html': new Blob([html], { type: 'text/html' }),
   };
-  await navigator.clipboard.write([new ClipboardItem(forms)]);
+  await navigator.clipboard.write([new ClipboardItem(formats)]);
 }

@@ -5,12 +5,14 @@ import { clientVersionHeaders } from '@/platform/system/clientVersion';
 let address: string | null = null;
 const reported = new WeakSet<object>();
 
-const NAMED = /((?:token|ticket|password|authorization)["']?\s*[=:]\s*["']?(?:Bearer\s+)?)[^&#\s"',;]+/gi;
-const SIGNED = /\beyJ[\w.-]+/g;
+const NAMED_SECRETS =
+  /((?:token|ticket|password|authorization)["']?\s*[=:]\s*["']?(?:Bearer\s+)?)[^&#\s"',;]+/gi;
+const JSON_WEB_TOKENS = /\beyJ[\w.-]+/g;
 
-const withoutSecrets = (text: string) => text.replace(NAMED, '$1[redacted]').replace(SIGNED, '[redacted]');
+const withoutSecrets = (text: string) =>
+  text.replace(NAMED_SECRETS, '$1[redacted]').replace(JSON_WEB_TOKENS, '[redacted]');
 
-function described(error: unknown) {
+function describeError(error: unknown) {
   if (!(error instanceof Error)) return { name: typeof error, message: String(error) };
   return { name: error.name, message: error.message, stack: error.stack };
 }
@@ -27,7 +29,12 @@ export function captureException(error: unknown, tags: Readonly<Record<string, s
     if (reported.has(error)) return;
     reported.add(error);
   }
-  const report = { ...described(error), tags, at: new Date().toISOString(), client: clientVersionHeaders() };
+  const report = {
+    ...describeError(error),
+    tags,
+    at: new Date().toISOString(),
+    client: clientVersionHeaders(),
+  };
   fetch(address, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

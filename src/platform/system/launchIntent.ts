@@ -13,22 +13,23 @@ const native = requireOptionalNativeModule<{
 /** True only for the first call after Android has ended the app in the background. */
 export const wasEndedInBackground = (): boolean => native?.takeReturn() === true;
 
-const rest = record({}, { file: text, words: text });
+const readSkippedShare = record({}, { file: text, words: text });
 
 /** Shared content that the sharing library omits. Returned only once; never rejects. */
 export async function takeSkippedShare(): Promise<SkippedShare> {
-  const { file, words } = rest(await native?.takeSkippedShare().catch(() => null)) ?? {};
+  const { file, words } = readSkippedShare(await native?.takeSkippedShare().catch(() => null)) ?? {};
   return { file: file ? { uri: file, mimeType: null } : null, text: words?.trim() ?? '' };
 }
 
-const about = record({}, { name: text, mimeType: text });
+const readDescription = record({}, { name: text, mimeType: text });
 
 export async function describeFile(uri: string): Promise<OfferedFile> {
-  const { name = null, mimeType = null } = about(await native?.describeFile(uri).catch(() => null)) ?? {};
+  const { name = null, mimeType = null } =
+    readDescription(await native?.describeFile(uri).catch(() => null)) ?? {};
   return { name, mimeType };
 }
 
-const picks = list(record({ uri: text }, { name: text, mimeType: text }));
+const readPicks = list(record({ uri: text }, { name: text, mimeType: text }));
 
 /** Files from a picker that was open when Android ended the app. Returned only once. */
-export const takeInterruptedPicks = async () => picks(await native?.takeInterruptedPicks()) ?? [];
+export const takeInterruptedPicks = async () => readPicks(await native?.takeInterruptedPicks()) ?? [];

@@ -1,7 +1,7 @@
 /** The work itself continues after the timeout. */
-export function withTimeout<T>(work: Promise<T>, ms: number, error?: Error): Promise<T> {
+export function withTimeout<T>(work: Promise<T>, timeoutMs: number, error?: Error): Promise<T> {
   return new Promise<T>((resolve, reject) => {
-    const timer = setTimeout(() => reject(error ?? new Error('timeout')), ms);
+    const timer = setTimeout(() => reject(error ?? new Error('timeout')), timeoutMs);
     work.then(resolve, reject).finally(() => clearTimeout(timer));
   });
 }
@@ -10,33 +10,33 @@ export function withTimeout<T>(work: Promise<T>, ms: number, error?: Error): Pro
 export type HungCalls = { leaked: number; readonly max: number };
 
 /**
- * Calls `free` when the native call returns. After `ms`, a hanging call is given up and `free` is called,
- * unless `pool` already has too many hanging calls.
+ * Calls `free` when the native call returns. After `timeoutMs`, a hanging call is given up and `free` is
+ * called, unless too many calls are hanging already.
  */
 export function freeAfterNative(
   call: Promise<unknown> | null | undefined,
   free: () => void,
-  pool: HungCalls,
-  ms: number,
+  hungCalls: HungCalls,
+  timeoutMs: number,
 ): void {
   if (!call) {
     free();
     return;
   }
-  let letGo = false;
-  const look = () => {
-    if (pool.leaked >= pool.max) {
-      timer = setTimeout(look, ms);
+  let isGivenUp = false;
+  const giveUp = () => {
+    if (hungCalls.leaked >= hungCalls.max) {
+      timer = setTimeout(giveUp, timeoutMs);
       return;
     }
-    pool.leaked += 1;
-    letGo = true;
+    hungCalls.leaked += 1;
+    isGivenUp = true;
     free();
   };
-  let timer = setTimeout(look, ms);
+  let timer = setTimeout(giveUp, timeoutMs);
   const settle = () => {
     clearTimeout(timer);
-    if (letGo) pool.leaked -= 1;
+    if (isGivenUp) hungCalls.leaked -= 1;
     else free();
   };
   call.then(settle, settle);

@@ -37,10 +37,11 @@ export type Notifications = {
   cancelAll(): Promise<void>;
 
   setBadge(count: number): Promise<void>;
-  /** Removes all notifications from the tray, or only those for which `goes` returns true. */
-  dismissDelivered(goes?: (data: NotificationData) => boolean): Promise<void>;
+  /** Removes all notifications from the tray, or only those for which `shouldDismiss` returns true. */
+  dismissDelivered(shouldDismiss?: (data: NotificationData) => boolean): Promise<void>;
 
-  setDisplayRule(shows: (data: NotificationData) => boolean): void;
+  /** Decides which notifications appear while the app is running. */
+  setDisplayRule(shouldShow: (data: NotificationData) => boolean): void;
   onArrival(listener: (data: NotificationData) => void): () => void;
   /** The tap may have started the app. */
   lastTap(): NotificationTap | null;

@@ -69,17 +69,17 @@ export const notifications: Notifications = {
   async setBadge(count) {
     await setBadgeCountAsync(count);
   },
-  async dismissDelivered(goes) {
-    if (!goes) return dismissAllNotificationsAsync();
+  async dismissDelivered(shouldDismiss) {
+    if (!shouldDismiss) return dismissAllNotificationsAsync();
     const shown = await getPresentedNotificationsAsync();
-    const gone = shown.filter((notification) => goes(dataOf(notification)));
-    await Promise.all(gone.map(({ request }) => dismissNotificationAsync(request.identifier)));
+    const toDismiss = shown.filter((notification) => shouldDismiss(dataOf(notification)));
+    await Promise.all(toDismiss.map(({ request }) => dismissNotificationAsync(request.identifier)));
   },
 
-  setDisplayRule(shows) {
+  setDisplayRule(shouldShow) {
     setNotificationHandler({
       async handleNotification(notification) {
-        const shown = shows(dataOf(notification));
+        const shown = shouldShow(dataOf(notification));
         return {
           shouldShowBanner: shown,
           shouldShowList: shown,

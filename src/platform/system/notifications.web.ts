@@ -1,17 +1,17 @@
 import type { Notifications } from './notificationTypes';
 
-const nothing = async () => {};
-const never = () => () => {};
+const doNothing = async () => {};
+const neverCalled = () => () => {};
 
-const HIGHEST_SHOWN = 9999;
+const MAX_BADGE = 9999;
 
 let badge = 0;
 
 /** Tabs have no icon badge, so the number is shown in the title. */
 function showBadge() {
   const title = document.title.replace(/^\(\d+\) /, '');
-  const counted = badge > 0 ? `(${badge}) ${title}` : title;
-  if (document.title !== counted) document.title = counted;
+  const titleWithBadge = badge > 0 ? `(${badge}) ${title}` : title;
+  if (document.title !== titleWithBadge) document.title = titleWithBadge;
 }
 // Each page sets its own title, without the number.
 new MutationObserver(showBadge).observe(document.head, {
@@ -23,24 +23,24 @@ new MutationObserver(showBadge).observe(document.head, {
 export const notifications: Notifications = {
   permission: async () => 'denied',
   askPermission: async () => false,
-  makeChannel: nothing,
+  makeChannel: doNothing,
   pushToken: async () => null,
-  dropPushToken: nothing,
+  dropPushToken: doNothing,
   scheduled: async () => [],
   schedule: async () => {
     throw new Error('Browsers schedule no notifications');
   },
-  cancel: nothing,
-  cancelAll: nothing,
+  cancel: doNothing,
+  cancelAll: doNothing,
   async setBadge(count) {
     // Longer numbers are written as 1e+21, which `showBadge` wouldn't find again.
-    badge = Math.min(count, HIGHEST_SHOWN);
+    badge = Math.min(count, MAX_BADGE);
     showBadge();
   },
-  dismissDelivered: nothing,
+  dismissDelivered: doNothing,
   setDisplayRule: () => {},
-  onArrival: never,
+  onArrival: neverCalled,
   lastTap: () => null,
   forgetLastTap: () => {},
-  onTap: never,
+  onTap: neverCalled,
 };

@@ -5,11 +5,11 @@ const native = requireOptionalNativeModule<{
   hidePicture(isHidden: boolean): Promise<void>;
 }>('Privacy');
 
-let hiding = 0;
+let hiddenViews = 0;
 
-function hide(change: 1 | -1) {
-  hiding += change;
-  native?.hidePicture(hiding > 0).catch(() => {});
+function changeHiddenViews(change: 1 | -1) {
+  hiddenViews += change;
+  native?.hidePicture(hiddenViews > 0).catch(() => {});
 }
 
 /**
@@ -19,7 +19,7 @@ function hide(change: 1 | -1) {
 export function useHiddenScreenshot(condition: boolean) {
   useEffect(() => {
     if (!condition) return;
-    hide(1);
-    return () => hide(-1);
+    changeHiddenViews(1);
+    return () => changeHiddenViews(-1);
   }, [condition]);
 }

@@ -5,9 +5,10 @@ export const randomBytes = (count: number): Uint8Array => getRandomValues(new Ui
 /** `crypto.randomUUID` exists only on https pages. */
 export function randomUuid(): string {
   const bytes = randomBytes(16);
+  // Two bytes contain the version (4) and the variant.
   const hex = Array.from(bytes, (byte, index) => {
-    const marked = index === 6 ? (byte & 0x0f) | 0x40 : index === 8 ? (byte & 0x3f) | 0x80 : byte;
-    return marked.toString(16).padStart(2, '0');
+    const value = index === 6 ? (byte & 0x0f) | 0x40 : index === 8 ? (byte & 0x3f) | 0x80 : byte;
+    return value.toString(16).padStart(2, '0');
   }).join('');
   return hex.replace(/^(.{8})(.{4})(.{4})(.{4})(.{12})$/, '$1-$2-$3-$4-$5');
 }

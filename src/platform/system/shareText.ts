@@ -1,8 +1,8 @@
 import { Share } from 'react-native';
 
-export type ShareWay = 'shared' | 'copied';
+export type ShareResult = 'shared' | 'copied';
 
-export async function shareText(message: string, title: string): Promise<ShareWay> {
+export async function shareText(message: string, title: string): Promise<ShareResult> {
   await Share.share({ message, title }, { dialogTitle: title });
   return 'shared';
 }

@@ -6,15 +6,15 @@ import { readBase64, removeFile } from '../files/fileSystem';
 import { openPicture } from '../pictures/imageManipulation';
 import type { CallCameraProps } from './callCameraTypes';
 
-const TAKEN_QUALITY = 0.6;
+const PHOTO_QUALITY = 0.6;
 
-async function small(uri: string): Promise<string> {
+async function smallJpeg(uri: string): Promise<string> {
   const picture = await openPicture(uri);
   try {
     const scale = FRAME_SIDE / Math.max(picture.width, picture.height);
     if (scale < 1) await picture.resize({ width: Math.round(picture.width * scale) });
-    const made = await picture.save('jpeg', FRAME_QUALITY);
-    return await readBase64(made).finally(() => removeFile(made).catch(() => {}));
+    const resizedUri = await picture.save('jpeg', FRAME_QUALITY);
+    return await readBase64(resizedUri).finally(() => removeFile(resizedUri).catch(() => {}));
   } finally {
     picture.release();
   }
@@ -26,17 +26,17 @@ export function CallCamera({ ref, facing, onReady, onFailed }: CallCameraProps) 
   useImperativeHandle(ref, () => ({
     async frame() {
       const taken = await camera.current?.takePictureAsync({
-        quality: TAKEN_QUALITY,
+        quality: PHOTO_QUALITY,
         exif: false,
         shutterSound: false,
       });
       if (!taken) return null;
-      return small(taken.uri).finally(() => removeFile(taken.uri).catch(() => {}));
+      return smallJpeg(taken.uri).finally(() => removeFile(taken.uri).catch(() => {}));
     },
   }));
   const chooseSize = () =>
     camera.current?.getAvailablePictureSizesAsync().then(
-      (offered) => setSize((chosen) => chosen ?? pictureSizeOf(offered)),
+      (availableSizes) => setSize((chosen) => chosen ?? pictureSizeOf(availableSizes)),
       () => {},
     );
   return (

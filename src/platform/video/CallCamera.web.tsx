@@ -2,35 +2,35 @@ import { useEffect, useImperativeHandle, useRef } from 'react';
 import { frameOf } from '@/platform/pictures/browserFrames';
 import type { CallCameraProps } from './callCameraTypes';
 
-const WIDTH = 1280;
-const SIDES = { front: 'user', back: 'environment' };
+const IDEAL_WIDTH = 1280;
+const FACING_MODES = { front: 'user', back: 'environment' };
 
 export function CallCamera({ ref, facing, onReady, onFailed, onRefused }: CallCameraProps) {
   const video = useRef<HTMLVideoElement>(null);
-  const told = useRef({ onReady, onFailed, onRefused });
-  told.current = { onReady, onFailed, onRefused };
+  const callbacks = useRef({ onReady, onFailed, onRefused });
+  callbacks.current = { onReady, onFailed, onRefused };
   useImperativeHandle(ref, () => ({
     frame: async () => video.current && frameOf(video.current),
   }));
   useEffect(() => {
-    let isOver = false;
+    let isClosed = false;
     let picture: MediaStream | null = null;
     async function open() {
-      const wishes = { facingMode: SIDES[facing], width: { ideal: WIDTH } };
-      const opened = await navigator.mediaDevices.getUserMedia({ video: wishes });
+      const constraints = { facingMode: FACING_MODES[facing], width: { ideal: IDEAL_WIDTH } };
+      const opened = await navigator.mediaDevices.getUserMedia({ video: constraints });
       picture = opened;
-      if (isOver || !video.current) return close();
-      for (const track of opened.getTracks()) track.onended = () => told.current.onFailed();
+      if (isClosed || !video.current) return close();
+      for (const track of opened.getTracks()) track.onended = () => callbacks.current.onFailed();
       video.current.srcObject = opened;
       await video.current.play();
-      if (!isOver) told.current.onReady();
+      if (!isClosed) callbacks.current.onReady();
     }
     const close = () => {
       for (const track of picture?.getTracks() ?? []) track.stop();
     };
-    open().catch(() => !isOver && told.current.onRefused());
+    open().catch(() => !isClosed && callbacks.current.onRefused());
     return () => {
-      isOver = true;
+      isClosed = true;
       close();
     };
   }, [facing]);

@@ -7,6 +7,7 @@ export type VideoStatus = Exclude<PlayerStatus, 'idle'>;
 
 type VideoPlayerViewProps = VideoSource & {
   autoPlay?: boolean;
+  /** False pauses the video. */
   active?: boolean;
   onStatus?: (status: VideoStatus) => void;
   onFullscreenEnter?: () => void;
@@ -20,10 +21,12 @@ export function VideoPlayerView(props: VideoPlayerViewProps) {
   useEffect(() => {
     if (!active) player.pause();
   }, [player, active]);
-  const tell = useEffectEvent((status: PlayerStatus) => onStatus?.(status === 'idle' ? 'loading' : status));
+  const reportStatus = useEffectEvent((status: PlayerStatus) =>
+    onStatus?.(status === 'idle' ? 'loading' : status),
+  );
   useEffect(() => {
-    tell(player.status());
-    return player.onStatus((status) => tell(status));
+    reportStatus(player.status());
+    return player.onStatus((status) => reportStatus(status));
   }, [player]);
   return <VideoStage player={player} {...stage} />;
 }

@@ -9,6 +9,8 @@ export type CallCameraProps = {
   ref: Ref<CallCameraHandle>;
   facing: 'front' | 'back';
   onReady: () => void;
+  /** The camera broke down. */
   onFailed: () => void;
+  /** There is no camera, or the user doesn't allow its use. */
   onRefused: () => void;
 };

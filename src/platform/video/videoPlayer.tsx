@@ -14,9 +14,9 @@ const STATUS = {
   error: 'failed',
 } as const satisfies Record<DevicePlayer['status'], VideoStatus>;
 
-const devices = new WeakMap<VideoPlayer, DevicePlayer>();
+const devicePlayers = new WeakMap<VideoPlayer, DevicePlayer>();
 
-const managed = (device: DevicePlayer): VideoPlayer => ({
+const createPlayer = (device: DevicePlayer): VideoPlayer => ({
   load: (uri: string) => device.replaceAsync(uri),
   play: () => device.play(),
   pause: () => device.pause(),
@@ -27,16 +27,16 @@ const managed = (device: DevicePlayer): VideoPlayer => ({
   status: () => STATUS[device.status],
   isPlaying: () => device.playing,
   onStatus(listener: (status: VideoStatus) => void) {
-    const held = device.addListener('statusChange', ({ status }) => listener(STATUS[status]));
-    return () => held.remove();
+    const subscription = device.addListener('statusChange', ({ status }) => listener(STATUS[status]));
+    return () => subscription.remove();
   },
   onPlaying(listener: (isPlaying: boolean) => void) {
-    const held = device.addListener('playingChange', ({ isPlaying }) => listener(isPlaying));
-    return () => held.remove();
+    const subscription = device.addListener('playingChange', ({ isPlaying }) => listener(isPlaying));
+    return () => subscription.remove();
   },
 });
 
-function useSilence(device: DevicePlayer) {
+function usePausesForCalls(device: DevicePlayer) {
   useEffect(() => {
     return combineUnsubscribes(
       onHeadphonesGone(() => device.pause()),
@@ -57,10 +57,10 @@ export function useVideoPlayer(source: VideoSource | null, autoPlay = false): Vi
     made.muted = voiceCallInProgress();
     if (autoPlay) made.play();
   });
-  useSilence(device);
+  usePausesForCalls(device);
   return useMemo(() => {
-    const player = managed(device);
-    devices.set(player, device);
+    const player = createPlayer(device);
+    devicePlayers.set(player, device);
     return player;
   }, [device]);
 }
@@ -83,7 +83,7 @@ export function VideoStage({
   return (
     <VideoView
       ref={view}
-      player={devices.get(player)}
+      player={devicePlayers.get(player)}
       nativeControls
       contentFit="contain"
       fullscreenOptions={{ enable: true, orientation }}

@@ -8,7 +8,7 @@ import type { VideoPlayer, VideoSource, VideoStageProps, VideoStatus } from './v
 const elements = new WeakMap<VideoPlayer, HTMLVideoElement>();
 
 /** The player owns its video element, so that playback continues when the video moves to another view. */
-function managed(): VideoPlayer & { release(): void } {
+function createPlayer(): VideoPlayer & { release(): void } {
   const element = document.createElement('video');
   element.controls = true;
   element.playsInline = true;
@@ -16,20 +16,20 @@ function managed(): VideoPlayer & { release(): void } {
 
   let status: VideoStatus = 'idle';
   let loads = 0;
-  const statuses = createEvent<[VideoStatus]>();
-  const playing = createEvent<[boolean]>();
-  const become = (next: VideoStatus) => () => {
+  const statusChange = createEvent<[VideoStatus]>();
+  const playingChange = createEvent<[boolean]>();
+  const setStatus = (next: VideoStatus) => () => {
     // Removing the source also fires an "error" event.
     if (!element.hasAttribute('src') || next === status) return;
     status = next;
-    statuses.emit(next);
+    statusChange.emit(next);
   };
-  element.addEventListener('waiting', become('loading'));
-  element.addEventListener('canplay', become('ready'));
-  element.addEventListener('error', become('failed'));
-  element.addEventListener('play', () => playing.emit(true));
-  element.addEventListener('pause', () => playing.emit(false));
-  const stopWaiting = onMicrophoneUse(() => element.pause());
+  element.addEventListener('waiting', setStatus('loading'));
+  element.addEventListener('canplay', setStatus('ready'));
+  element.addEventListener('error', setStatus('failed'));
+  element.addEventListener('play', () => playingChange.emit(true));
+  element.addEventListener('pause', () => playingChange.emit(false));
+  const unsubscribe = onMicrophoneUse(() => element.pause());
 
   const player = {
     async load(uri: string) {
@@ -39,7 +39,7 @@ function managed(): VideoPlayer & { release(): void } {
       // Another video was loaded meanwhile, or the player was released.
       if (load !== loads) return;
       element.src = address;
-      become('loading')();
+      setStatus('loading')();
     },
     /** Browsers refuse to play sound before the user's first tap or click; the user can then press play. */
     play: () => void element.play().catch(() => {}),
@@ -50,10 +50,10 @@ function managed(): VideoPlayer & { release(): void } {
     position: () => element.currentTime,
     status: () => status,
     isPlaying: () => !element.paused,
-    onStatus: statuses.subscribe,
-    onPlaying: playing.subscribe,
+    onStatus: statusChange.subscribe,
+    onPlaying: playingChange.subscribe,
     release() {
-      stopWaiting();
+      unsubscribe();
       loads += 1;
       element.pause();
       element.removeAttribute('src');
@@ -67,7 +67,7 @@ function managed(): VideoPlayer & { release(): void } {
 export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
   const uri = source?.uri;
   // biome-ignore lint/correctness/useExhaustiveDependencies: each source needs a new player
-  const player = useMemo(managed, [uri]);
+  const player = useMemo(createPlayer, [uri]);
   const start = useEffectEvent(() => {
     if (autoPlay) player.play();
   });
@@ -86,27 +86,27 @@ export function VideoStage({
   onFullscreenExit,
   style,
 }: VideoStageProps) {
-  const place = useRef<View>(null);
+  const containerRef = useRef<View>(null);
   const element = elements.get(player);
   useImperativeHandle(ref, () => ({ enterFullscreen: async () => element?.requestFullscreen() }));
   useLayoutEffect(() => {
     // In react-native-web, a view's ref is its DOM element.
-    const holder: unknown = place.current;
-    if (element && holder instanceof HTMLElement) holder.append(element);
+    const container: unknown = containerRef.current;
+    if (element && container instanceof HTMLElement) container.append(element);
     return () => element?.remove();
   }, [element]);
 
   const firstFrame = useEffectEvent(() => onFirstFrame?.());
-  const turn = useEffectEvent(() =>
+  const handleFullscreenChange = useEffectEvent(() =>
     document.fullscreenElement === element ? onFullscreenEnter?.() : onFullscreenExit?.(),
   );
   useEffect(() => {
     if (!element) return;
-    const listeners = { loadeddata: () => firstFrame(), fullscreenchange: () => turn() };
+    const listeners = { loadeddata: () => firstFrame(), fullscreenchange: () => handleFullscreenChange() };
     for (const [name, listener] of Object.entries(listeners)) element.addEventListener(name, listener);
     return () => {
       for (const [name, listener] of Object.entries(listeners)) element.removeEventListener(name, listener);
     };
   }, [element]);
-  return <View ref={place} style={style} />;
+  return <View ref={containerRef} style={style} />;
 }

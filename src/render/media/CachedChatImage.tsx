@@ -9,8 +9,8 @@ import {
   resolveCachedChatImageUri,
 } from '@/cache/media/chatImages';
 import { notePictureDownload } from '@/cache/media/pictureDownloads';
-import { useDisplayUri } from '@/platform/pictures/localPicture';
-import { shownPictureFile } from '@/platform/pictures/pictureCache';
+import { cachedPictureUri } from '@/platform/pictures/pictureCache';
+import { useDisplayUri } from '@/platform/pictures/useDisplayUri';
 import { pictureAccess } from '@/ui/images/pictureAccess';
 import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -85,7 +85,7 @@ function Picture({
 
   const keep = async (address: string) => {
     // The view has already downloaded the picture: its file is copied instead of downloading it again.
-    const file = await shownPictureFile(address);
+    const file = await cachedPictureUri(address);
     const copy = cacheChatImage(uri, file);
     endFetch.current();
     tellCopy(await copy);

@@ -59,11 +59,11 @@ export const MessageTextSelection = memo(
     return (
       <MarkdownText
         markdown={marked ?? settled}
-        look={nativeTextStyle(styles)}
+        markdownStyle={nativeTextStyle(styles)}
         selectable={selectable && !cleared}
-        marks={marked !== null}
+        highlightSyntax={marked !== null}
         copyLabel={t('chat.copy')}
-        menu={items}
+        selectionMenuItems={items}
         onLinkPress={onLinkPress}
         onTouchStart={({ nativeEvent }) => {
           touched.current = true;

@@ -63,7 +63,7 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
         <LockedWebView
           ref={page}
           url={url}
-          unzoomable
+          zoomDisabled
           fixedTextSize
           incognito
           startScript={POLICY_SCRIPT}

@@ -6,7 +6,7 @@ import {
   StyleSheet,
   View,
 } from 'react-native';
-import { useDisplayUri } from '@/platform/pictures/localPicture';
+import { useDisplayUri } from '@/platform/pictures/useDisplayUri';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { PAGE_GAP } from '../viewerLimits';
 import type { PagedDocumentProps } from './AndroidPagedDocument';

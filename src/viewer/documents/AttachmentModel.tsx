@@ -43,8 +43,8 @@ export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentMode
       key={attempt}
       url={page}
       rights={{ cache: !isIncognitoFile(uri) }}
-      still
-      unzoomable
+      scrollDisabled
+      zoomDisabled
       mayOpen={(address, isTopFrame) => isTopFrame && isSameAttachmentDocument(address, page)}
       onMessage={receive}
       onError={noteFailure}

@@ -82,7 +82,7 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
           ref={view}
           url="about:blank"
           html={html}
-          unzoomable
+          zoomDisabled
           sharesTouches
           mayOpen={() => false}
           onMessage={receive}

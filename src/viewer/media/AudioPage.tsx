@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { VoiceMessage } from '@/files/sent/VoiceMessage';
-import { useDisplayUri } from '@/platform/pictures/localPicture';
+import { useDisplayUri } from '@/platform/pictures/useDisplayUri';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';

@@ -1,4 +1,4 @@
-import { createPcmReducer } from '@/platform/sound/pcmSamples';
+import { createPcmResampler } from '@/platform/sound/pcmSamples';
 import { createLevelMeter, pcmDb } from './levelMeter';
 import { pcm16ToWav } from './takeFiles';
 import { voiceReleaseZone } from './takeRules';
@@ -24,7 +24,7 @@ test('a sound file says how long it is and how it is to be read', () => {
 });
 
 test('sound of another rate keeps its length, however it is cut', () => {
-  const reduce = createPcmReducer(44_100);
+  const reduce = createPcmResampler(44_100);
   let samples = 0;
   for (let piece = 0; piece < 441; piece += 1) samples += reduce(new Float32Array(100).fill(0.5)).length / 2;
   expect(samples).toBeGreaterThanOrEqual(15_999);

@@ -95,8 +95,8 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
           ref={page}
           url={url}
           rights={RIGHTS}
-          still
-          unzoomable
+          scrollDisabled
+          zoomDisabled
           mayOpen={(address, isTopFrame) => isTopFrame && isVideoCallPage(address)}
           onMessage={hear}
           onLoad={() => setLoaded(true)}

@@ -9,9 +9,9 @@ export const callSound = {
   events: null as CallSoundEvents | null,
   isOpen: false,
   /** Milliseconds of queued speech still to be played. */
-  waitingMs: 0,
+  queuedMs: 0,
   /** Whether the user lets the assistant see the screen. */
-  sharesScreen: true,
+  userAllowsSharing: true,
   isSharing: false,
   /** The next sound opens only when the returned function is called. */
   openLate() {
@@ -25,22 +25,22 @@ export const callSound = {
 let opening = Promise.resolve();
 
 export async function openCallSound(_: CallSoundOptions, events: CallSoundEvents): Promise<CallSound> {
-  Object.assign(callSound, { events, isOpen: true, waitingMs: 0, isSharing: false });
+  Object.assign(callSound, { events, isOpen: true, queuedMs: 0, isSharing: false });
   const isReady = opening;
   opening = Promise.resolve();
   await isReady;
   return {
     background: true,
     play(pcm) {
-      callSound.waitingMs += pcm.length / 32;
+      callSound.queuedMs += pcm.length / 32;
     },
-    hush() {
-      callSound.waitingMs = 0;
+    clearQueue() {
+      callSound.queuedMs = 0;
     },
-    waitingMs: () => callSound.waitingMs,
+    queuedMs: () => callSound.queuedMs,
     async shareScreen() {
-      callSound.isSharing = callSound.sharesScreen;
-      return callSound.sharesScreen;
+      callSound.isSharing = callSound.userAllowsSharing;
+      return callSound.userAllowsSharing;
     },
     stopSharing() {
       callSound.isSharing = false;

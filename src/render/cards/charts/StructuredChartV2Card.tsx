@@ -53,7 +53,7 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
         <LockedWebView
           url={STRUCTURED_CHART_V2_BASE_URL}
           html={data.html}
-          still
+          scrollDisabled
           sharesTouches
           fixedTextSize
           mayOpen={(url, isTopFrame) => isSafeStructuredChartV2Navigation({ url, isTopFrame })}

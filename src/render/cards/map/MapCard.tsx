@@ -180,7 +180,7 @@ function MapFrame({ place, onError }: { place: MapPlace; onError: () => void }) 
     <LockedWebView
       url={googleMap(place, language)}
       framed
-      still
+      scrollDisabled
       sharesTouches
       rights={RIGHTS}
       mayOpen={mayMapOpen}

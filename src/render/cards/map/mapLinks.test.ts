@@ -1,4 +1,4 @@
-import { framePage } from '@/platform/pages/lockedWebPage';
+import { pageWithFrame } from '@/platform/pages/lockedWebPage';
 import type { MapBody } from '@/render/markup/cardTags';
 import { amapLink, googleLink, googleMap, mapPlace, mayMapOpen } from './mapLinks';
 
@@ -34,7 +34,7 @@ test('a place without a name or a point is none', () => {
 
 test('nothing that a message names gets out of the frame of its map', () => {
   const place = mapPlace({ q: `"><script>alert('1')</script>` });
-  const page = framePage(place ? `${googleMap(place, 'en')}"><script>` : '');
+  const page = pageWithFrame(place ? `${googleMap(place, 'en')}"><script>` : '');
   const outsideQuotes = page.replace(/"[^"]*"/g, '');
   expect(outsideQuotes.match(/<script|<iframe/g)).toEqual(['<iframe']);
   expect(page).toContain('&amp;output=embed&quot;><script>"');

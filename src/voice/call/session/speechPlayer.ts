@@ -25,11 +25,11 @@ export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
     hush() {
       steps = [];
       heardAt = Number.NEGATIVE_INFINITY;
-      sound.hush();
+      sound.clearQueue();
     },
     /** Null while the assistant is silent. */
     level(): number | null {
-      const position = playedMs - sound.waitingMs();
+      const position = playedMs - sound.queuedMs();
       steps = steps.filter(({ until }) => until > position);
       const [step] = steps;
       if (step) heardAt = clock();

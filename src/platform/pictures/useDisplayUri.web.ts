@@ -1,22 +1,22 @@
 import { useEffect, useState } from 'react';
 import { displayUri } from '../files/fileSystem';
 
-/** In browsers, a file:// URI leads to IndexedDB, so the image view needs an object URL. */
+/** In browsers, a file:// URI leads to IndexedDB, so image views need an object URL. Null until it is known. */
 export function useDisplayUri(uri: string): string | null {
-  const isOurs = uri.startsWith('file:');
+  const isAppFile = uri.startsWith('file:');
   const [shown, setShown] = useState<{ uri: string; address: string } | null>(null);
   useEffect(() => {
-    if (!isOurs) return;
-    let left = false;
+    if (!isAppFile) return;
+    let isUnmounted = false;
     displayUri(uri).then(
-      (address) => left || setShown({ uri, address }),
+      (address) => isUnmounted || setShown({ uri, address }),
       // The image view can't show the file's own URI either, and reports the error.
-      () => left || setShown({ uri, address: uri }),
+      () => isUnmounted || setShown({ uri, address: uri }),
     );
     return () => {
-      left = true;
+      isUnmounted = true;
     };
-  }, [uri, isOurs]);
-  if (!isOurs) return uri;
+  }, [uri, isAppFile]);
+  if (!isAppFile) return uri;
   return shown?.uri === uri ? shown.address : null;
 }

@@ -1,1 +1,0 @@
-export const useDisplayUri = (uri: string): string | null => uri;
