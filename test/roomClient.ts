@@ -7,7 +7,7 @@ export async function startRoomClient(origin: string, account: string) {
   const app = await startClient(origin, account, { follows: false });
   const entering: typeof import('@/rooms/following/enterRoom') = require('@/rooms/following/enterRoom');
   const left: typeof import('@/rooms/following/sendUnsentMessages') = require('@/rooms/following/sendUnsentMessages');
-  const keeping: typeof import('@/rooms/open-room/keepRoom') = require('@/rooms/open-room/keepRoom');
+  const keeping: typeof import('@/rooms/open-room/storeRoom') = require('@/rooms/open-room/storeRoom');
   const history: typeof import('@/rooms/open-room/roomHistory') = require('@/rooms/open-room/roomHistory');
   const sending: typeof import('@/rooms/sending/sendMessage') = require('@/rooms/sending/sendMessage');
   const staged: typeof import('@/rooms/sending/stagedFiles') = require('@/rooms/sending/stagedFiles');

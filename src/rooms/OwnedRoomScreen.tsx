@@ -63,13 +63,13 @@ function RoomPage() {
     <View style={[ui.screen, { paddingTop: top }]}>
       <RoomHeader />
       <RoomTranscript />
-      <RoomFoot />
+      <RoomFooter />
       <RoomDialogs />
     </View>
   );
 }
 
-function RoomFoot() {
+function RoomFooter() {
   const room = useRoom();
   const { bottom } = useSafeAreaInsets();
   const isOverKeyboard = useKeyboardVisible();
@@ -78,7 +78,7 @@ function RoomFoot() {
   const isInFront = room.isFocused.use();
   const isSelecting = useSelecting(room);
   const isCovered = room.sheet.use((sheet) => sheet?.kind === 'menu' || sheet?.kind === 'profile');
-  const [isSpeaking, setSpeaking] = useState(false);
+  const [isRecording, setRecording] = useState(false);
   const [height, setHeight] = useState(0);
   if (isGone) return null;
   return (
@@ -89,9 +89,9 @@ function RoomFoot() {
       {isInFront && <ToastsAbove height={height} />}
       {isSelecting ? (
         <RoomSelectionBar />
-      ) : canSend || isSpeaking ? (
+      ) : canSend || isRecording ? (
         // A recording that is running when the friendship ends can still be finished.
-        <RoomComposer active={isInFront && !isCovered} onSpeaking={setSpeaking} />
+        <RoomComposer active={isInFront && !isCovered} onSpeaking={setRecording} />
       ) : (
         <FriendshipEndedBar />
       )}

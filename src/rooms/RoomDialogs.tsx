@@ -17,7 +17,7 @@ import { useRoom } from './RoomContext';
 import { ROOM_COPY } from './roomCopy';
 import { RoomSearchPage } from './search/RoomSearchPage';
 import { selectedMessages, shareSelectedAsImage, useSelectedCount } from './selection/roomSelection';
-import { SelectionPicture } from './selection/SelectionPicture';
+import { SelectionShareImage } from './selection/SelectionShareImage';
 
 /** `shown` stays set after the sheet has closed, so that its content is still drawn while it slides out. */
 function useSheet<Kind extends RoomSheet['kind']>(kind: Kind) {
@@ -41,7 +41,7 @@ export const RoomDialogs = () => (
     <Report />
     <Confirm />
     <ShareMenu />
-    <SelectionPicture />
+    <SelectionShareImage />
     <ForwardDialog />
     <RoomSearchPage />
   </>

@@ -16,7 +16,7 @@ import type { MenuItem } from '@/ui/menu/menuItems';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { deleteMessages } from './roomActions';
 
-const QUOTED_LENGTH = 60;
+const MAX_QUOTE_LENGTH = 60;
 
 export function quoteMessage(room: OpenRoom, message: RoomMessage, text: string) {
   changeRoomDraft(room, { replyTo: { mid: message.id, name: msgSenderName(room, message), text } });
@@ -35,7 +35,8 @@ async function copyMessage({ surroundings }: OpenRoom, text: string) {
   }
 }
 
-const thenOpen = (room: OpenRoom, sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
+const openAfterMenu = (room: OpenRoom, sheet: RoomSheet) => () =>
+  afterSheetClose(() => room.sheet.set(sheet));
 
 export function askToDelete(room: OpenRoom, ids: readonly string[]) {
   const copy = copyNow(ROOM_COPY);
@@ -56,14 +57,15 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
   const copy = copyNow(ROOM_COPY);
   const { body } = bodyOf(message);
   const isSaved = !message.delivery;
-  const heard = room.voiceTexts.get().get(id);
-  const text = msgPlainText(message, heard);
+  const transcript = room.voiceTexts.get().get(id);
+  const text = msgPlainText(message, transcript);
   const items: (MenuItem | false)[] = [
     isSaved &&
       canSend(room) && {
         label: copy.msgReply,
         icon: 'arrow-undo-outline',
-        onPress: () => quoteMessage(room, message, cutText(messageName(message, heard), QUOTED_LENGTH)),
+        onPress: () =>
+          quoteMessage(room, message, cutText(messageName(message, transcript), MAX_QUOTE_LENGTH)),
       },
     text.trim() !== '' && {
       label: copy.msgCopy,
@@ -90,7 +92,7 @@ export function messageMenu(room: OpenRoom, id: string): MenuItem[] {
       !message.mine && {
         label: copy.report,
         icon: 'flag-outline',
-        onPress: thenOpen(room, { kind: 'report', messageId: id }),
+        onPress: openAfterMenu(room, { kind: 'report', messageId: id }),
       },
     {
       label: copy.msgDelete,

@@ -5,7 +5,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { copyNow } from '@/i18n/useCopy';
 import { whileMarked } from '@/lib/whileMarked';
 import { friendshipsChanged } from '@/people/friendQueries';
-import { dropMessages, emptyHistory } from '@/rooms/following/applyRoomEvent';
+import { dropMessages, dropSavedMessages } from '@/rooms/following/applyRoomEvent';
 import { isOnServer } from '@/rooms/messages/deliveries';
 import { contactOf, headerName } from '@/rooms/messages/roomNames';
 import { changeRoom, isOwnerSignedIn, messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
@@ -13,30 +13,31 @@ import { load } from '@/rooms/open-room/roomHistory';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
-function tellFailure(room: OpenRoom) {
+function showFailure(room: OpenRoom) {
   const { failed } = copyNow(ROOM_COPY);
   if (room.isFocused.get()) room.surroundings.toast.show(failed, 'error');
   else room.surroundings.toast.errorAsWritten(`${headerName(room)}: ${failed}`);
 }
 
-async function carryOut(
+/** Shows an error if the server doesn't confirm the request. */
+async function runAction(
   room: OpenRoom,
-  call: () => Promise<{ success?: boolean | null }>,
-  done: () => void,
+  request: () => Promise<{ success?: boolean | null }>,
+  onSuccess: () => void,
 ): Promise<void> {
-  const isDone = await call().then(
+  const isDone = await request().then(
     ({ success }) => success === true,
     () => false,
   );
   if (!isOwnerSignedIn(room)) return;
-  if (isDone) done();
-  else tellFailure(room);
+  if (isDone) onSuccess();
+  else showFailure(room);
 }
 
 const refreshThreads = () => void queryClient.invalidateQueries({ queryKey: threadsQuery.queryKey });
 
 export const savePin = (room: OpenRoom, pinned: boolean): Promise<void> =>
-  carryOut(
+  runAction(
     room,
     () => api.setRoomPinned(room.id, pinned, { ownerId: room.user.id }),
     () => {
@@ -48,7 +49,7 @@ export const savePin = (room: OpenRoom, pinned: boolean): Promise<void> =>
 
 /** Clears the history for this user only; the friend keeps a copy. */
 export const clearHistory = (room: OpenRoom): Promise<void> =>
-  carryOut(
+  runAction(
     room,
     () => {
       const saved = room.snapshot.get().messages.filter(isOnServer);
@@ -59,7 +60,7 @@ export const clearHistory = (room: OpenRoom): Promise<void> =>
       );
     },
     () => {
-      emptyHistory(room);
+      dropSavedMessages(room);
       void load(room);
     },
   );
@@ -69,11 +70,11 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
   const options = { ownerId: room.user.id };
   const lists = await api.listFriends(options).catch(() => null);
   if (!isOwnerSignedIn(room)) return;
-  if (!lists) return tellFailure(room);
+  if (!lists) return showFailure(room);
   const friend = lists.friends?.find(({ user_id }) => user_id === contact?.user_id);
   // The friendship has already ended elsewhere, so the room is loaded again.
   if (!friend) return load(room);
-  await carryOut(
+  await runAction(
     room,
     () => api.removeFriend(friend.friendship_id, options),
     () => {
@@ -86,18 +87,18 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
 
 /** Deletes messages for this user only. Unsent messages exist only on this device, so the server isn't asked. */
 export async function deleteMessages(room: OpenRoom, ids: readonly string[]): Promise<void> {
-  const saved = ids.filter((id) => {
+  const savedIds = ids.filter((id) => {
     const message = messageIn(room, id);
     return !message || isOnServer(message);
   });
   const recordings = ids.flatMap((id) => messageIn(room, id)?.delivery?.voice ?? []);
   try {
-    if (saved.length) {
-      const hide = () => api.hideRoomMessages(room.id, saved, { ownerId: room.user.id });
-      await whileMarked(room.deletingIds, saved, hide);
+    if (savedIds.length) {
+      const hide = () => api.hideRoomMessages(room.id, savedIds, { ownerId: room.user.id });
+      await whileMarked(room.deletingIds, savedIds, hide);
     }
   } catch {
-    if (isOwnerSignedIn(room)) tellFailure(room);
+    if (isOwnerSignedIn(room)) showFailure(room);
     return;
   }
   if (!isOwnerSignedIn(room)) return;

@@ -8,18 +8,18 @@ import { PressArea } from '@/ui/controls/PressArea';
 type RoomCardProps = {
   tile: ReactNode;
   title: string;
-  line: string;
+  subtitle: string;
   /** Undefined if there is nothing to open. With `quiet`, only screen readers get the label. */
-  opens?: { label: string; run: () => void; quiet?: boolean };
+  openAction?: { label: string; onPress: () => void; quiet?: boolean };
   onLongPress?: () => void;
 };
 
-export function RoomCard({ tile, title, line, opens, onLongPress }: RoomCardProps) {
-  const row = { leading: tile, title, facts: line };
-  if (opens) {
+export function RoomCard({ tile, title, subtitle, openAction, onLongPress }: RoomCardProps) {
+  const content = { leading: tile, title, facts: subtitle };
+  if (openAction) {
     return (
-      <CardFrame onPress={opens.run} onLongPress={onLongPress} style={styles.card}>
-        <OpenRow {...row} label={opens.label} quiet={opens.quiet} />
+      <CardFrame onPress={openAction.onPress} onLongPress={onLongPress} style={styles.card}>
+        <OpenRow {...content} label={openAction.label} quiet={openAction.quiet} />
       </CardFrame>
     );
   }
@@ -30,8 +30,8 @@ export function RoomCard({ tile, title, line, opens, onLongPress }: RoomCardProp
       delayLongPress={LONG_PRESS_MS}
       style={styles.card}
     >
-      <CardFrame accessibilityLabel={`${title}, ${line}`}>
-        <CardRow {...row} trailing={false} />
+      <CardFrame accessibilityLabel={`${title}, ${subtitle}`}>
+        <CardRow {...content} trailing={false} />
       </CardFrame>
     </PressArea>
   );

@@ -19,10 +19,10 @@ function CreditGiftCard({ gift, onLongPress }: GiftCardProps<CreditGift>) {
     <RoomCard
       {...texts}
       tile={<WorkTile icon={null} glyph="gift-outline" />}
-      opens={{
+      openAction={{
         label: t(isToClaim ? 'gifts.claim' : 'gifts.view'),
         quiet: !isToClaim,
-        run: () => pushPage({ pathname: '/gifts', params: { gift: gift.id } }),
+        onPress: () => pushPage({ pathname: '/gifts', params: { gift: gift.id } }),
       }}
       onLongPress={onLongPress}
     />

@@ -27,7 +27,7 @@ function Card({ share, kind, mine, onLongPress }: RoomShareCardProps & { kind: S
   const workIcon = useWorkIcon('app', appId);
   const icon_url = share.icon_url?.trim();
   const texts = shareTexts(share, kind, { mine, copy });
-  const open = openingOf(share, kind, { mine, appId, title: texts.title });
+  const open = openActionOf(share, kind, { mine, appId, title: texts.title });
   return (
     <RoomCard
       {...texts}
@@ -37,13 +37,13 @@ function Card({ share, kind, mine, onLongPress }: RoomShareCardProps & { kind: S
           glyph={kind === 'file' ? fileKindGlyph(shareExtension(share)) : GLYPHS[kind]}
         />
       }
-      opens={open && { label: copy.open, run: open }}
+      openAction={open && { label: copy.open, onPress: open }}
       onLongPress={onLongPress}
     />
   );
 }
 
-function openingOf(
+function openActionOf(
   share: RoomShare,
   kind: ShareKind,
   { mine, appId, title }: { mine: boolean; appId: string; title: string },

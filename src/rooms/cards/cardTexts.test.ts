@@ -10,7 +10,7 @@ test('a gift of credits says how many, and what has become of it', () => {
   const gift = { id: 'g', amount: 1234567, asset: 'credits', status: 'pending' };
   expect(creditGiftTexts(gift, t, 'en')).toEqual({
     title: '1,234,567 Credits',
-    line: 'Gifts · Awaiting claim',
+    subtitle: 'Gifts · Awaiting claim',
   });
   expect(creditGiftTexts({ ...gift, amount: 1 }, t, 'en').title).toBe('1 Credit');
 });
@@ -23,10 +23,10 @@ test.each([
   [{ months: 3, ends_at: '2020-01-01' }, /^3 months · Ended$/],
   [{ days: 7, ends_at: later, ended_at: '2026-01-01' }, /· Ended$/],
   [{ days: 7, ends_at: 'soon' }, /· Ended$/],
-])('a gifted plan %j', (gift, line) => {
+])('a gifted plan %j', (gift, subtitle) => {
   expect(membershipGiftTexts({ tier: 'gold', ...gift }, t, 'en')).toEqual({
     title: 'gold membership',
-    line: expect.stringMatching(line),
+    subtitle: expect.stringMatching(subtitle),
   });
 });
 
@@ -42,6 +42,6 @@ test.each<[RoomShare, string]>([
   [{ kind: 'member', title: 'Dinner', resource_id: '5', role: 'member' }, 'Dinner: Chat invite · Can chat'],
 ])('a share %j', (share, expected) => {
   const kind = shareKindOf(share) ?? 'app';
-  const { title, line } = shareTexts(share, kind, { mine: true, copy: shareViewerT('en') });
-  expect(`${title}: ${line}`).toBe(expected);
+  const { title, subtitle } = shareTexts(share, kind, { mine: true, copy: shareViewerT('en') });
+  expect(`${title}: ${subtitle}`).toBe(expected);
 });

@@ -10,7 +10,7 @@ import { shareViewerToken } from '@/render/links/shareViewerLinks';
 import type { ShareViewerTexts } from '@/sharing/texts/shareViewerCopy';
 import { tierDisplayName } from '@/usage/credits/planNames';
 
-type CardTexts = { title: string; line: string };
+type CardTexts = { title: string; subtitle: string };
 
 const GIFT_STATES = ['pending', 'claimed', 'cancelled'] as const;
 
@@ -20,14 +20,14 @@ export function creditGiftTexts(
   language: UiLanguage,
 ): CardTexts {
   const unit = t(asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit', { count: amount ?? 0 });
-  const state = GIFT_STATES.find((one) => one === status);
+  const stateKey = GIFT_STATES.find((one) => one === status);
   return {
     title: `${(amount ?? 0).toLocaleString(localeTag(language))} ${unit}`,
-    line: [t('gifts.title'), state && t(`gifts.${state}`)].filter(Boolean).join(' · '),
+    subtitle: [t('gifts.title'), stateKey && t(`gifts.${stateKey}`)].filter(Boolean).join(' · '),
   };
 }
 
-function planLength({ days, months }: MembershipGift, t: Translate): string {
+function membershipDuration({ days, months }: MembershipGift, t: Translate): string {
   if (!days) return months === 1 ? t('gifts.oneMonth') : t('gifts.months', { count: months ?? 0 });
   if (days % 7) return t('gifts.days', { count: days });
   return days === 7 ? t('gifts.oneWeek') : t('gifts.weeks', { count: days / 7 });
@@ -36,17 +36,17 @@ function planLength({ days, months }: MembershipGift, t: Translate): string {
 export function membershipGiftTexts(gift: MembershipGift, t: Translate, language: UiLanguage): CardTexts {
   const tier = gift.tier ?? '';
   const end = parseTs(gift.ends_at);
-  const isRunning = !gift.ended_at && end !== null && end.getTime() > Date.now();
+  const isActive = !gift.ended_at && end !== null && end.getTime() > Date.now();
   return {
     title: t('gifts.membershipTitle', { plan: tierDisplayName(copyLang(language), tier, tier) }),
-    line: [
-      planLength(gift, t),
-      isRunning ? t('gifts.membershipUntil', { date: dayName(end, language) }) : t('gifts.membershipEnded'),
+    subtitle: [
+      membershipDuration(gift, t),
+      isActive ? t('gifts.membershipUntil', { date: dayName(end, language) }) : t('gifts.membershipEnded'),
     ].join(' · '),
   };
 }
 
-const EXTENSIONS: ReadonlyMap<string, string> = new Map([
+const EXTENSION_OF_MIME_TYPE: ReadonlyMap<string, string> = new Map([
   ['application/pdf', 'pdf'],
   ['application/vnd.openxmlformats-officedocument.wordprocessingml.document', 'docx'],
   ['application/msword', 'doc'],
@@ -66,6 +66,7 @@ const EXTENSIONS: ReadonlyMap<string, string> = new Map([
   ['video/mp4', 'mp4'],
 ]);
 
+/** "member": an invitation to join a chat. */
 const SHARE_KINDS = ['app', 'file', 'chat', 'member'] as const;
 export type ShareKind = (typeof SHARE_KINDS)[number];
 
@@ -74,7 +75,7 @@ export const shareKindOf = ({ kind }: RoomShare): ShareKind | null =>
 
 export const shareExtension = ({ title, mime_type }: RoomShare): string =>
   fileExtOf(title?.trim() ?? '') ||
-  EXTENSIONS.get(mime_type?.split(';')[0]?.trim().toLowerCase() ?? '') ||
+  EXTENSION_OF_MIME_TYPE.get(mime_type?.split(';')[0]?.trim().toLowerCase() ?? '') ||
   '';
 
 export function isShareAvailable(share: RoomShare, kind: ShareKind): boolean {
@@ -104,5 +105,5 @@ export function shareTexts(
           extension.toUpperCase(),
           !isShareAvailable(share, kind) && copy.gone,
         ];
-  return { title, line: parts.filter(Boolean).join(' · ') };
+  return { title, subtitle: parts.filter(Boolean).join(' · ') };
 }

@@ -23,17 +23,17 @@ export function FriendshipEndedBar() {
   const { colors, font } = useTheme();
   const copy = useCopy(COPY);
   const room = useRoom();
-  const unsent = room.draft.use(({ text }) => text.trim());
+  const unsentText = room.draft.use(({ text }) => text.trim());
   const contactId = room.snapshot.use((snapshot) => contactOf(snapshot)?.user_id ?? '');
   const { error } = useQuery({ ...personQuery(room.user.id, contactId), enabled: contactId !== '' });
   // After blocking, or if the account is gone, the server answers 404: there is nobody to add again.
   const canAddAgain = !isNotFound(error);
   return (
     <View style={[styles.bar, { borderTopColor: colors.border }]}>
-      {unsent !== '' && (
+      {unsentText !== '' && (
         <ScrollView style={styles.unsent}>
           <Text selectable style={font.body}>
-            {unsent}
+            {unsentText}
           </Text>
         </ScrollView>
       )}

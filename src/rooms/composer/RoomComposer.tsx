@@ -17,8 +17,8 @@ import {
   ROOM_MAX_FILES,
   removeStaged,
   retryUpload,
-  tellTooMany,
-  tellUnreadable,
+  showTooManyFiles,
+  showUnreadableFile,
 } from '@/rooms/sending/stagedFiles';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -26,7 +26,7 @@ import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useAddSheet } from './addSheetSwitch';
+import { useAddSheet } from './useAddSheet';
 
 type RoomComposerProps = { active: boolean; onSpeaking: (isSpeaking: boolean) => void };
 
@@ -68,9 +68,9 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
         onSubmitVoice={(take) => void sendVoiceTake(room, take)}
         onFocus={addSheet.close}
         attachments={files}
-        onAdd={addSheet.togglePlusPanel}
-        onFiles={(given) => void pickRoomFiles(room, async () => given)}
-        onFilesLost={() => tellUnreadable(room)}
+        onAdd={addSheet.toggle}
+        onFiles={(files) => void pickRoomFiles(room, async () => files)}
+        onFilesLost={() => showUnreadableFile(room)}
         onRemoveAttachment={(index) => removeStaged(room, (_, place) => place === index)}
       />
       <AddSheet isOpen={addSheet.isOpen} onClose={addSheet.close} />
@@ -84,7 +84,7 @@ const pickPhoto = async () => {
 };
 
 /** Photos that are picked as files are sent unchanged, with their metadata. */
-const pickWholeFiles = async () => (await pickDocuments()).map((file) => ({ ...file, original: true }));
+const pickUnchangedFiles = async () => (await pickDocuments()).map((file) => ({ ...file, original: true }));
 
 function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void }) {
   const room = useRoom();
@@ -100,13 +100,13 @@ function AddSheet({ isOpen, onClose }: { isOpen: boolean; onClose: () => void })
       selectedCount={files.length}
       onAdd={(file) => void pickRoomFiles(room, async () => [file])}
       onRemove={(libraryId) => removeStaged(room, ({ mediaLibraryId }) => mediaLibraryId === libraryId)}
-      onLimit={() => tellTooMany(room)}
-      onError={() => tellUnreadable(room)}
+      onLimit={() => showTooManyFiles(room)}
+      onError={() => showUnreadableFile(room)}
       onCamera={() => pickRoomFiles(room, pickPhoto)}
       onAllPhotos={() =>
         pickRoomFiles(room, () => pickImagesFromLibrary({ includeVideos: false, limit: ROOM_MAX_FILES }))
       }
-      onFiles={() => pickRoomFiles(room, pickWholeFiles)}
+      onFiles={() => pickRoomFiles(room, pickUnchangedFiles)}
       onGift={{
         label: t('gifts.entry'),
         onPress: () => pushPage({ pathname: '/gifts', params: { room: room.id } }),

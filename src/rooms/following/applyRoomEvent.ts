@@ -9,21 +9,21 @@ import { changeMessages, changeRoom, isCurrent, type OpenRoom } from '@/rooms/op
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import { searchAgain } from '@/rooms/search/roomSearch';
 
-function putMessage(room: OpenRoom, received: RoomMessage) {
+function addOrReplaceMessage(room: OpenRoom, received: RoomMessage) {
   const sender = received.user_id ?? received.sender_user_id ?? null;
   const message = { ...received, user_id: sender, mine: sender === room.user.id };
-  const isNew = !room.snapshot.get().messages.some(({ id }) => id === message.id);
+  const snapshot = room.snapshot.get();
+  const { messages } = snapshot;
+  const isNew = !messages.some(({ id }) => id === message.id);
   if (isNew && !message.mine && room.isFocused.get()) {
     announce(`${msgSenderName(room, message)}: ${messageName(message)}`);
   }
-  const snapshot = room.snapshot.get();
-  const { messages } = snapshot;
-  const place = messages.findIndex(({ id }) => id === message.id);
   room.liveIds.add(message.id);
   room.snapshot.set({
     ...snapshot,
-    messages:
-      place < 0 ? [...messages, message] : messages.map((known, at) => (at === place ? message : known)),
+    messages: isNew
+      ? [...messages, message]
+      : messages.map((known) => (known.id === message.id ? message : known)),
   });
 }
 
@@ -34,7 +34,8 @@ export function dropMessages(room: OpenRoom, ids: ReadonlySet<string>) {
   searchAgain(room);
 }
 
-export function emptyHistory(room: OpenRoom) {
+/** After the history was cleared, only the user's own messages remain that the server doesn't have yet. */
+export function dropSavedMessages(room: OpenRoom) {
   clearFocusTarget(room);
   changeRoom(room, {
     has_more: false,
@@ -45,14 +46,15 @@ export function emptyHistory(room: OpenRoom) {
 }
 
 export function applyRoomEvent(room: OpenRoom, event: RoomEvent) {
-  const isOfRoom = !event.room_id || event.room_id === room.id;
-  if (!isOfRoom || !isCurrent(room) || appState.current() === 'background') return;
+  const isForThisRoom = !event.room_id || event.room_id === room.id;
+  if (!isForThisRoom || !isCurrent(room) || appState.current() === 'background') return;
   if (event.type === 'relation_changed' && event.can_send === false) changeRoom(room, { can_send: false });
-  if (event.type === 'history_cleared') emptyHistory(room);
+  if (event.type === 'history_cleared') dropSavedMessages(room);
   if (event.type === 'messages_hidden') dropMessages(room, new Set(event.message_ids ?? []));
   if (event.type === 'message') {
+    // Some events contain the message, others are the message.
     const message = event.message ?? roomMessage(event);
-    if (message && typeof message.content === 'string') putMessage(room, message);
+    if (message && typeof message.content === 'string') addOrReplaceMessage(room, message);
   }
   void load(room);
 }

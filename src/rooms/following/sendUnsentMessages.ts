@@ -8,12 +8,12 @@ import { openRoom } from './enterRoom';
 /** Sends messages that were written offline before the app was closed, even if nobody opens their rooms. */
 export async function sendUnsentMessages(user: User, toast: Toasts): Promise<void> {
   for (const id of await unsentRooms(user.id)) {
-    const kept = await roomOnDevice(user.id, id);
+    const stored = await roomOnDevice(user.id, id);
     // Rooms that were opened meanwhile send their messages themselves.
-    if (!kept || recentRoom(user.id, id)) continue;
+    if (!stored || recentRoom(user.id, id)) continue;
     const room = openRoom({ user, id, surroundings: { toast, setParameters() {} } });
     room.loading.set(false);
-    room.snapshot.set(kept);
+    room.snapshot.set(stored);
     sendWaiting(room);
   }
 }

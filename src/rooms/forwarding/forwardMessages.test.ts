@@ -42,7 +42,7 @@ test('of three forwarded messages one fails: another try goes on from there, to 
   const sending = anna.forwardTo(room, ben);
   anna.closeForward(room);
   await sending;
-  expect(room.forward.get()).toMatchObject({ state: 'sendFailed', sent: 1 });
+  expect(room.forward.get()).toMatchObject({ state: 'sendFailed', sentCount: 1 });
   await anna.forwardTo(room, finn);
   expect(room.forward.get()?.target).toBe(ben);
   await anna.forwardTo(room, ben);
@@ -73,7 +73,7 @@ test('a friend whom nobody has written to yet gets the message once, in a new ro
 
   await service.fail({ path: '/rooms/dm', method: 'POST', status: 400 });
   await anna.forwardTo(room, finn);
-  expect(room.forward.get()).toMatchObject({ state: 'sendFailed', sent: 0 });
+  expect(room.forward.get()).toMatchObject({ state: 'sendFailed', sentCount: 0 });
   await anna.forwardTo(room, finn);
   expect(room.forward.get()).toBeNull();
 

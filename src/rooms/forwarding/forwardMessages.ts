@@ -18,6 +18,7 @@ import { friendsToPick } from '@/sharing/people/friendsToPick';
 
 type ForwardItem = {
   readonly messageId: string;
+  /** Stays the same when forwarding is tried again, so that the server delivers the message only once. */
   readonly clientId: string;
 };
 
@@ -25,7 +26,7 @@ export type Recipient = Pick<Friend, 'user_id' | 'name' | 'username' | 'official
 
 export type ForwardJob = {
   readonly items: readonly ForwardItem[];
-  readonly sent: number;
+  readonly sentCount: number;
   readonly recipients: readonly Recipient[] | null;
   /** Can't be changed once chosen, because some messages may have been sent already. */
   readonly target: Recipient | null;
@@ -45,12 +46,12 @@ export function openForward(room: OpenRoom, ids: readonly string[]) {
     return room.surroundings.toast.show(t('roomChat.forwardSupported'), 'error');
   }
   const items = messages.map(({ id }) => ({ messageId: id, clientId: randomUuid() }));
-  room.forward.set({ items, sent: 0, recipients: null, target: null, state: 'choosing' });
+  room.forward.set({ items, sentCount: 0, recipients: null, target: null, state: 'choosing' });
   void loadRecipients(room);
 }
 
 /** Returns a function that changes the current job, and returns false once the job has been closed or replaced. */
-function follow(room: OpenRoom) {
+function jobUpdater(room: OpenRoom) {
   const items = room.forward.get()?.items;
   return (change: Partial<ForwardJob>): boolean => {
     const job = room.forward.get();
@@ -64,45 +65,45 @@ function recipientsOf(
   threads: readonly ThreadItem[],
   friends: readonly Friend[] | null | undefined,
 ): readonly Recipient[] {
-  const inRooms = threads
+  const friendsWithRoom = threads
     .filter(({ kind }) => kind === 'room')
     .map((thread) => ({ ...friendIn(thread), avatar: thread.avatar, room_id: String(thread.id) }));
-  const known = new Set(inRooms.flatMap(({ user_id, room_id }) => [user_id, room_id]));
+  const known = new Set(friendsWithRoom.flatMap(({ user_id, room_id }) => [user_id, room_id]));
   const others = friendsToPick(friends).filter(
     ({ user_id, room_id }) => !known.has(user_id) && !(room_id && known.has(room_id)),
   );
-  return [...inRooms, ...others];
+  return [...friendsWithRoom, ...others];
 }
 
 export async function loadRecipients(room: OpenRoom) {
-  const change = follow(room);
-  if (!change({ recipients: null, state: 'choosing' })) return;
+  const updateJob = jobUpdater(room);
+  if (!updateJob({ recipients: null, state: 'choosing' })) return;
   try {
     const [{ threads }, { friends }] = await Promise.all([
       queryClient.fetchQuery({ ...threadsQuery, staleTime: 0 }),
       queryClient.fetchQuery({ ...friendsQuery(room.user.id), staleTime: 0 }),
     ]);
-    change({ recipients: recipientsOf(threads, friends).filter(({ room_id }) => room_id !== room.id) });
+    updateJob({ recipients: recipientsOf(threads, friends).filter(({ room_id }) => room_id !== room.id) });
   } catch {
-    change({ state: 'loadFailed' });
+    updateJob({ state: 'loadFailed' });
   }
 }
 
 export async function forwardTo(room: OpenRoom, recipient: Recipient) {
   const job = room.forward.get();
   if (!job || job.state === 'sending' || (job.target && job.target !== recipient)) return;
-  const change = follow(room);
-  if (!change({ target: recipient, state: 'sending' })) return;
+  const updateJob = jobUpdater(room);
+  if (!updateJob({ target: recipient, state: 'sending' })) return;
   const target = await friendRoom(recipient, room.user.id).catch(() => '');
-  if (!target) return void change({ state: 'sendFailed' });
-  let { sent } = job;
-  for (const { messageId, clientId } of job.items.slice(sent)) {
+  if (!target) return void updateJob({ state: 'sendFailed' });
+  let { sentCount } = job;
+  for (const { messageId, clientId } of job.items.slice(sentCount)) {
     const options = { clientMessageId: clientId, ownerId: room.user.id };
     const answer = await api.forwardRoomMessage(room.id, messageId, target, options).catch(() => null);
     const hasArrived = answer?.accepted && answer.room_id === target && isUuid(answer.id ?? '');
-    if (!hasArrived) return void change({ state: 'sendFailed' });
-    sent += 1;
-    if (!change({ sent })) return;
+    if (!hasArrived) return void updateJob({ state: 'sendFailed' });
+    sentCount += 1;
+    if (!updateJob({ sentCount })) return;
   }
   room.forward.set(null);
   exitSelecting(room);

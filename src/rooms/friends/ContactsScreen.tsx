@@ -41,16 +41,16 @@ export const ContactsScreen = ({ inDrawer = false }: { inDrawer?: boolean }) => 
 /** A link can choose the tab with the `tab` parameter, which is then cleared. */
 function useContactsTab() {
   const { setParams } = useNavigation<{ setParams(changes: { tab: string }): void }>();
-  const asked = contactsTab(useLocalSearchParams().tab);
-  const [chosen, choose] = useState(asked ?? 'friends');
+  const tabFromLink = contactsTab(useLocalSearchParams().tab);
+  const [chosenTab, chooseTab] = useState(tabFromLink ?? 'friends');
   useEffect(() => {
-    if (!asked) return;
-    choose(asked);
+    if (!tabFromLink) return;
+    chooseTab(tabFromLink);
     setParams({ tab: '' });
-  }, [asked, setParams]);
+  }, [tabFromLink, setParams]);
   const hasTeam = !mainlandNetwork();
-  const tab = asked ?? chosen;
-  return { tab: tab === 'team' && !hasTeam ? 'friends' : tab, hasTeam, choose };
+  const tab = tabFromLink ?? chosenTab;
+  return { tab: tab === 'team' && !hasTeam ? 'friends' : tab, hasTeam, choose: chooseTab };
 }
 
 function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boolean }) {
@@ -64,19 +64,19 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
   const isInFront = useIsFocused();
   const friends = useQuery({ ...friendsQuery(ownerId), ...(isInFront && pollWhileVisible) });
   const threads = useQuery(threadsQuery);
-  const listed = threads.data?.threads ?? [];
-  const rooms = listed.filter(({ kind }) => kind === 'room').length;
+  const threadList = threads.data?.threads ?? [];
+  const roomCount = threadList.filter(({ kind }) => kind === 'room').length;
   // Friendships can change at any time, so the list is read again on each visit, and when a new room shows
   // that a request was accepted.
   useFocusEffect(
     // biome-ignore lint/correctness/useExhaustiveDependencies: reloads when the number of rooms changes
     useCallback(
       () => void queryClient.invalidateQueries({ queryKey: ['friends', ownerId] }),
-      [ownerId, rooms],
+      [ownerId, roomCount],
     ),
   );
 
-  const teamUnread = listed.filter(isSharedThread).reduce((sum, { unread }) => sum + (unread ?? 0), 0);
+  const teamUnread = threadList.filter(isSharedThread).reduce((sum, { unread }) => sum + (unread ?? 0), 0);
   const tabs = [
     {
       key: 'friends' as const,
@@ -89,9 +89,9 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
     { key: 'community' as const, label: community.title },
   ];
   const placeholders = { friends: copy.search, team: copy.searchTeam, community: community.search };
-  const shown = tab === 'team' ? threads : friends;
+  const shownQuery = tab === 'team' ? threads : friends;
   // Stays true during a retry, so that the error doesn't flicker.
-  const hasFailed = !shown.data && (shown.errorUpdateCount > 0 || shown.isPaused);
+  const hasFailed = !shownQuery.data && (shownQuery.errorUpdateCount > 0 || shownQuery.isPaused);
   return (
     <ListPage>
       <ScreenHeader
@@ -115,9 +115,9 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
         <View style={[styles.feedback, column]}>
           <SettingsFeedback
             error={hasFailed ? t('common.loadFailed') : undefined}
-            loading={!shown.data}
-            retrying={shown.isFetching}
-            onRetry={() => void shown.refetch()}
+            loading={!shownQuery.data}
+            retrying={shownQuery.isFetching}
+            onRetry={() => void shownQuery.refetch()}
           />
         </View>
       )}
@@ -132,10 +132,11 @@ function OwnedContacts({ ownerId, inDrawer }: { ownerId: string; inDrawer: boole
 
 type CommunityProps = ComponentProps<typeof CommunityPane> & { isShown: boolean };
 
+/** Stays mounted behind the other tabs, so that the list keeps its position. */
 function Community({ isShown, ...pane }: CommunityProps) {
-  const [isBuilt, build] = useState(isShown);
-  if (isShown && !isBuilt) build(true);
-  if (!isBuilt) return null;
+  const [wasShown, setWasShown] = useState(isShown);
+  if (isShown && !wasShown) setWasShown(true);
+  if (!wasShown) return null;
   return (
     <Freeze freeze={!isShown}>
       <CommunityPane {...pane} />

@@ -24,25 +24,25 @@ export type FriendRowActions = {
 type FriendRowProps = {
   friend: Friend;
   room?: ThreadItem;
-  opening: boolean;
+  isOpening: boolean;
   actions: FriendRowActions;
 };
 
-export const FriendRow = memo(function FriendRow({ friend, room, opening, actions }: FriendRowProps) {
+export const FriendRow = memo(function FriendRow({ friend, room, isOpening, actions }: FriendRowProps) {
   const { chat } = useCopy(CONTACTS_COPY);
   const { colors } = useTheme();
   const line = messageLine({ id: '', content: contentText(room?.last_msg) }) || friend.email;
   return (
     <MenuRow
       accessibilityHint={chat}
-      accessibilityState={{ busy: opening }}
+      accessibilityState={{ busy: isOpening }}
       onPress={() => actions.open(friend)}
       onMenu={(anchor) => actions.showMenu(friend, anchor)}
       style={cardRowStyles(colors).card}
     >
       <PersonFacts name={nameOf(friend)} avatar={friend.avatar} line={line}>
         <UnreadBadge count={room?.unread ?? 0} />
-        {opening && <Spinner />}
+        {isOpening && <Spinner />}
       </PersonFacts>
     </MenuRow>
   );

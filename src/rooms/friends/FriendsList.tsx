@@ -15,14 +15,14 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CONTACTS_COPY } from './contactsCopy';
 import { FriendRow, type FriendRowActions, RequestRow } from './FriendRow';
-import { type ContactRow, contactEntries, nameOf, withTitles } from './friendLists';
+import { type ContactRow, contactEntries, nameOf, withSectionTitles } from './friendLists';
 import { type FriendActions, useFriendActions } from './useFriendActions';
 import { useFriendMenus } from './useFriendMenus';
 import { useFriendRooms } from './useFriendRooms';
 import { usePeopleSearch } from './usePeopleSearch';
 
 const keyOf = (row: ContactRow) => {
-  if (row.kind === 'title') return `title ${row.of}`;
+  if (row.kind === 'title') return `title ${row.section}`;
   return row.kind === 'found' ? `found ${row.user.id}` : `${row.kind} ${row.friend.friendship_id}`;
 };
 
@@ -36,7 +36,7 @@ export function FriendsList({ ownerId, search, onBrowse }: FriendsListProps) {
   const menus = useFriendMenus(actions);
   const { found } = people;
   const rows = useMemo(
-    () => lists && withTitles(contactEntries(lists, rooms, search, found)),
+    () => lists && withSectionTitles(contactEntries(lists, rooms, search, found)),
     [lists, rooms, search, found],
   );
   if (!rows) return null;
@@ -69,10 +69,10 @@ function Row({ row, actions, rowActions }: RowProps) {
         outgoing: t('friends.sentRequests'),
         found: copy.addPeople,
       };
-      return <SettingsLabel first={row.isTop}>{titles[row.of]}</SettingsLabel>;
+      return <SettingsLabel first={row.isTop}>{titles[row.section]}</SettingsLabel>;
     }
     case 'incoming': {
-      const act = (deed: 'accept' | 'ignore') => () => void actOnFriend(row.friend, deed);
+      const answerRequest = (action: 'accept' | 'ignore') => () => void actOnFriend(row.friend, action);
       const button = (label: string) => ({
         label,
         accessibilityLabel: `${label} · ${nameOf(row.friend)}`,
@@ -80,8 +80,8 @@ function Row({ row, actions, rowActions }: RowProps) {
       });
       return (
         <RequestRow friend={row.friend}>
-          <PillButton small primary {...button(copy.accept)} onPress={act('accept')} />
-          <PillButton small {...button(copy.ignore)} onPress={act('ignore')} />
+          <PillButton small primary {...button(copy.accept)} onPress={answerRequest('accept')} />
+          <PillButton small {...button(copy.ignore)} onPress={answerRequest('ignore')} />
         </RequestRow>
       );
     }
@@ -98,7 +98,7 @@ function Row({ row, actions, rowActions }: RowProps) {
         <FriendRow
           friend={row.friend}
           room={row.room}
-          opening={openingId === row.friend.user_id}
+          isOpening={openingId === row.friend.user_id}
           actions={rowActions}
         />
       );

@@ -45,22 +45,23 @@ export function TeamChats({ ownerId, search }: TeamChatsProps) {
   );
 }
 
-function TeamChatRow({ thread, title, names, size }: TeamChat) {
+function TeamChatRow({ thread, title, names, peopleCount }: TeamChat) {
   const { i18n } = useTranslation();
   const { people } = useCopy(CONTACTS_COPY);
   const { colors } = useTheme();
-  const look = cardRowStyles(colors);
+  const cardStyles = cardRowStyles(colors);
   return (
-    <Touchable onPress={() => openChatById(String(thread.id))} style={look.card}>
+    <Touchable onPress={() => openChatById(String(thread.id))} style={cardStyles.card}>
       <View style={[styles.tile, { backgroundColor: colors.accentSoft }]}>
         <Ionicons name="people-outline" size={20} color={colors.text} />
       </View>
-      <View style={look.texts}>
-        <Text numberOfLines={1} style={look.title}>
+      <View style={cardStyles.texts}>
+        <Text numberOfLines={1} style={cardStyles.title}>
           {title}
         </Text>
-        <Text numberOfLines={1} style={look.second}>
-          {joinNames(names.slice(0, NAMES_SHOWN), i18n.language)} · {people.replace('{n}', String(size))}
+        <Text numberOfLines={1} style={cardStyles.second}>
+          {joinNames(names.slice(0, NAMES_SHOWN), i18n.language)} ·{' '}
+          {people.replace('{n}', String(peopleCount))}
         </Text>
       </View>
       <UnreadBadge count={thread.unread ?? 0} />

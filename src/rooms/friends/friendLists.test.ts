@@ -1,4 +1,4 @@
-import { type ContactRow, contactEntries, teamChats, withTitles } from './friendLists';
+import { type ContactRow, contactEntries, teamChats, withSectionTitles } from './friendLists';
 
 const friend = (name: string, room_id?: string) => ({
   friendship_id: `f-${name}`,
@@ -22,7 +22,7 @@ const found = ['Ben', 'Emil', 'Gus', 'Me'].map((name) => ({
 }));
 
 const read = (row: ContactRow) => {
-  if (row.kind === 'title') return `[${row.of}]`;
+  if (row.kind === 'title') return `[${row.section}]`;
   return row.kind === 'found' ? row.user.name : row.friend.name;
 };
 
@@ -45,7 +45,7 @@ test.each([
   ['an answer without lists', { lists: { friends: null }, search: '', found: [] }, []],
 ])('%s', (_, given, expected) => {
   const entries = contactEntries(given.lists, threads, given.search, given.found);
-  expect(withTitles(entries).map(read)).toEqual(expected);
+  expect(withSectionTitles(entries).map(read)).toEqual(expected);
 });
 
 test('team chats name their people, and are found by them', () => {
@@ -63,7 +63,7 @@ test('team chats name their people, and are found by them', () => {
   ];
   const search = (text: string) =>
     teamChats(chats, 'me', text, { you: 'You', newChat: 'New chat' }).map(
-      ({ title, names, size }) => `${title}: ${names.join(', ')} (${size})`,
+      ({ title, names, peopleCount }) => `${title}: ${names.join(', ')} (${peopleCount})`,
     );
   expect(search('')).toEqual(['New chat: You, Ben (4)', 'Dinner: You, Cleo (2)']);
   expect(search('cleo')).toEqual(['Dinner: You, Cleo (2)']);

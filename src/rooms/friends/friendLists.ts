@@ -14,6 +14,7 @@ type ContactEntry =
 
 export const nameOf = ({ name, email }: Friend): string => name?.trim() || email?.trim() || '—';
 
+/** `found` are people whom the server has found for the search text, friends or not. */
 export function contactEntries(
   { friends, incoming, outgoing }: Lists,
   threads: readonly ThreadItem[],
@@ -31,14 +32,14 @@ export function contactEntries(
   const rooms = new Map(threads.filter(({ kind }) => kind === 'room').map((one) => [String(one.id), one]));
   const withRooms = matching(friends).map((friend) => {
     const room = friend.room_id ? rooms.get(friend.room_id) : undefined;
-    return { kind: 'friend' as const, friend, room, at: timestampMillis(room?.last_at) || 0 };
+    return { kind: 'friend' as const, friend, room, lastAt: timestampMillis(room?.last_at) || 0 };
   });
   const known = new Set(
     [friends, incoming, outgoing].flatMap((list) => list ?? []).map((one) => one.user_id),
   );
   return [
     ...matching(incoming).map((friend) => ({ kind: 'incoming' as const, friend })),
-    ...withRooms.sort((a, b) => b.at - a.at).map(({ at: _, ...entry }) => entry),
+    ...withRooms.sort((a, b) => b.lastAt - a.lastAt).map(({ lastAt: _, ...entry }) => entry),
     ...matching(outgoing).map((friend) => ({ kind: 'outgoing' as const, friend })),
     ...found
       .filter(({ id, relation }) => !known.has(id) && relation !== 'self')
@@ -46,29 +47,30 @@ export function contactEntries(
   ];
 }
 
-export type ContactRow = ContactEntry | { kind: 'title'; of: ContactEntry['kind']; isTop: boolean };
+export type ContactRow = ContactEntry | { kind: 'title'; section: ContactEntry['kind']; isTop: boolean };
 
-export const withTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
+export const withSectionTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
   entries.flatMap((entry, place) => {
-    const isFirst = entries[place - 1]?.kind !== entry.kind;
-    const hasTitle = isFirst && (place > 0 || entry.kind !== 'friend');
-    return hasTitle ? [{ kind: 'title', of: entry.kind, isTop: place === 0 }, entry] : [entry];
+    const startsSection = entries[place - 1]?.kind !== entry.kind;
+    // A list that begins with friends needs no title there.
+    const hasTitle = startsSection && (place > 0 || entry.kind !== 'friend');
+    return hasTitle ? [{ kind: 'title', section: entry.kind, isTop: place === 0 }, entry] : [entry];
   });
 
-export type TeamChat = { thread: ThreadItem; title: string; names: readonly string[]; size: number };
+export type TeamChat = { thread: ThreadItem; title: string; names: readonly string[]; peopleCount: number };
 
 export function teamChats(
   threads: readonly ThreadItem[],
   ownerId: string,
   search: string,
-  words: { you: string; newChat: string },
+  texts: { you: string; newChat: string },
 ): TeamChat[] {
   const filter = foldText(search);
   return threads.filter(isSharedThread).flatMap((thread) => {
     const people = threadPeople(thread, ownerId).map(({ name }) => name?.trim() ?? '');
-    const names = [words.you, ...people.filter(Boolean)];
-    const title = thread.title?.trim() || words.newChat;
+    const names = [texts.you, ...people.filter(Boolean)];
+    const title = thread.title?.trim() || texts.newChat;
     if (![title, ...names].some((text) => foldText(text).includes(filter))) return [];
-    return { thread, title, names, size: Math.max((thread.members?.count ?? 0) + 1, names.length) };
+    return { thread, title, names, peopleCount: Math.max((thread.members?.count ?? 0) + 1, names.length) };
   });
 }

@@ -11,31 +11,31 @@ import { CONTACTS_COPY } from './contactsCopy';
 export function useFriendActions(ownerId: string) {
   const { failed } = useCopy(CONTACTS_COPY);
   const openRoom = useOpenFriendRoom();
-  const calls = useAttemptWithToast(failed);
-  const openings = useAttemptWithToast(failed);
+  const friendshipCalls = useAttemptWithToast(failed);
+  const roomOpenings = useAttemptWithToast(failed);
   const [openingId, setOpeningId] = useState('');
   const [inTurn] = useState(createQueue);
 
   /** The server has one call for ignoring a request and for removing a friend. */
-  const actOnFriend = ({ friendship_id }: Friend, deed: 'accept' | 'ignore' | 'remove') =>
+  const actOnFriend = ({ friendship_id }: Friend, action: 'accept' | 'ignore' | 'remove') =>
     inTurn(() =>
-      calls.run(async () => {
-        const call = deed === 'accept' ? api.acceptFriend : api.removeFriend;
+      friendshipCalls.run(async () => {
+        const call = action === 'accept' ? api.acceptFriend : api.removeFriend;
         const { success } = await call(friendship_id, { ownerId });
         if (!success) throw new Error('Not done');
         await friendshipsChanged();
       }),
     );
   const openChat = (friend: Friend) =>
-    openings.run(() => {
+    roomOpenings.run(() => {
       setOpeningId(friend.user_id);
       return openRoom(friend);
     });
   return {
     actOnFriend,
     openChat,
-    isActing: calls.busy,
-    openingId: openings.busy ? openingId : '',
+    isActing: friendshipCalls.busy,
+    openingId: roomOpenings.busy ? openingId : '',
   };
 }
 

@@ -16,11 +16,11 @@ export function useFriendMenus({ openChat, actOnFriend }: FriendActions) {
   const [menu, setMenu] = useState<{ friend: Friend; anchor: MenuAnchor } | null>(null);
   const [friendToRemove, setFriendToRemove] = useState<Friend | null>(null);
   // The ref keeps `rowActions` the same object, so that rows aren't drawn again.
-  const newest = useRef(openChat);
-  newest.current = openChat;
+  const latestOpenChat = useRef(openChat);
+  latestOpenChat.current = openChat;
   const rowActions = useMemo(
     (): FriendRowActions => ({
-      open: (friend) => void newest.current(friend),
+      open: (friend) => void latestOpenChat.current(friend),
       showMenu: (friend, anchor) => setMenu({ friend, anchor }),
     }),
     [],

@@ -10,15 +10,15 @@ const NOBODY: readonly CommunityUser[] = [];
 
 export function usePeopleSearch(ownerId: string, search: string) {
   const text = search.trim();
-  const settled = useDebounced(text, SEARCH_AFTER_MS);
+  const debouncedText = useDebounced(text, SEARCH_AFTER_MS);
   const isSearch = text !== '';
   const { data, isFetching, isPlaceholderData, isError, isPaused, refetch } = useQuery({
-    ...peopleQuery(ownerId, settled),
+    ...peopleQuery(ownerId, debouncedText),
     ...(useIsFocused() && pollWhileVisible),
-    enabled: isSearch && settled !== '',
+    enabled: isSearch && debouncedText !== '',
     placeholderData: keepPreviousData,
   });
-  const searching = isSearch && (settled !== text || (isFetching && (isPlaceholderData || !data)));
+  const searching = isSearch && (debouncedText !== text || (isFetching && (isPlaceholderData || !data)));
   return {
     found: (isSearch && data?.users) || NOBODY,
     searching,

@@ -16,7 +16,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AdminAccountFacts } from '@/usage/operations/AdminAccountFacts';
 
-const AVATAR = 76;
+const AVATAR_SIZE = 76;
 
 type ContactProfileSheetProps = { visible: boolean; onClose: () => void };
 
@@ -31,35 +31,35 @@ function Profile({ onClose }: { onClose: () => void }) {
   const room = useRoom();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [seesPhoto, setSeesPhoto] = useState(false);
+  const [showsPhoto, setShowsPhoto] = useState(false);
   const { contact, name, line } = useContact(room);
   const avatar = mediaUrl(contact?.avatar);
-  const toProfile = () => setSeesPhoto(false);
-  useBackCloses(seesPhoto, toProfile);
+  const hidePhoto = () => setShowsPhoto(false);
+  useBackCloses(showsPhoto, hidePhoto);
   const openUsage = (user: string) => {
     onClose();
     pushPage({ pathname: '/admin-usage', params: { user } });
   };
-  const picture = <PersonAvatar name={name} avatar={avatar} size={AVATAR} />;
+  const picture = <PersonAvatar name={name} avatar={avatar} size={AVATAR_SIZE} />;
   return (
     <>
       <SheetHeader
-        title={t(seesPhoto ? 'friendProfile.viewPhoto' : 'friendProfile.title')}
-        left={seesPhoto ? { label: t('common.back'), icon: 'chevron-back', onPress: toProfile } : undefined}
+        title={t(showsPhoto ? 'friendProfile.viewPhoto' : 'friendProfile.title')}
+        left={showsPhoto ? { label: t('common.back'), icon: 'chevron-back', onPress: hidePhoto } : undefined}
         right={{ label: t('common.close'), icon: 'close', onPress: onClose }}
       />
-      {seesPhoto ? (
+      {showsPhoto ? (
         <RetryingImage
           uri={avatar}
           resizeMode="contain"
           accessibilityLabel={t('friendProfile.viewPhoto')}
           containerStyle={styles.photo}
-          fallback={<PersonAvatar name={name} size={AVATAR} />}
+          fallback={<PersonAvatar name={name} size={AVATAR_SIZE} />}
         />
       ) : (
         <View style={styles.profile}>
           {avatar ? (
-            <Touchable accessibilityLabel={t('friendProfile.viewPhoto')} onPress={() => setSeesPhoto(true)}>
+            <Touchable accessibilityLabel={t('friendProfile.viewPhoto')} onPress={() => setShowsPhoto(true)}>
               {picture}
             </Touchable>
           ) : (

@@ -21,10 +21,10 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
   const isPinned = (thread ?? snapshot.members?.me)?.pinned === true;
   const hasContact = contactOf(snapshot) !== null;
   // The room with our own team can be neither pinned nor left.
-  const official = thread?.official === true;
-  const thenOpen = (sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
+  const isOwnTeam = thread?.official === true;
+  const openAfterMenu = (sheet: RoomSheet) => () => afterSheetClose(() => room.sheet.set(sheet));
   const items: (MenuItem | false)[] = [
-    !official && {
+    !isOwnTeam && {
       label: t(isPinned ? 'messages.unpinThread' : 'messages.pinThread'),
       icon: isPinned ? UNPIN_ICON : PIN_ICON,
       onPress: () => void savePin(room, !isPinned),
@@ -42,7 +42,7 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
     {
       label: copy.clearChat,
       icon: 'trash-outline',
-      onPress: thenOpen({
+      onPress: openAfterMenu({
         kind: 'confirm',
         request: {
           title: copy.clearConfirm,
@@ -55,15 +55,15 @@ export function roomMenu(room: OpenRoom): MenuItem[] {
     hasContact && {
       label: copy.report,
       icon: 'flag-outline',
-      onPress: thenOpen({ kind: 'report', messageId: null }),
+      onPress: openAfterMenu({ kind: 'report', messageId: null }),
     },
     hasContact &&
       canSend(room) &&
-      !official && {
+      !isOwnTeam && {
         label: copy.deleteFriend,
         icon: 'person-remove-outline',
         destructive: true,
-        onPress: thenOpen({
+        onPress: openAfterMenu({
           kind: 'confirm',
           request: {
             title: copy.deleteFriendConfirm,

@@ -11,6 +11,7 @@ type Messages = readonly RoomMessage[];
 export const roomDeliveryId = (ownerId: string, clientId: string): string =>
   nameUuid(`duriv:room-message:${ownerId}:${clientId}`, nameUuid.URL);
 
+/** In milliseconds; 0 if the message has no time. */
 export const timeOf = ({ at }: RoomMessage): number => timestampMillis(at) || 0;
 
 export type NewMessage = {
@@ -25,6 +26,7 @@ export type NewMessage = {
   after: Messages;
 };
 
+/** The user's own message as the room shows it until it is loaded from the server. */
 export function makeDelivery({
   user,
   roomId,
@@ -67,7 +69,7 @@ const REJECTIONS: ReadonlyMap<string, TextKey> = new Map([
 ]);
 
 export const NOT_FRIENDS = 'ROOM_FRIENDSHIP_REQUIRED';
-export const VOICE_GONE = 'INVALID_VOICE_MESSAGE';
+export const VOICE_UNAVAILABLE = 'INVALID_VOICE_MESSAGE';
 
 /** Why the message can never be sent. Undefined if another try may succeed. */
 export const roomDeliveryRejection = (errorCode: string | null | undefined): TextKey | undefined =>
@@ -81,12 +83,12 @@ export function roomErrorCode(failure: unknown): string | null {
   return text(detail) ?? codeOf(detail) ?? null;
 }
 
-const isOf = (ownerId: string, roomId: string) => (message: RoomMessage) =>
+const isDeliveryOf = (ownerId: string, roomId: string) => (message: RoomMessage) =>
   message.delivery?.ownerId === ownerId && message.delivery.roomId === roomId;
 
 /** Messages that were being sent when the app ended count as failed, so that the user can send them again. */
 export function restoreRoomDeliveries(messages: Messages, ownerId: string, roomId: string): Messages {
-  const isOwn = isOf(ownerId, roomId);
+  const isOwn = isDeliveryOf(ownerId, roomId);
   return messages.flatMap((message) => {
     if (!message.delivery) return [message];
     if (!isOwn(message)) return [];
@@ -102,8 +104,8 @@ export function mergeRoomDeliveries(
   ownerId: string,
   roomId: string,
 ): Messages {
-  const isOwn = isOf(ownerId, roomId);
+  const isOwn = isDeliveryOf(ownerId, roomId);
   const waiting = current.filter(isOwn);
-  const there = waiting.length ? new Set(saved.map(({ id }) => id)) : null;
-  return [...saved, ...waiting.filter(({ id }) => !there?.has(id))].sort((a, b) => timeOf(a) - timeOf(b));
+  const savedIds = waiting.length ? new Set(saved.map(({ id }) => id)) : null;
+  return [...saved, ...waiting.filter(({ id }) => !savedIds?.has(id))].sort((a, b) => timeOf(a) - timeOf(b));
 }

@@ -14,19 +14,20 @@ import { parseLocMsg, parseVoiceMsg, type RoomLocation, type RoomVoiceNote } fro
 type MessageBody =
   | { kind: 'voice'; note: RoomVoiceNote }
   | { kind: 'place'; place: RoomLocation }
-  | { kind: 'app'; app: AppBody; words: string }
+  | { kind: 'app'; app: AppBody; text: string }
   | { kind: 'text'; text: string };
 
-function parseSharedApp(body: string): { app: AppBody; words: string } | null {
+/** Splits a message with an app card into the card and the text around it. */
+function parseSharedApp(body: string): { app: AppBody; text: string } | null {
   let app: AppBody | undefined;
-  const words = replaceBlocks(body, (name) => name === 'qelapp', {
+  const text = replaceBlocks(body, (name) => name === 'qelapp', {
     replace(block) {
       if (app) return null;
       app = parseApps(body.slice(block.start, block.end)).find(({ url }) => isSafeApp(url));
       return app ? '' : null;
     },
   });
-  return app ? { app, words: words.trim() } : null;
+  return app ? { app, text: text.trim() } : null;
 }
 
 function readBody(body: string): MessageBody {
@@ -43,18 +44,19 @@ export const bodyOf = memoize((message: RoomMessage): { quote: ReplyQuote | null
   return { quote, body: readBody(body) };
 });
 
-/** `heard` is the transcript of a voice note. */
-function wordsOf(message: RoomMessage, heard: string): string {
+function textOf(message: RoomMessage, transcript: string): string {
   const { body } = bodyOf(message);
-  if (body.kind === 'voice') return (heard || body.note.text).trim();
+  if (body.kind === 'voice') return (transcript || body.note.text).trim();
   if (body.kind === 'place') return [body.place.name, body.place.addr].filter(Boolean).join(' ');
-  return body.kind === 'app' ? body.words : body.text;
+  return body.text;
 }
 
-export const msgPlainText = (message: RoomMessage, heard = ''): string =>
-  isCard(message) ? '' : wordsOf(message, heard);
+/** What the user can copy; "" for cards. `transcript` is that of a voice message. */
+export const msgPlainText = (message: RoomMessage, transcript = ''): string =>
+  isCard(message) ? '' : textOf(message, transcript);
 
-function kindName({ attachments }: RoomMessage, { kind }: MessageBody): string {
+/** For messages without text: "[Voice]", "[Location]", "[Photo]" or "[File]". */
+function contentKindLabel({ attachments }: RoomMessage, { kind }: MessageBody): string {
   const copy = copyNow(ROOM_COPY);
   if (kind === 'voice') return `[${copy.voiceTag}]`;
   if (kind === 'place') return `[${copy.locTag}]`;
@@ -62,17 +64,20 @@ function kindName({ attachments }: RoomMessage, { kind }: MessageBody): string {
   return `[${attachments.some((file) => file.kind === 'image') ? copy.photo : copy.fileItem}]`;
 }
 
-export function readableText(message: RoomMessage, heard = ''): string {
+/** The text of a message, or the kind of its content. Names the app if the message contains an app card. */
+export function readableText(message: RoomMessage, transcript = ''): string {
   const { body } = bodyOf(message);
-  const words = replaceWechatEmoji(wordsOf(message, heard));
-  if (body.kind !== 'app') return words || kindName(message, body);
+  const words = replaceWechatEmoji(textOf(message, transcript));
+  if (body.kind !== 'app') return words || contentKindLabel(message, body);
   return [words, body.app.title].filter(Boolean).join('\n') || cleanSearchText(message.content, 'user');
 }
 
+/** For previews that are one line high. */
 export const messageLine = (message: RoomMessage): string => cleanSearchText(readableText(message), 'user');
 
-export function messageName(message: RoomMessage, heard = ''): string {
-  const text = readableText(message, heard);
+/** Like `readableText`, but also names cards and recordings that are still being sent. */
+export function messageName(message: RoomMessage, transcript = ''): string {
+  const text = readableText(message, transcript);
   if (text) return text;
   if (message.delivery?.voice) return `[${copyNow(ROOM_COPY).voiceTag}]`;
   return message.share?.title?.trim() || (message.gift || message.membership ? t('gifts.title') : '');

@@ -1,7 +1,7 @@
 import { quotePrefix } from '@/render/markup/messageMarkup';
 import { mergeRoomDeliveries, restoreRoomDeliveries } from './deliveries';
 import { bodyOf, messageLine, messageName, msgPlainText } from './messageBody';
-import { keptRoom, type RoomDelivery, type RoomMessage } from './roomRecords';
+import { type RoomDelivery, type RoomMessage, storedRoom } from './roomRecords';
 
 const quote = quotePrefix({ mid: 'm1', name: 'Ben', text: 'a </qelreply> b' });
 
@@ -33,7 +33,7 @@ test.each([
 
 test('words beside an app are in sight', () => {
   const content = 'Look <qelapp>{"url":"https://app.test"}</qelapp>';
-  expect(bodyOf({ id: '1', content }).body).toMatchObject({ kind: 'app', words: 'Look' });
+  expect(bodyOf({ id: '1', content }).body).toMatchObject({ kind: 'app', text: 'Look' });
 });
 
 test.each([
@@ -80,7 +80,7 @@ test('own messages come back from the device without those of others, and wait f
       { id: 'broken', delivery: { status: 'odd' } },
     ],
   };
-  const messages = restoreRoomDeliveries(keptRoom(kept)?.messages ?? [], 'me', 'r');
+  const messages = restoreRoomDeliveries(storedRoom(kept)?.messages ?? [], 'me', 'r');
   expect(messages.map(({ id, delivery }) => [id, delivery?.status])).toEqual([
     ['saved', undefined],
     ['cut', 'failed'],

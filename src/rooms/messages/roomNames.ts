@@ -23,10 +23,10 @@ export function useContact(room: OpenRoom) {
   const contact = room.snapshot.use(contactOf);
   const name = room.snapshot.use(() => headerName(room));
   const isFriend = room.snapshot.use(areFriends) && !official;
-  const line = [isFriend && t('friendProfile.friend'), accountName({ ...contact, official })]
+  const subtitle = [isFriend && t('friendProfile.friend'), accountName({ ...contact, official })]
     .filter(Boolean)
     .join(' · ');
-  return { contact, name, line };
+  return { contact, name, line: subtitle };
 }
 
 export const msgSenderName = (room: OpenRoom, { name, mine }: RoomMessage): string =>

@@ -49,16 +49,16 @@ export const areFriends = ({ can_send }: RoomSnapshot): boolean => can_send !== 
 const deliveryOf = member('delivery', delivery);
 const ownerOf = member('cacheOwnerId', id);
 
-const keptMessage: Reader<RoomMessage> = (value) => {
+const storedMessage: Reader<RoomMessage> = (value) => {
   const message = roomMessage(value);
   const isOwn = isRecord(value) && Boolean(value.delivery);
   if (!message || !isOwn) return message;
   const own = deliveryOf(value);
   return own && { ...message, delivery: own };
 };
-const messagesOf = member('messages', list(keptMessage));
+const messagesOf = member('messages', list(storedMessage));
 
-export const keptRoom: Reader<RoomSnapshot> = (value) => {
+export const storedRoom: Reader<RoomSnapshot> = (value) => {
   const room = roomSnapshot(value);
   const cacheOwnerId = ownerOf(value);
   return room && cacheOwnerId ? { ...room, cacheOwnerId, messages: messagesOf(value) ?? [] } : undefined;

@@ -1,6 +1,6 @@
-import { joinHistory, type Stretch } from './joinHistory';
+import { type HistoryRange, joinHistory } from './joinHistory';
 
-const stretch = (...ids: string[]): Stretch => ({
+const stretch = (...ids: string[]): HistoryRange => ({
   messages: ids.map((id) => ({ id, at: '2026-03-01T10:00:00Z' })),
   has_more: true,
   before_cursor: ids[0],

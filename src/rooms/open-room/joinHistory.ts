@@ -2,12 +2,12 @@ import { timeOf } from '@/rooms/messages/deliveries';
 import type { RoomMessage, RoomSnapshot } from '@/rooms/messages/roomRecords';
 
 /** Consecutive messages, and the cursor to older ones. */
-export type Stretch = Pick<RoomSnapshot, 'messages' | 'has_more' | 'before_cursor'>;
+export type HistoryRange = Pick<RoomSnapshot, 'messages' | 'has_more' | 'before_cursor'>;
 
 const isSaved = ({ delivery }: RoomMessage) => !delivery;
 
 /** Leaves out the user's own messages that haven't been loaded from the server yet. */
-export const savedStretch = (room: Stretch): Stretch => ({
+export const savedHistory = (room: HistoryRange): HistoryRange => ({
   ...room,
   messages: room.messages.filter(isSaved),
 });
@@ -16,29 +16,31 @@ export const savedStretch = (room: Stretch): Stretch => ({
  * Puts older known messages above the newer ones if both lists overlap. If they don't, only the newer ones
  * remain.
  */
-export function joinHistory(known: Stretch, newer: Stretch): Stretch {
+export function joinHistory(known: HistoryRange, newer: HistoryRange): HistoryRange {
   const [first] = newer.messages;
-  const meeting = newer.has_more && first ? known.messages.findIndex(({ id }) => id === first.id) : -1;
-  if (meeting < 1) return newer;
+  const overlapStart = newer.has_more && first ? known.messages.findIndex(({ id }) => id === first.id) : -1;
+  if (overlapStart < 1) return newer;
   // The server may return messages with the same time in another order.
   const ids = new Set(newer.messages.map(({ id }) => id));
   return {
-    messages: [...known.messages.slice(0, meeting).filter(({ id }) => !ids.has(id)), ...newer.messages],
+    messages: [...known.messages.slice(0, overlapStart).filter(({ id }) => !ids.has(id)), ...newer.messages],
     has_more: known.has_more,
     before_cursor: known.before_cursor,
   };
 }
 
-export function leavesGap(known: Stretch, newer: Stretch): boolean {
+/** Whether messages are missing between the known and the newer ones. */
+export function leavesGap(known: HistoryRange, newer: HistoryRange): boolean {
   const [oldest, first] = [known.messages[0], newer.messages[0]];
   if (!newer.has_more || !oldest || !first || timeOf(oldest) >= timeOf(first)) return false;
   return !known.messages.some(({ id }) => id === first.id);
 }
 
-export function withOlder(stretch: Stretch, older: Stretch): Stretch {
-  const ids = new Set(stretch.messages.map(({ id }) => id));
+/** Adds a page of older messages above the newer ones. */
+export function withOlder(newer: HistoryRange, older: HistoryRange): HistoryRange {
+  const ids = new Set(newer.messages.map(({ id }) => id));
   return {
-    messages: [...older.messages.filter(({ id }) => !ids.has(id)), ...stretch.messages],
+    messages: [...older.messages.filter(({ id }) => !ids.has(id)), ...newer.messages],
     has_more: older.has_more,
     before_cursor: older.before_cursor,
   };

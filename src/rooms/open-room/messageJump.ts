@@ -6,13 +6,13 @@ import { clearFocusTarget, load } from './roomHistory';
 import { followBottom, leaveBottom, stopFollowing } from './roomScroll';
 import { showFrom } from './shownMessages';
 
-const FLASH_MS = 2600;
-const HIT_MS = 5200;
+const BUBBLE_FLASH_MS = 2600;
+const WORDS_FLASH_MS = 5200;
 /** The message is placed this far down the screen, so that earlier messages stay visible above it. */
 const PLACE_IN_VIEW = 0.2;
 
 /** True if the search words are highlighted in the text, false if the whole bubble is. */
-export function markedHit(room: OpenRoom, id: string, query: string): boolean {
+export function highlightsSearchWords(room: OpenRoom, id: string, query: string): boolean {
   const message = messageIn(room, id);
   const body = message && bodyOf(message).body;
   return body?.kind === 'text' && query !== '' && showsSearchHit(body.text, query);
@@ -23,7 +23,7 @@ export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   room.scroll.leftEndByJump ||= room.scroll.followingBottom;
   stopFollowing(room);
   room.focusTarget.set(target);
-  if (messageIn(room, id)) arrive(room);
+  if (messageIn(room, id)) finishJump(room);
   else void load(room);
 }
 
@@ -34,7 +34,7 @@ function returnToEnd(room: OpenRoom) {
 }
 
 /** Called after every change of the list. The jump ends once the list contains the message. */
-export function arrive(room: OpenRoom) {
+export function finishJump(room: OpenRoom) {
   const target = room.focusTarget.get();
   if (!target) return returnToEnd(room);
   showFrom(room, target.id);
@@ -42,8 +42,8 @@ export function arrive(room: OpenRoom) {
   room.scroll.leftEndByJump = false;
   clearFocusTarget(room);
   leaveBottom(room);
-  room.flashed.set(target);
-  clearTimeout(room.flashEnds);
-  const shownFor = markedHit(room, target.id, target.query) ? HIT_MS : FLASH_MS;
-  room.flashEnds = setTimeout(() => room.flashed.set(null), shownFor);
+  room.flashedMessage.set(target);
+  clearTimeout(room.flashTimer);
+  const flashMs = highlightsSearchWords(room, target.id, target.query) ? WORDS_FLASH_MS : BUBBLE_FLASH_MS;
+  room.flashTimer = setTimeout(() => room.flashedMessage.set(null), flashMs);
 }

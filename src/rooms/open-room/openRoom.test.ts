@@ -314,7 +314,7 @@ test('a jump reads back to the message, and all from there on stays', async () =
   await until(() => room.focusTarget.get() === null);
   expect(room.toast.current.get()?.text).toBe('This message is no longer available.');
   // The list calls `arrive` after every change.
-  anna.arrive(room);
+  anna.finishJump(room);
   expect(room.scroll.followingBottom).toBe(true);
   room.close();
 });
@@ -406,7 +406,7 @@ test('one failed reading passes unseen, a second one is told until the next succ
   await until(() => told.length === 1);
   const toldAt = Date.now();
   await until(() => told.length === 2);
-  expect(told).toEqual(['passing', null]);
+  expect(told).toEqual(['temporary', null]);
   expect(Date.now() - toldAt).toBeLessThan(10_000);
   room.close();
 });

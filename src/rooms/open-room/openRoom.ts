@@ -13,7 +13,7 @@ import type { RowListHandle } from '@/ui/list/rowListTypes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import type { Toasts } from '@/ui/notices/toasts';
 import type { TextInputHandle } from '@/ui/text/Text';
-import type { Stretch } from './joinHistory';
+import type { HistoryRange } from './joinHistory';
 import { recentRoom } from './roomCaches';
 import { draftAtOpening } from './roomDraft';
 import { firstToShow } from './shownMessages';
@@ -51,6 +51,7 @@ export type RoomOpening = {
   surroundings: { toast: Toasts; setParameters(changes: RoomParameters): void };
 };
 
+/** `query` holds the words to highlight; "" highlights the whole message. */
 type FocusTarget = { readonly id: string; readonly query: string };
 
 /**
@@ -71,19 +72,21 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     snapshot: createStore<RoomSnapshot>(recent ?? emptyRoom(user.id)),
     loading: createStore(!recent),
     /** `gone`: the room doesn't exist, or the user may not see it. */
-    loadFailure: createStore<'passing' | 'gone' | null>(null),
+    loadFailure: createStore<'temporary' | 'gone' | null>(null),
     loadingOlder: createStore(false),
     isFocused: createStore(false),
     /** Counts local changes. A page that was requested before the latest change is outdated. */
     changes: 0,
     /** Ids of messages that arrived live since the current load began. The loaded pages may lack them. */
     liveIds: new Set<string>(),
+    /** The state of `load`. */
     reload: {
       running: null as Promise<void> | null,
-      again: false,
-      wasRead: false,
+      /** `load` was called during the running load, so another one follows. */
+      loadAgain: false,
+      hasLoaded: false,
       failures: 0,
-      newest: null as Stretch | null,
+      newestPage: null as HistoryRange | null,
     },
     /**
      * The cache entry that this screen stored or read last. If the cache holds another one, another screen of
@@ -94,33 +97,42 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     draft: createStore<Draft>(draft),
     /** The draft found on opening, until the loaded messages show whether it was already sent. */
     restoredDraft: draft as Draft | null,
+    /** Of the files in the draft. */
     uploads: createStore<StagedUploads>(new Map()),
     isUploading: false,
     delivering: createStore(false),
 
     sheet: createStore<RoomSheet | null>(null),
+    /** Null outside of selection mode. */
     selectedIds: createStore<ReadonlySet<string> | null>(null),
     deletingIds: createStore<ReadonlySet<string>>(new Set()),
     shareImage: createStore<readonly ShareImageItem[] | null>(null),
     forward: createStore<ForwardJob | null>(null),
     search: createStore<RoomSearch | null>(null),
     searchRequest: null as AbortController | null,
+    /** The message to jump to, until it is on screen. */
     focusTarget: createStore<FocusTarget | null>(null),
     /** Number of older pages that the current jump has loaded. Null if there is no jump. */
     jumpPages: createStore<number | null>(null),
-    flashed: createStore<FocusTarget | null>(null),
-    flashEnds: undefined as ReturnType<typeof setTimeout> | undefined,
+    /** The message that is highlighted after a jump. */
+    flashedMessage: createStore<FocusTarget | null>(null),
+    flashTimer: undefined as ReturnType<typeof setTimeout> | undefined,
+    /** Shown transcripts of voice messages, by message id. */
     voiceTexts: createStore<ReadonlyMap<string, string>>(new Map()),
-    firstShown: createStore(firstToShow(recent?.messages ?? [])),
+    /** The first message that the list draws; null draws all. */
+    firstShownId: createStore(firstToShow(recent?.messages ?? [])),
+    /** Shows the button that leads to the newest message. */
     awayFromBottom: createStore(false),
     scroll: {
       followingBottom: true,
       /** True while a jump leads away from the end. If its message isn't found, the list returns to the end. */
       leftEndByJump: false,
       userScrolling: false,
+      /** In points: the scroll position, and the heights of all rows and of the visible part. */
       offset: 0,
       content: 0,
       viewport: 0,
+      secondScrollTimer: undefined as ReturnType<typeof setTimeout> | undefined,
     },
     list: null as RowListHandle | null,
     composerInput: { current: null as TextInputHandle | null },
@@ -131,6 +143,7 @@ export type OpenRoom = ReturnType<typeof createOpenRoom>;
 
 export const isOwnerSignedIn = ({ user }: OpenRoom): boolean => session.getUserId() === user.id;
 
+/** False after the user has left the room or signed out: answers to its requests are then ignored. */
 export const isCurrent = (room: OpenRoom): boolean => room.isFocused.get() && isOwnerSignedIn(room);
 
 export const canSend = ({ snapshot }: OpenRoom): boolean => areFriends(snapshot.get());

@@ -32,23 +32,23 @@ export function forgetSentDraft(room: OpenRoom) {
   const { restoredDraft } = room;
   room.restoredDraft = null;
   if (!restoredDraft || isEmpty(restoredDraft)) return;
-  const sentAs = roomDeliveryId(room.user.id, restoredDraft.id);
-  if (!room.snapshot.get().messages.some(({ id }) => id === sentAs)) return;
+  const messageId = roomDeliveryId(room.user.id, restoredDraft.id);
+  if (!room.snapshot.get().messages.some(({ id }) => id === messageId)) return;
   const draft = room.draft.get();
   if (draft === restoredDraft) room.draft.set(newDraft());
   // The user has already changed the text, so it becomes a message of its own.
   else if (draft.id === restoredDraft.id) changeRoomDraft(room, { id: randomUuid() });
 }
 
-/** A room that is gone has no composer: its text and what was said get rows in the drawer. */
-export function moveDraftOut(room: OpenRoom) {
+/** A room that is gone has no composer: the text and the recording in it get "Not sent" rows in the drawer. */
+export function moveDraftToDrawer(room: OpenRoom) {
   const { id, text, files } = room.draft.get();
   keepLooseDraft(room.user.id, { ...emptyDraft(), id, text, files });
   room.draft.set(newDraft());
   const spokenKey = speechDraftName(keyOf(room.id));
   const spoken = readComposerDraft(room.user.id, spokenKey);
   if (!spoken) return;
-  // What was said to a friend isn't sent to the assistant by itself.
+  // A recording for a friend must not be sent to the assistant without a tap.
   keepLooseDraft(room.user.id, { ...spoken, take: spoken.take && { ...spoken.take, release: 'text' } });
   forgetComposerDraft(room.user.id, spokenKey);
 }
@@ -56,16 +56,20 @@ export function moveDraftOut(room: OpenRoom) {
 /** Stores the draft at every change, and postpones app updates until the draft is sent. */
 export function keepRoomDraft(room: OpenRoom): () => void {
   const key = keyOf(room.id);
-  const keep = () => {
+  const storeDraft = () => {
     const draft = room.draft.get();
     if (isEmpty(draft)) forgetComposerDraft(room.user.id, key);
     else keepComposerDraft(room.user.id, key, draft);
   };
-  const hold = () => holdUpdate(key, !isEmpty(room.draft.get()) || room.delivering.get());
-  hold();
-  const stops = [room.draft.subscribe(keep), room.draft.subscribe(hold), room.delivering.subscribe(hold)];
+  const holdUpdateWhileUnsent = () => holdUpdate(key, !isEmpty(room.draft.get()) || room.delivering.get());
+  holdUpdateWhileUnsent();
+  const subscriptions = [
+    room.draft.subscribe(storeDraft),
+    room.draft.subscribe(holdUpdateWhileUnsent),
+    room.delivering.subscribe(holdUpdateWhileUnsent),
+  ];
   return () => {
-    for (const stop of stops) stop();
+    for (const stop of subscriptions) stop();
     holdUpdate(key, false);
   };
 }

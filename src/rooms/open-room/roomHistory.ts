@@ -10,54 +10,54 @@ import { appState } from '@/platform/system/appState';
 import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { roomThread } from '@/rooms/messages/roomThread';
-import { joinHistory, leavesGap, type Stretch, savedStretch, withOlder } from './joinHistory';
+import { type HistoryRange, joinHistory, leavesGap, savedHistory, withOlder } from './joinHistory';
 import { isCurrent, type OpenRoom } from './openRoom';
-import { forgetSentDraft, moveDraftOut } from './roomDraft';
+import { forgetSentDraft, moveDraftToDrawer } from './roomDraft';
 
 const FIRST_RETRY_MS = 1500;
 /** Retries after 1.5, 3 and 6 seconds. After further failures, the regular poll tries again. */
 const QUICK_RETRIES = 3;
 
-/** Not `=== 'active'`, because the app isn't "active" yet while it starts. */
+/** Compared with "background", because the app isn't "active" yet while it starts. */
 const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() !== 'background';
 
 export const readPage = (room: OpenRoom, before?: string) =>
   api.getRoomMessages(room.id, { markRead: !before, before, ownerId: room.user.id });
 
-async function readOlder(room: OpenRoom, stretch: Stretch): Promise<Stretch> {
-  const cursor = stretch.before_cursor;
+async function readOlder(room: OpenRoom, range: HistoryRange): Promise<HistoryRange> {
+  const cursor = range.before_cursor;
   if (!cursor) throw new Error('Invalid room history cursor');
   const page = await readPage(room, cursor);
   if (page.has_more && page.before_cursor === cursor) throw new Error('Invalid room history cursor');
-  return withOlder(stretch, { ...page, messages: page.messages ?? [] });
+  return withOlder(range, { ...page, messages: page.messages ?? [] });
 }
 
-const isMissing = (id: string | undefined, { messages }: Stretch) =>
+const isMissing = (id: string | undefined, { messages }: HistoryRange) =>
   id !== undefined && !messages.some((message) => message.id === id);
 
 /**
  * Loads older pages until they reach the messages on screen and contain the message to jump to. Returns null
  * if the result is no longer needed.
  */
-async function roomHistoryThrough(room: OpenRoom, newest: Stretch, isWanted: () => boolean) {
+async function loadHistoryThrough(room: OpenRoom, newest: HistoryRange, isWanted: () => boolean) {
   const target = room.focusTarget.get()?.id;
-  let found = newest;
+  let loaded = newest;
   for (let pages = 0; isWanted(); pages += 1) {
-    const known = savedStretch(room.snapshot.get());
-    const whole = joinHistory(known, found);
-    const isTargetMissing = isMissing(target, whole);
+    const known = savedHistory(room.snapshot.get());
+    const joined = joinHistory(known, loaded);
+    const isTargetMissing = isMissing(target, joined);
     // Somebody who reads further up stays there, so no messages may be missing between there and the newest
     // ones. At the end of the room, the newest page is enough.
-    const isReadingAbove = room.reload.wasRead && !room.scroll.followingBottom;
-    const needsMore = isTargetMissing || (isReadingAbove && leavesGap(known, found));
-    if (!whole.has_more || !needsMore) return { stretch: whole, isFound: !isTargetMissing };
+    const isReadingAbove = room.reload.hasLoaded && !room.scroll.followingBottom;
+    const needsMore = isTargetMissing || (isReadingAbove && leavesGap(known, loaded));
+    if (!joined.has_more || !needsMore) return { history: joined, isFound: !isTargetMissing };
     if (isTargetMissing && pages) room.jumpPages.set(pages);
-    found = await readOlder(room, whole);
+    loaded = await readOlder(room, joined);
   }
   return null;
 }
 
-function isClosed(error: unknown): boolean {
+function meansRoomIsGone(error: unknown): boolean {
   const { status } = readFailure(error);
   return status === 403 || isGone(status);
 }
@@ -75,24 +75,24 @@ async function readNewest(room: OpenRoom): Promise<void> {
     room.liveIds.clear();
     const page = await readPage(room);
     const newest = { ...page, messages: page.messages ?? [] };
-    const history = await roomHistoryThrough(room, newest, isWanted);
+    const history = await loadHistoryThrough(room, newest, isWanted);
     if (!history || !isWanted()) return;
 
     const before = room.snapshot.get();
     const isLive = ({ id }: RoomMessage) => room.liveIds.has(id);
     const saved = [
-      ...history.stretch.messages.filter((message) => !isLive(message)),
+      ...history.history.messages.filter((message) => !isLive(message)),
       ...before.messages.filter(isLive),
     ];
     const next = {
       ...page,
-      ...history.stretch,
+      ...history.history,
       cacheOwnerId: room.user.id,
       messages: mergeRoomDeliveries(saved, before.messages, room.user.id, room.id),
     };
     // Unchanged records stay the same objects, so that they are neither drawn nor stored again.
     const snapshot = replaceEqualDeep(before, next);
-    Object.assign(room.reload, { wasRead: true, failures: 0, newest });
+    Object.assign(room.reload, { hasLoaded: true, failures: 0, newestPage: newest });
     room.loadFailure.set(null);
     room.loading.set(false);
     room.snapshot.set(snapshot);
@@ -105,15 +105,15 @@ async function readNewest(room: OpenRoom): Promise<void> {
       void queryClient.invalidateQueries({ queryKey: threadsQuery.queryKey });
   } catch (error) {
     if (!isWanted()) return;
-    const isOver = isClosed(error);
+    const isRoomGone = meansRoomIsGone(error);
     const { failures } = room.reload;
     room.reload.failures += 1;
-    if (!isOver && failures < QUICK_RETRIES)
+    if (!isRoomGone && failures < QUICK_RETRIES)
       setTimeout(() => void load(room), FIRST_RETRY_MS * 2 ** failures);
     // The first failure isn't shown, because the retry usually succeeds.
-    if (!isOver && !failures) return;
-    if (isOver) moveDraftOut(room);
-    room.loadFailure.set(isOver ? 'gone' : 'passing');
+    if (!isRoomGone && !failures) return;
+    if (isRoomGone) moveDraftToDrawer(room);
+    room.loadFailure.set(isRoomGone ? 'gone' : 'temporary');
     room.loading.set(false);
   } finally {
     if (room.focusTarget.get() === target) room.jumpPages.set(null);
@@ -124,17 +124,17 @@ async function readNewest(room: OpenRoom): Promise<void> {
 export function load(room: OpenRoom): Promise<void> {
   const { reload } = room;
   if (reload.running) {
-    reload.again = true;
+    reload.loadAgain = true;
     return reload.running;
   }
   const run = async () => {
     let changes: number;
     do {
-      reload.again = false;
+      reload.loadAgain = false;
       ({ changes } = room);
       await readNewest(room);
       // Local changes during the load have made its result outdated.
-    } while ((reload.again || room.changes !== changes) && mayLoad(room));
+    } while ((reload.loadAgain || room.changes !== changes) && mayLoad(room));
     reload.running = null;
   };
   if (!mayLoad(room)) return Promise.resolve();
@@ -153,7 +153,7 @@ export async function loadOlder(room: OpenRoom): Promise<void> {
     // Another load may have added these messages meanwhile, or the history may have been cleared.
     const isWanted = room.changes === changes && snapshot.before_cursor === cursor;
     if (!isCurrent(room) || !isWanted) return;
-    const history = withOlder(savedStretch(snapshot), { ...page, messages: page.messages ?? [] });
+    const history = withOlder(savedHistory(snapshot), { ...page, messages: page.messages ?? [] });
     const messages = mergeRoomDeliveries(history.messages, snapshot.messages, room.user.id, room.id);
     room.snapshot.set({ ...snapshot, ...history, messages });
   } catch {

@@ -1,4 +1,3 @@
-import { memoize } from '@/lib/memoize';
 import type { ScrollMetrics } from '@/ui/list/rowListTypes';
 import type { OpenRoom } from './openRoom';
 import { loadOlder } from './roomHistory';
@@ -9,23 +8,18 @@ const NEAR_END = 40;
 const isNearEnd = ({ content, viewport, offset }: ScrollMetrics) => content - viewport - offset < NEAR_END;
 
 /** Closer to the end, the button that leads there would cover the controls of the last messages. */
-const isScreenAway = ({ content, viewport, offset }: ScrollMetrics) => content - viewport - offset > viewport;
+const isFarFromEnd = ({ content, viewport, offset }: ScrollMetrics) => content - viewport - offset > viewport;
 
 /** Phones may scroll before new rows are laid out, so the list scrolls once more after this time. */
-const AGAIN_MS = 64;
-
-const lastScroll = memoize((_: OpenRoom) => ({
-  timer: undefined as ReturnType<typeof setTimeout> | undefined,
-}));
+const SECOND_SCROLL_MS = 64;
 
 function scrollToEnd(room: OpenRoom) {
   const scroll = () => room.list?.scrollTo(Math.max(0, room.scroll.content - room.scroll.viewport));
   scroll();
-  const last = lastScroll(room);
-  clearTimeout(last.timer);
-  last.timer = setTimeout(() => {
+  clearTimeout(room.scroll.secondScrollTimer);
+  room.scroll.secondScrollTimer = setTimeout(() => {
     if (room.scroll.followingBottom && !room.scroll.userScrolling) scroll();
-  }, AGAIN_MS);
+  }, SECOND_SCROLL_MS);
 }
 
 export function followBottom(room: OpenRoom) {
@@ -72,7 +66,7 @@ export function onScroll(room: OpenRoom, metrics: ScrollMetrics) {
   Object.assign(scroll, metrics);
   if (!scroll.userScrolling) return;
   scroll.followingBottom = isNearEnd(metrics);
-  room.awayFromBottom.set(isScreenAway(metrics));
+  room.awayFromBottom.set(isFarFromEnd(metrics));
   if (goesUp) loadOlderNearStart(room);
 }
 

@@ -13,7 +13,7 @@ export const SHOWN_AT_ONCE = 40;
 export const firstToShow = (messages: Messages): string | null =>
   messages.length > SHOWN_AT_ONCE ? (messages.at(-SHOWN_AT_ONCE)?.id ?? null) : null;
 
-const placeOf = (messages: Messages, first: string | null) =>
+const startIndex = (messages: Messages, first: string | null) =>
   first === null
     ? 0
     : Math.max(
@@ -22,29 +22,29 @@ const placeOf = (messages: Messages, first: string | null) =>
       );
 
 export const shownMessages = (messages: Messages, first: string | null): Messages => {
-  const place = placeOf(messages, first);
+  const place = startIndex(messages, first);
   return place ? messages.slice(place) : messages;
 };
 
-export function showOlder({ snapshot, firstShown }: OpenRoom): boolean {
+export function showOlder({ snapshot, firstShownId }: OpenRoom): boolean {
   const { messages } = snapshot.get();
-  const place = placeOf(messages, firstShown.get());
+  const place = startIndex(messages, firstShownId.get());
   if (!place) return false;
-  firstShown.set(messages[place - SHOWN_AT_ONCE]?.id ?? null);
+  firstShownId.set(messages[place - SHOWN_AT_ONCE]?.id ?? null);
   return true;
 }
 
 /** Called when the reader returns to the end. Messages far above are no longer drawn. */
-export function showNewest({ snapshot, firstShown }: OpenRoom) {
+export function showNewest({ snapshot, firstShownId }: OpenRoom) {
   const { messages } = snapshot.get();
-  const shown = messages.length - placeOf(messages, firstShown.get());
-  if (shown > 3 * SHOWN_AT_ONCE) firstShown.set(firstToShow(messages));
+  const shown = messages.length - startIndex(messages, firstShownId.get());
+  if (shown > 3 * SHOWN_AT_ONCE) firstShownId.set(firstToShow(messages));
 }
 
-export function showFrom({ snapshot, firstShown }: OpenRoom, id: string) {
+export function showFrom({ snapshot, firstShownId }: OpenRoom, id: string) {
   const { messages } = snapshot.get();
   const target = messages.findIndex((message) => message.id === id);
-  if (target >= 0 && target < placeOf(messages, firstShown.get())) {
-    firstShown.set(messages[target - SHOWN_AT_ONCE]?.id ?? null);
+  if (target >= 0 && target < startIndex(messages, firstShownId.get())) {
+    firstShownId.set(messages[target - SHOWN_AT_ONCE]?.id ?? null);
   }
 }

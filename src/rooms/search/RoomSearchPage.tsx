@@ -110,7 +110,7 @@ function Progress() {
   const search = room.search.use();
   if (!search || search.progress === 'none') return null;
   const text = [font.label, { color: colors.textDim }];
-  const more = (label: string) => (
+  const continueButton = (label: string) => (
     <PillButton small quiet label={label} onPress={() => continueSearch(room)} />
   );
   return (
@@ -121,10 +121,10 @@ function Progress() {
           <Text accessibilityRole="alert" style={text}>
             {t('common.loadFailed')}
           </Text>
-          {more(t('common.retry'))}
+          {continueButton(t('common.retry'))}
         </>
       )}
-      {search.progress === 'done' && search.cursor && more(t('roomChat.loadMore'))}
+      {search.progress === 'done' && search.cursor && continueButton(t('roomChat.loadMore'))}
       {search.progress === 'done' && !search.hits.length && <Text style={text}>{searchNone}</Text>}
     </View>
   );

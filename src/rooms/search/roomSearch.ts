@@ -4,7 +4,7 @@ import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { isCurrent, type OpenRoom } from '@/rooms/open-room/openRoom';
 
-const LONGEST = 200;
+const MAX_QUERY_LENGTH = 200;
 
 export type RoomSearch = {
   readonly text: string;
@@ -49,7 +49,7 @@ async function loadSearch(room: OpenRoom, before: string | null = null) {
 }
 
 export function searchFor(room: OpenRoom, text: string) {
-  room.search.set({ text: text.slice(0, LONGEST), hits: [], cursor: null, progress: 'none' });
+  room.search.set({ text: text.slice(0, MAX_QUERY_LENGTH), hits: [], cursor: null, progress: 'none' });
   void loadSearch(room);
 }
 

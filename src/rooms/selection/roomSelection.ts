@@ -15,6 +15,7 @@ export function useSelectedCount({ selectedIds, snapshot }: OpenRoom): number {
 
 export const isSelectable = ({ delivery }: RoomMessage): boolean => delivery?.status !== 'sending';
 
+/** Opens selection mode with these messages selected. */
 export function startSelecting({ selectedIds }: OpenRoom, ids: readonly string[] = []) {
   keyboard.dismiss();
   selectedIds.set(new Set(ids));
@@ -34,10 +35,10 @@ export function selectedMessages({ selectedIds, snapshot }: OpenRoom): readonly 
 }
 
 export function shareSelectedAsImage(room: OpenRoom) {
-  const heard = room.voiceTexts.get();
+  const transcripts = room.voiceTexts.get();
   const items = selectedMessages(room).map((message) => ({
     sender: senderOrMe(room, message),
-    text: readableText(message, heard.get(message.id)).trim(),
+    text: readableText(message, transcripts.get(message.id)).trim(),
     mine: message.mine ?? false,
   }));
   room.shareImage.set(items.filter(({ text }) => text));

@@ -15,12 +15,11 @@ import {
   roomDeliveryAccepted,
   roomDeliveryRejection,
   roomErrorCode,
-  VOICE_GONE,
+  VOICE_UNAVAILABLE,
 } from '@/rooms/messages/deliveries';
 import { headerName } from '@/rooms/messages/roomNames';
 import type { RoomDelivery, RoomMessage } from '@/rooms/messages/roomRecords';
 import { parseVoiceMsg } from '@/rooms/messages/voiceAndLocation';
-import { hasNewerScreen, storeRoomNow } from '@/rooms/open-room/keepRoom';
 import {
   canSend,
   changeRoom,
@@ -32,24 +31,28 @@ import {
 import { changeRoomDraft, newDraft } from '@/rooms/open-room/roomDraft';
 import { load } from '@/rooms/open-room/roomHistory';
 import { followBottom } from '@/rooms/open-room/roomScroll';
+import { hasNewerScreen, storeRoomNow } from '@/rooms/open-room/storeRoom';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 import { stagedAttachments } from './stagedFiles';
 import { uploadVoiceTake } from './voiceTakes';
 
 /** In code points, including the quote. */
-const LONGEST_MESSAGE = 8000;
+const MAX_MESSAGE_LENGTH = 8000;
 
 /**
  * Doesn't count as a change in `room.changes`: loading keeps the user's own messages, so a running load stays
  * valid.
  */
-function changeOwn(room: OpenRoom, change: (messages: readonly RoomMessage[]) => readonly RoomMessage[]) {
+function changeUnsentMessages(
+  room: OpenRoom,
+  change: (messages: readonly RoomMessage[]) => readonly RoomMessage[],
+) {
   const snapshot = room.snapshot.get();
   room.snapshot.set({ ...snapshot, messages: change(snapshot.messages) });
 }
 
 function changeDelivery(room: OpenRoom, id: string, changes: Partial<RoomDelivery>, content?: string) {
-  changeOwn(room, (messages) =>
+  changeUnsentMessages(room, (messages) =>
     messages.map((message) =>
       message.id === id && message.delivery
         ? {
@@ -70,11 +73,12 @@ const hasArrived = (room: OpenRoom, id: string) => {
 async function contentToSend(room: OpenRoom, { id, content = '', delivery }: RoomMessage): Promise<string> {
   const text = content ?? '';
   if (!delivery?.voice || parseVoiceMsg(splitReplyMsg(text).body)) return text;
-  if (!(await recordingExists(delivery.voice))) throw new ApiError(0, 'No recording', { detail: VOICE_GONE });
+  if (!(await recordingExists(delivery.voice)))
+    throw new ApiError(0, 'No recording', { detail: VOICE_UNAVAILABLE });
   const owner = { id: room.id, ownerId: room.user.id };
-  const whole = await uploadVoiceTake(owner, delivery.clientId, delivery.voice, text);
-  changeDelivery(room, id, {}, whole);
-  return whole;
+  const contentWithVoice = await uploadVoiceTake(owner, delivery.clientId, delivery.voice, text);
+  changeDelivery(room, id, {}, contentWithVoice);
+  return contentWithVoice;
 }
 
 async function post(room: OpenRoom, message: RoomMessage, clientMessageId: string) {
@@ -84,9 +88,9 @@ async function post(room: OpenRoom, message: RoomMessage, clientMessageId: strin
   // If the response is lost, the message may still arrive through the live stream. The request is then
   // aborted.
   const arrived = new AbortController();
-  const stop = room.snapshot.subscribe(() => hasArrived(room, message.id) && arrived.abort());
+  const unsubscribe = room.snapshot.subscribe(() => hasArrived(room, message.id) && arrived.abort());
   const options = { clientMessageId, ownerId: room.user.id, signal: arrived.signal };
-  const answer = await api.postRoomMessage(room.id, content, attachments, options).finally(stop);
+  const answer = await api.postRoomMessage(room.id, content, attachments, options).finally(unsubscribe);
   if (!roomDeliveryAccepted(answer, message.id, room.id)) throw new Error('Delivery not confirmed');
 }
 
@@ -112,8 +116,8 @@ function waitForConnection(room: OpenRoom) {
 
 export async function deliver(room: OpenRoom, message: RoomMessage): Promise<boolean> {
   const { id, delivery } = message;
-  const isOurs = delivery?.ownerId === room.user.id && delivery.roomId === room.id;
-  if (!isOurs || roomDeliveryRejection(delivery.errorCode) || !mayDeliver(room)) return false;
+  const isOfThisRoom = delivery?.ownerId === room.user.id && delivery.roomId === room.id;
+  if (!isOfThisRoom || roomDeliveryRejection(delivery.errorCode) || !mayDeliver(room)) return false;
   if (room.delivering.get()) return false;
   followBottom(room);
   if (isCutOff()) {
@@ -153,14 +157,14 @@ export function sendWaiting(room: OpenRoom) {
   else changeDelivery(room, next.id, { status: 'failed' });
 }
 
-function addOwn(
+function addUnsentMessage(
   room: OpenRoom,
   parts: Pick<NewMessage, 'clientId' | 'content' | 'attachments' | 'voice'>,
 ): RoomMessage {
   const { user, id: roomId, snapshot } = room;
   const status = isCutOff() ? 'waiting' : 'sending';
   const message = makeDelivery({ user, roomId, status, after: snapshot.get().messages, ...parts });
-  changeOwn(room, (messages) => [...messages, message]);
+  changeUnsentMessages(room, (messages) => [...messages, message]);
   return message;
 }
 
@@ -171,11 +175,11 @@ export async function send(room: OpenRoom): Promise<boolean> {
   if (!isWritable(room) || room.delivering.get() || !attachments || !(text || attachments.length))
     return false;
   const content = quotePrefix(draft.replyTo) + text;
-  if ([...content].length > LONGEST_MESSAGE) {
+  if ([...content].length > MAX_MESSAGE_LENGTH) {
     room.surroundings.toast.show(t('roomChat.messageTooLong'), 'error');
     return false;
   }
-  const message = addOwn(room, { clientId: draft.id, content, attachments });
+  const message = addUnsentMessage(room, { clientId: draft.id, content, attachments });
   // The draft's files must stay until the device has stored the message.
   keepDraftFilesUntil(storeRoomNow(room));
   room.draft.set(newDraft());
@@ -193,7 +197,7 @@ export async function sendVoiceTake(room: OpenRoom, take: VoiceTakeAudio): Promi
   const { replyTo } = room.draft.get();
   if (replyTo) changeRoomDraft(room, { replyTo: null });
   const voice = await keepRecording(clientId, take.uri, take);
-  addOwn(room, { clientId, content: quotePrefix(replyTo), voice });
+  addUnsentMessage(room, { clientId, content: quotePrefix(replyTo), voice });
   // Unlike a text, a recording isn't part of a draft, so it is stored before anything else happens.
   await storeRoomNow(room);
   sendWaiting(room);

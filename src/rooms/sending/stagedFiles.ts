@@ -18,8 +18,8 @@ const UPLOAD_TRIES = 3;
 
 export type StagedUpload =
   | { readonly status: 'running' }
-  /** `isPassing`: the network or the server failed, not the file, so another try may succeed. */
-  | { readonly status: 'failed'; readonly isPassing: boolean }
+  /** `isTemporary`: the network or the server failed, not the file, so another try may succeed. */
+  | { readonly status: 'failed'; readonly isTemporary: boolean }
   | { readonly status: 'done'; readonly attachment: RoomAttachment };
 /** The key is the file's local URI. Files whose upload hasn't started have no entry. */
 export type StagedUploads = ReadonlyMap<string, StagedUpload>;
@@ -29,8 +29,8 @@ const filesOf = (room: OpenRoom) => room.draft.get().files;
 const setUpload = ({ uploads }: OpenRoom, uri: string, upload: StagedUpload | null) =>
   uploads.set(withEntry(uploads.get(), uri, upload));
 
-async function upload(room: OpenRoom, file: PickedFile, sent: PickedFile): Promise<RoomAttachment> {
-  const attachment = await api.uploadRoomAttachment(room.id, sent, { ownerId: room.user.id });
+async function upload(room: OpenRoom, file: PickedFile, fileToSend: PickedFile): Promise<RoomAttachment> {
+  const attachment = await api.uploadRoomAttachment(room.id, fileToSend, { ownerId: room.user.id });
   if (attachment.kind === 'image' && attachment.url) {
     cacheChatImage(api.roomAttachmentDownloadUrl(attachment.url), file.uri).catch(() => {});
   }
@@ -41,21 +41,25 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
   const isStaged = () => filesOf(room).some(({ uri }) => uri === file.uri);
   setUpload(room, file.uri, { status: 'running' });
   try {
-    const sent = file.isImage && !file.original ? await imageForOthers(file) : file;
-    const attachment = await withUploadRetries(() => upload(room, file, sent), {
+    const fileToSend = file.isImage && !file.original ? await imageForOthers(file) : file;
+    const attachment = await withUploadRetries(() => upload(room, file, fileToSend), {
       tries: UPLOAD_TRIES,
       shouldContinue: () => isStaged() && isWritable(room),
     });
     setUpload(room, file.uri, isStaged() ? { status: 'done', attachment } : null);
   } catch (error) {
-    setUpload(room, file.uri, isStaged() ? { status: 'failed', isPassing: isTemporaryFailure(error) } : null);
+    setUpload(
+      room,
+      file.uri,
+      isStaged() ? { status: 'failed', isTemporary: isTemporaryFailure(error) } : null,
+    );
     const { toast } = room.surroundings;
     if (isWritable(room) && isStaged())
       toast.show(userErrorMessage(error, t('chat.attachmentFailed')), 'error');
   }
 }
 
-export async function uploadWaiting(room: OpenRoom): Promise<void> {
+export async function uploadStagedFiles(room: OpenRoom): Promise<void> {
   if (room.isUploading) return;
   room.isUploading = true;
   const next = () => filesOf(room).find(({ uri }) => !room.uploads.get().has(uri));
@@ -67,49 +71,51 @@ export async function uploadWaiting(room: OpenRoom): Promise<void> {
 
 export function retryUpload(room: OpenRoom, uri: string): Promise<void> {
   setUpload(room, uri, null);
-  return uploadWaiting(room);
+  return uploadStagedFiles(room);
 }
 
-export function retryPassing(room: OpenRoom): Promise<void> {
+export function retryTemporaryFailures(room: OpenRoom): Promise<void> {
   for (const [uri, upload] of room.uploads.get()) {
-    if (upload.status === 'failed' && upload.isPassing) setUpload(room, uri, null);
+    if (upload.status === 'failed' && upload.isTemporary) setUpload(room, uri, null);
   }
-  return uploadWaiting(room);
+  return uploadStagedFiles(room);
 }
 
-export const tellTooMany = ({ surroundings }: OpenRoom) =>
+export const showTooManyFiles = ({ surroundings }: OpenRoom) =>
   surroundings.toast.show(t('chat.tooMany', { max: ROOM_MAX_FILES }), 'error');
 
-export const tellUnreadable = ({ surroundings }: OpenRoom) =>
+export const showUnreadableFile = ({ surroundings }: OpenRoom) =>
   surroundings.toast.show(t('chat.attachmentFailed'), 'error');
 
-export function stageFiles(room: OpenRoom, given: readonly PickedFile[]): Promise<void> {
+export function stageFiles(room: OpenRoom, picked: readonly PickedFile[]): Promise<void> {
   const staged = filesOf(room);
-  const files = given.filter(({ uri }) => !staged.some((file) => file.uri === uri));
-  const free = Math.max(0, ROOM_MAX_FILES - staged.length);
+  const files = picked.filter(({ uri }) => !staged.some((file) => file.uri === uri));
+  const freePlaces = Math.max(0, ROOM_MAX_FILES - staged.length);
   if (!isWritable(room) || !files.length) return Promise.resolve();
-  if (files.length > free) tellTooMany(room);
-  changeRoomDraft(room, { files: [...staged, ...files.slice(0, free)] });
-  return uploadWaiting(room);
+  if (files.length > freePlaces) showTooManyFiles(room);
+  changeRoomDraft(room, { files: [...staged, ...files.slice(0, freePlaces)] });
+  return uploadStagedFiles(room);
 }
 
-const placeOf = ({ id }: OpenRoom) => `room:${id}`;
+/** Names the room for which a picker is open. */
+const pickerKey = ({ id }: OpenRoom) => `room:${id}`;
 
 /** Android may end the app while a picker is open. The picked files are added after the restart. */
 export const receiveLostPick = async (room: OpenRoom): Promise<void> =>
-  stageFiles(room, await takeLostPick(placeOf(room)));
+  stageFiles(room, await takeLostPick(pickerKey(room)));
 
+/** `pick` opens a picker. Returns whether files were picked. */
 export async function pickRoomFiles(
   room: OpenRoom,
   pick: () => Promise<readonly PickedFile[]>,
 ): Promise<boolean> {
   if (!isWritable(room) || !(await requestAiDataConsent()) || !isWritable(room)) return false;
   try {
-    const files = await pickFor(placeOf(room), pick);
+    const files = await pickFor(pickerKey(room), pick);
     if (isOwnerSignedIn(room)) void stageFiles(room, files);
     return files.length > 0;
   } catch {
-    if (isOwnerSignedIn(room)) tellUnreadable(room);
+    if (isOwnerSignedIn(room)) showUnreadableFile(room);
     return false;
   }
 }
@@ -121,6 +127,7 @@ export function removeStaged(room: OpenRoom, isRemoved: (file: PickedFile, index
   for (const { uri } of files) if (!kept.some((file) => file.uri === uri)) setUpload(room, uri, null);
 }
 
+/** The uploaded files of the draft; null while one of them isn't uploaded. */
 export function stagedAttachments(room: OpenRoom): readonly RoomAttachment[] | null {
   const uploads = room.uploads.get();
   const done = filesOf(room).flatMap(({ uri }) => {

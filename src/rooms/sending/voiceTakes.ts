@@ -5,18 +5,18 @@ import { isOnServer } from '@/rooms/messages/deliveries';
 import { voiceBodyOf } from '@/rooms/messages/voiceAndLocation';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';
 
-/** Returns the text of the message that plays the recording. */
+/** Uploads a recording. Returns the text of the message that plays it. */
 export async function uploadVoiceTake(
   room: { id: string; ownerId: string },
   clientId: string,
   take: RoomVoiceTake,
   content: string,
 ): Promise<string> {
-  const isPhoneFormat = endingOf(take.uri) !== '.wav';
+  const isFromPhone = endingOf(take.uri) !== '.wav';
   const file = {
     uri: take.uri,
-    name: `voice-${clientId}.${isPhoneFormat ? 'm4a' : 'wav'}`,
-    mime: isPhoneFormat ? 'audio/mp4' : 'audio/wav',
+    name: `voice-${clientId}.${isFromPhone ? 'm4a' : 'wav'}`,
+    mime: isFromPhone ? 'audio/mp4' : 'audio/wav',
   };
   const { id } = await api.uploadRoomAttachment(room.id, file, { ownerId: room.ownerId });
   const note = {
@@ -28,7 +28,8 @@ export async function uploadVoiceTake(
   return quotePrefix(splitReplyMsg(content).quote) + voiceBodyOf(note);
 }
 
-export function dropArrivedTakes(room: OpenRoom) {
+/** Deletes recordings from the device once the server has their messages. */
+export function deleteSentRecordings(room: OpenRoom) {
   const findWaiting = () =>
     room.snapshot.get().messages.filter((message) => message.delivery?.voice && !isOnServer(message));
   let waiting = findWaiting();

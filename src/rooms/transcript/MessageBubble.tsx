@@ -12,7 +12,7 @@ import { isNotSent } from '@/rooms/messages/deliveries';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import type { RoomLocation, RoomVoiceNote } from '@/rooms/messages/voiceAndLocation';
-import { jumpToMessage, markedHit } from '@/rooms/open-room/messageJump';
+import { highlightsSearchWords, jumpToMessage } from '@/rooms/open-room/messageJump';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { PressArea } from '@/ui/controls/PressArea';
@@ -22,9 +22,10 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CachedRoomVoiceMessage } from './CachedRoomVoiceMessage';
 
-const FLASH = 'rgba(255,226,122,0.4)';
-const SHOWN_QUOTE = 80;
-const CORNER = 4;
+const FLASH_COLOR = 'rgba(255,226,122,0.4)';
+const MAX_QUOTE_LENGTH = 80;
+/** Of the corner on the writer's side. */
+const SPEAKER_CORNER_RADIUS = 4;
 
 type MessageBubbleProps = {
   message: RoomMessage;
@@ -35,19 +36,19 @@ export function MessageBubble({ message, onLongPress }: MessageBubbleProps) {
   const room = useRoom();
   const { colors } = useTheme();
   const { quote } = bodyOf(message);
-  const isFlashed = room.flashed.use(
-    (target) => target?.id === message.id && !markedHit(room, target.id, target.query),
+  const isFlashed = room.flashedMessage.use(
+    (target) => target?.id === message.id && !highlightsSearchWords(room, target.id, target.query),
   );
   const isPicked = room.selectedIds.use((ids) => ids?.has(message.id) === true);
-  const look = message.mine
-    ? { backgroundColor: colors.userBubble, borderBottomRightRadius: CORNER }
+  const sideStyle = message.mine
+    ? { backgroundColor: colors.userBubble, borderBottomRightRadius: SPEAKER_CORNER_RADIUS }
     : {
         // A selected row has the same grey as the bubble.
         backgroundColor: isPicked ? colors.bg : colors.surfaceAlt,
-        borderBottomLeftRadius: CORNER,
+        borderBottomLeftRadius: SPEAKER_CORNER_RADIUS,
       };
   return (
-    <View style={[styles.bubble, look, isFlashed && { backgroundColor: FLASH }]}>
+    <View style={[styles.bubble, sideStyle, isFlashed && { backgroundColor: FLASH_COLOR }]}>
       {quote && <Quote quote={quote} />}
       <Body message={message} onLongPress={onLongPress} />
     </View>
@@ -65,7 +66,7 @@ function Quote({ quote: { mid, name, text } }: { quote: ReplyQuote }) {
     >
       <Text numberOfLines={2} style={[styles.quoteText, { color: colors.textDim }]}>
         {name !== '' && <Text style={styles.quoteName}>{`${name}: `}</Text>}
-        {withEllipsis(oneLine(text), SHOWN_QUOTE)}
+        {withEllipsis(oneLine(text), MAX_QUOTE_LENGTH)}
       </Text>
     </Touchable>
   );
@@ -81,7 +82,7 @@ function Body({ message, onLongPress }: MessageBubbleProps) {
     const app = message.mine ? body.app : { ...body.app, id: null };
     return (
       <View style={styles.shared}>
-        {body.words !== '' && <PlainMessageText text={replaceWechatEmoji(body.words)} />}
+        {body.text !== '' && <PlainMessageText text={replaceWechatEmoji(body.text)} />}
         <AppShareCard data={app} onLongPress={onLongPress} />
       </View>
     );
@@ -105,7 +106,7 @@ function Body({ message, onLongPress }: MessageBubbleProps) {
 function Voice({ message, note, onLongPress }: MessageBubbleProps & { note: RoomVoiceNote }) {
   const room = useRoom();
   const { colors } = useTheme();
-  const words = room.voiceTexts.use((texts) => texts.get(message.id));
+  const transcript = room.voiceTexts.use((texts) => texts.get(message.id));
   return (
     <>
       <CachedRoomVoiceMessage
@@ -114,9 +115,9 @@ function Voice({ message, note, onLongPress }: MessageBubbleProps & { note: Room
         voice={note}
         onLongPress={onLongPress}
       />
-      {words !== undefined && (
+      {transcript !== undefined && (
         <Text selectable style={[styles.words, { color: colors.text, borderTopColor: colors.border }]}>
-          {words || '…'}
+          {transcript || '…'}
         </Text>
       )}
     </>

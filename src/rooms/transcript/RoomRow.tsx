@@ -27,7 +27,7 @@ import { timedMessages } from './timedMessages';
 import { useMessageMenu } from './useMessageMenu';
 
 export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
-  const menu = use(MessageTextSelectionContext);
+  const selectionMenu = use(MessageTextSelectionContext);
   const isDeleting = useRoom().deletingIds.use((ids) => ids.has(message.id));
   return (
     <RowGuard isSaved={!message.delivery}>
@@ -36,7 +36,7 @@ export const RoomRow = memo(({ message }: { message: RoomMessage }) => {
         <Selectable message={message}>
           <View style={[message.mine ? styles.own : styles.other, isDeleting && styles.deleting]}>
             {/* Only saved messages can be quoted. */}
-            <MessageTextSelectionContext value={message.delivery ? null : menu}>
+            <MessageTextSelectionContext value={message.delivery ? null : selectionMenu}>
               <Content message={message} />
             </MessageTextSelectionContext>
           </View>

@@ -9,7 +9,7 @@ import { SearchHitContext } from '@/render/search-text/searchHitContext';
 import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
 import { MessageTextSelectionContext } from '@/render/selectable-text/textSelectionContext';
 import { areFriends, type RoomMessage } from '@/rooms/messages/roomRecords';
-import { arrive } from '@/rooms/open-room/messageJump';
+import { finishJump } from '@/rooms/open-room/messageJump';
 import { clearFocusTarget, load } from '@/rooms/open-room/roomHistory';
 import {
   followBottom,
@@ -31,7 +31,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { RoomRow } from './RoomRow';
-import { useSelectionMenu } from './selectionMenu';
+import { useSelectionMenu } from './useSelectionMenu';
 
 const keyOf = ({ id }: RoomMessage) => id;
 const renderRow = (message: RoomMessage) => <RoomRow message={message} />;
@@ -62,12 +62,12 @@ function Messages() {
   const room = useRoom();
   const column = useColumn(READING_WIDTH);
   const all = room.snapshot.use((snapshot) => snapshot.messages);
-  const first = room.firstShown.use();
+  const first = room.firstShownId.use();
   const messages = useMemo(() => shownMessages(all, first), [all, first]);
   const hasEarlier = room.snapshot.use(({ has_more }) => has_more === true) || messages.length < all.length;
   const [isPlaced, setPlaced] = useState(false);
   const target = room.focusTarget.use();
-  const hit = room.flashed.use();
+  const hit = room.flashedMessage.use();
   const setList = useCallback(
     (list: RowListHandle | null) => {
       room.list = list;
@@ -75,7 +75,7 @@ function Messages() {
     [room],
   );
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new message may be the one to jump to
-  useLayoutEffect(() => arrive(room), [room, messages, target]);
+  useLayoutEffect(() => finishJump(room), [room, messages, target]);
   return (
     <MessageTextSelectionContext value={useSelectionMenu(room)}>
       <SearchHitContext value={hit?.query ? hit : null}>
@@ -154,7 +154,7 @@ function LoadFailed() {
       <Text style={[font.label, styles.reason, { color: colors.text }]}>
         {t(failure === 'gone' ? 'errors.notFound' : 'common.loadFailed')}
       </Text>
-      {failure === 'passing' && (
+      {failure === 'temporary' && (
         <PillButton small quiet label={t('common.retry')} onPress={() => void load(room)} />
       )}
     </View>

@@ -5,6 +5,7 @@ import { isNotSent } from '@/rooms/messages/deliveries';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { useRoom } from '@/rooms/RoomContext';
 
+/** `view` is the ref of the view beside which the menu opens. Messages that are being sent have no menu. */
 export function useMessageMenu(message: RoomMessage) {
   const { id, delivery } = message;
   const room = useRoom();

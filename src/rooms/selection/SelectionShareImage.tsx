@@ -6,7 +6,7 @@ import { useRoom } from '@/rooms/RoomContext';
 
 const NONE: readonly ShareImageItem[] = [];
 
-export function SelectionPicture() {
+export function SelectionShareImage() {
   const room = useRoom();
   const { t, i18n } = useTranslation();
   const messages = room.shareImage.use();

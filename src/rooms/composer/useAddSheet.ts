@@ -5,27 +5,27 @@ import { keyboard } from '@/platform/screen/keyboard';
 /** The "+" sheet and the keyboard are never open together: each opens once the other has closed. */
 export function useAddSheet() {
   const [isOpen, setOpen] = useState(false);
-  const opensLater = useRef(false);
+  const opensAfterKeyboard = useRef(false);
   useEffect(() => {
     return combineUnsubscribes(
       keyboard.subscribe('show', () => {
-        opensLater.current = false;
+        opensAfterKeyboard.current = false;
         setOpen(false);
       }),
       keyboard.subscribe('hide', () => {
-        if (opensLater.current) setOpen(true);
-        opensLater.current = false;
+        if (opensAfterKeyboard.current) setOpen(true);
+        opensAfterKeyboard.current = false;
       }),
     );
   }, []);
   return {
     isOpen,
     close: () => setOpen(false),
-    togglePlusPanel() {
-      const isUp = keyboard.frame() !== null;
-      opensLater.current = isUp && !isOpen;
+    toggle() {
+      const isKeyboardOpen = keyboard.frame() !== null;
+      opensAfterKeyboard.current = isKeyboardOpen && !isOpen;
       keyboard.dismiss();
-      setOpen(!isOpen && !isUp);
+      setOpen(!isOpen && !isKeyboardOpen);
     },
   };
 }
