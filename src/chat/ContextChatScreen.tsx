@@ -8,7 +8,7 @@ import { ChatScreen } from './ChatScreen';
 const SHEET_MOVES_MS = 500;
 
 export const ContextChatScreen = () => (
-  <AttachmentViewerProvider drawFile={(file) => <ViewerScreen {...file} />}>
+  <AttachmentViewerProvider renderFile={(file) => <ViewerScreen {...file} />}>
     {Platform.OS === 'web' ? (
       <ChatScreen />
     ) : (

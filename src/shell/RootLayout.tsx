@@ -64,7 +64,7 @@ export function RootLayout() {
                     <AccountLanguageProvider>
                       <AppUpdateGate>
                         <AiDataConsentProvider>
-                          <AttachmentViewerProvider drawFile={(file) => <LazyViewer {...file} />}>
+                          <AttachmentViewerProvider renderFile={(file) => <LazyViewer {...file} />}>
                             <ThemedNavigator />
                             <OfflineBanner />
                           </AttachmentViewerProvider>

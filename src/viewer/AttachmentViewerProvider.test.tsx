@@ -17,7 +17,7 @@ function Page() {
 const tree = () => (
   <OnPhone>
     <ToastProvider>
-      <AttachmentViewerProvider drawFile={({ entry }) => <Text>{entry.item.name}</Text>}>
+      <AttachmentViewerProvider renderFile={({ entry }) => <Text>{entry.item.name}</Text>}>
         <Page />
       </AttachmentViewerProvider>
     </ToastProvider>

@@ -20,7 +20,7 @@ import { VIEWER_COPY } from './viewerCopy';
 import { closeViewer, galleryOf, type ViewerGallery, type ViewerStackEntry } from './viewerStack';
 
 type Props = {
-  drawFile: (props: ViewerScreenProps) => ReactNode;
+  renderFile: (props: ViewerScreenProps) => ReactNode;
   children: ReactNode;
 };
 
@@ -29,36 +29,38 @@ type Props = {
  * is displayed, and `ViewerContent` lists the viewers. Addresses in this folder have no access token:
  * `mediaUrl` adds it when something is loaded.
  */
-export function AttachmentViewerProvider({ drawFile, children }: Props) {
+export function AttachmentViewerProvider({ renderFile, children }: Props) {
   const userId = useAuth().user?.id ?? null;
-  const [opened, setOpened] = useState<readonly ViewerStackEntry[]>([]);
+  const [viewers, setViewers] = useState<readonly ViewerStackEntry[]>([]);
   const lastId = useRef(0);
-  const user = useRef(userId);
-  user.current = userId;
-  const notify = useToast();
+  const currentUserId = useRef(userId);
+  currentUserId.current = userId;
+  const toast = useToast();
   const { share: videoShare, card: shareCard } = useVideoShare();
 
-  const served = useRef(userId);
+  const lastUserId = useRef(userId);
   useEffect(() => {
     // A nested provider also runs this effect when it mounts, without a change of account.
-    if (served.current === userId) return;
-    served.current = userId;
+    if (lastUserId.current === userId) return;
+    lastUserId.current = userId;
     forgetPreloads();
     videoShare.close();
   }, [userId, videoShare]);
 
   const { viewer, prepare, close } = useMemo(() => {
     const prepare = (item: ViewerItem) =>
-      prepareItem(item, (stored) => defaultActions(stored, copyNow(VIEWER_COPY), { notify, videoShare }));
-    const show = (item: ViewerItem, gallery: ViewerGallery | null, onTop = false) => {
+      prepareItem(item, (stored) =>
+        defaultActions(stored, copyNow(VIEWER_COPY), { notify: toast, videoShare }),
+      );
+    const show = (item: ViewerItem, gallery: ViewerGallery | null, keepsOtherViewers = false) => {
       lastId.current += 1;
       const entry: ViewerStackEntry = {
         id: lastId.current,
-        userId: user.current,
+        userId: currentUserId.current,
         item: prepare(item),
         gallery,
       };
-      setOpened((stack) => (onTop ? [...stack, entry] : [entry]));
+      setViewers((stack) => (keepsOtherViewers ? [...stack, entry] : [entry]));
       void ensureValidAccessToken();
       // Pictures and videos are loaded by their own views.
       if (!['image', 'video'].includes(entry.item.kind)) preload(item, getUiLanguage());
@@ -69,17 +71,17 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
       },
       openGallery(items, index) {
         const gallery = galleryOf(items, index);
-        const first = gallery?.entries[gallery.index];
-        if (first) show(first, gallery);
+        const tapped = gallery?.entries[gallery.index];
+        if (tapped) show(tapped, gallery);
       },
       preload: (item) => preload(item, getUiLanguage()),
-      close: () => setOpened([]),
+      close: () => setViewers([]),
     };
-    const close = (id: number) => setOpened((stack) => closeViewer(stack, id));
+    const close = (id: number) => setViewers((stack) => closeViewer(stack, id));
     return { viewer, prepare, close };
-  }, [notify, videoShare]);
+  }, [toast, videoShare]);
 
-  const stack = opened.filter((entry) => entry.userId === userId);
+  const stack = viewers.filter((entry) => entry.userId === userId);
   const top = stack.at(-1);
   return (
     <AttachmentViewerContext value={viewer}>
@@ -92,7 +94,7 @@ export function AttachmentViewerProvider({ drawFile, children }: Props) {
       >
         {stack.map((entry) => (
           <StackedViewer key={entry.id} onTop={entry === top} onBack={() => close(entry.id)}>
-            {drawFile({ entry, prepare, onClose: () => close(entry.id) })}
+            {renderFile({ entry, prepare, onClose: () => close(entry.id) })}
           </StackedViewer>
         ))}
         {top && shareCard}

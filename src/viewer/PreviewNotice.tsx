@@ -17,6 +17,7 @@ type PreviewNoticeProps = {
   message: string;
   /** True: the file's name is the heading. False: the message is. */
   showName?: boolean;
+  /** Screen readers speak the message at once. */
   alert?: boolean;
   onRetry?: () => void;
   onOpen?: () => void;
@@ -77,9 +78,9 @@ export function PreviewFailure(actions: NoticeActions) {
   return <PreviewNotice name={name} showName={false} alert message={t('files.previewFailed')} {...actions} />;
 }
 
-/** If loading fails for a moment (`troubled`), shows the failure while loading is tried again. */
-export const PreviewPending = ({ troubled, ...actions }: NoticeActions & { troubled: boolean }) =>
-  troubled ? <PreviewFailure {...actions} /> : <LateSpinner after={300} />;
+/** If loading has failed and is tried again by itself (`isRetrying`), shows the failure meanwhile. */
+export const PreviewPending = ({ isRetrying, ...actions }: NoticeActions & { isRetrying: boolean }) =>
+  isRetrying ? <PreviewFailure {...actions} /> : <LateSpinner after={300} />;
 
 export function PreviewGone({ name, status }: { name: string; status: number }) {
   const { t } = useTranslation();

@@ -8,7 +8,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
-import { nearestPage, settledPage } from './pagerPlace';
+import { nearestPage, settledPage } from './pagerPosition';
 import { useArrowKeys } from './useArrowKeys';
 
 type PageSize = { width: number; height: number };
@@ -16,53 +16,62 @@ type PageSize = { width: number; height: number };
 type SwipePagerProps = {
   keys: readonly string[];
   index: number;
-  onIndex: (index: number) => void;
+  onIndexChange: (index: number) => void;
   renderPage: (index: number, size: PageSize) => ReactNode;
+  /** Disables swiping. */
   locked?: boolean;
-  onMoving?: (moving: boolean) => void;
+  onMovingChange?: (moving: boolean) => void;
 };
 
-export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving }: SwipePagerProps) {
+export function SwipePager({
+  keys,
+  index,
+  onIndexChange,
+  renderPage,
+  locked,
+  onMovingChange,
+}: SwipePagerProps) {
   const list = useRef<FlatList<string>>(null);
   const [size, setSize] = useState<PageSize>({ width: useWindowDimensions().width, height: 0 });
   const { width, height } = size;
-  const [nearest, setNearest] = useState(index);
+  /** Changes while the list is still moving, before `index` does. */
+  const [visiblePage, setVisiblePage] = useState(index);
   /** The page to which the last arrow key leads, because keys can be pressed faster than the list scrolls. */
-  const goal = useRef(index);
-  const current = useRef(index);
-  current.current = index;
-  const arrived = useRef(false);
+  const targetPage = useRef(index);
+  const latestIndex = useRef(index);
+  latestIndex.current = index;
+  const hasReachedPage = useRef(false);
 
   useEffect(() => {
-    arrived.current = false;
-    list.current?.scrollToOffset({ offset: current.current * width, animated: false });
+    hasReachedPage.current = false;
+    list.current?.scrollToOffset({ offset: latestIndex.current * width, animated: false });
   }, [width]);
 
   useArrowKeys((step) => {
-    const next = goal.current + step;
+    const next = targetPage.current + step;
     if (locked || next < 0 || next >= keys.length) return;
-    goal.current = next;
+    targetPage.current = next;
     list.current?.scrollToOffset({ offset: next * width, animated: true });
   });
 
-  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
+  const handleLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     const { width, height } = nativeEvent.layout;
     if (width > 0) setSize((now) => (now.width === width && now.height === height ? now : { width, height }));
   };
-  const follow = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+  const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const offset = nativeEvent.contentOffset.x;
     // After opening or a rotation, the list first scrolls past other pages, which are ignored.
-    arrived.current ||= Math.abs(offset - index * width) < width;
-    if (!arrived.current) return;
-    setNearest(nearestPage(offset, width, keys.length));
+    hasReachedPage.current ||= Math.abs(offset - index * width) < width;
+    if (!hasReachedPage.current) return;
+    setVisiblePage(nearestPage(offset, width, keys.length));
     const page = settledPage(offset, width, keys.length);
-    onMoving?.(page === null);
+    onMovingChange?.(page === null);
     if (page === null || page === index) return;
-    goal.current = page;
-    onIndex(page);
+    targetPage.current = page;
+    onIndexChange(page);
   };
   return (
-    <View onLayout={measure} style={styles.fill}>
+    <View onLayout={handleLayout} style={styles.fill}>
       {height > 0 && (
         <FlatList
           ref={list}
@@ -73,10 +82,10 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
           keyExtractor={(key) => key}
           extraData={renderPage}
           // FlatList always keeps its initial page mounted, so pages out of sight are emptied here.
-          renderItem={({ index: place }) => (
-            <View style={size}>{Math.abs(place - nearest) <= 1 && renderPage(place, size)}</View>
+          renderItem={({ index: page }) => (
+            <View style={size}>{Math.abs(page - visiblePage) <= 1 && renderPage(page, size)}</View>
           )}
-          getItemLayout={(_, place) => ({ length: width, offset: width * place, index: place })}
+          getItemLayout={(_, page) => ({ length: width, offset: width * page, index: page })}
           initialScrollIndex={index}
           initialNumToRender={1}
           maxToRenderPerBatch={2}
@@ -85,9 +94,9 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMoving 
           scrollEnabled={!locked}
           showsHorizontalScrollIndicator={false}
           scrollEventThrottle={16}
-          onScroll={follow}
-          onScrollEndDrag={follow}
-          onMomentumScrollEnd={follow}
+          onScroll={handleScroll}
+          onScrollEndDrag={handleScroll}
+          onMomentumScrollEnd={handleScroll}
         />
       )}
     </View>

@@ -3,11 +3,11 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { statusError } from '@/cache/media/downloadMedia';
 import { retryInterval } from '@/cache/queryRetries';
-import { useReading } from './fileReads';
+import { useFileReading } from './fileReads';
 
 test.each([
-  ['a server that fails on a document leads on to its text, which stays', 500, ['open', 'failed']],
-  ['a server out of reach is waited for', 0, ['open']],
+  ['a server that fails on a document leads on to its text, which stays', 500, ['loading', 'failed']],
+  ['a server out of reach is waited for', 0, ['loading']],
 ])('%s', async (_, status, expected) => {
   jest.useFakeTimers();
   const client = new QueryClient({ defaultOptions: { queries: { refetchInterval: retryInterval } } });
@@ -18,7 +18,7 @@ test.each([
   const read = () => Promise.reject(statusError(status));
   renderHook(
     () => {
-      const reading = useReading('pages', { uri: 'https://example.com/a' }, read);
+      const reading = useFileReading('pages', { uri: 'https://example.com/a' }, read);
       if (reading.status !== seen.at(-1)) seen.push(reading.status);
     },
     { wrapper },

@@ -6,73 +6,73 @@ import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
 import { useNotifyGone } from './useNotifyGone';
 
-type FileRead = {
-  /** The extension distinguishes copies of the same address. */
+type ReadOptions = {
+  /** Name of the copy on this device, such as "document.txt". One address may have several copies. */
   cacheName: string;
-  longest?: number;
+  maxLength?: number;
   /** If above 0, the cached copy is deleted first, because it may be damaged. */
   attempt?: number;
 };
 
-export const dropCopy = (uri: string, cacheName: string): Promise<void> =>
+export const deleteCachedFile = (uri: string, cacheName: string): Promise<void> =>
   invalidateCachedMedia(mediaUrl(uri), cacheName).catch(() => {});
 
 export async function readFileText(
   uri: string,
-  { cacheName, longest = Number.POSITIVE_INFINITY, attempt = 0 }: FileRead,
+  { cacheName, maxLength = Number.POSITIVE_INFINITY, attempt = 0 }: ReadOptions,
 ): Promise<string> {
   await ensureValidAccessToken();
-  if (attempt > 0) await dropCopy(uri, cacheName);
-  return readCachedRemoteText(mediaUrl(uri), cacheName, longest);
+  if (attempt > 0) await deleteCachedFile(uri, cacheName);
+  return readCachedRemoteText(mediaUrl(uri), cacheName, maxLength);
 }
 
 export async function readFileJson<Result>(
   uri: string,
-  given: FileRead,
+  options: ReadOptions,
   read: (value: unknown) => Result,
 ): Promise<Result> {
-  const text = await readFileText(uri, given);
+  const text = await readFileText(uri, options);
   try {
     return read(JSON.parse(text));
   } catch (error) {
-    await dropCopy(uri, given.cacheName);
+    await deleteCachedFile(uri, options.cacheName);
     throw error;
   }
 }
 
-export type Reading<Content> =
-  /** `troubled`: the server can't be reached and is being tried again. */
-  | { status: 'open'; troubled: boolean }
+export type FileReading<Content> =
+  /** `isRetrying`: the server couldn't be reached and is tried again. */
+  | { status: 'loading'; isRetrying: boolean }
   | { status: 'ready'; content: Content }
-  /** `answer` is the HTTP status, or 0 if the failure has another cause. */
-  | { status: 'failed'; answer: number };
+  /** `httpStatus` is 0 if the failure has another cause. */
+  | { status: 'failed'; httpStatus: number };
 
 export type FileContent = { uri: string; attempt?: number; onGone?: (status: number) => void };
 
-/** `as` distinguishes different forms of the same file, such as its text and its pages. */
-export function useReading<Content>(
-  as: string,
+/** `form` names what is read from the file, such as "text" or "pages". */
+export function useFileReading<Content>(
+  form: string,
   { uri, attempt = 0, onGone }: FileContent,
   read: () => Promise<Content>,
   /** Returns the content if it is available without loading. */
-  known: () => Content | null = () => null,
-): Reading<Content> {
+  readKnown: () => Content | null = () => null,
+): FileReading<Content> {
   const { data, error, isSuccess } = useQuery({
-    queryKey: ['file-content', as, uri, attempt],
+    queryKey: ['file-content', form, uri, attempt],
     queryFn: read,
-    initialData: () => known() ?? undefined,
+    initialData: () => readKnown() ?? undefined,
     retry: (failures, reason) => failures < 1 && isTemporaryFailure(reason),
-    // Asking again by itself would hide what is shown in place of this form of the file.
+    // Once the server has refused, something else is shown in place of this form of the file. A refetch would hide it.
     enabled: ({ state }) => !mediaErrorStatus(state.error),
     staleTime: Number.POSITIVE_INFINITY,
     // The file itself is cached on disk, so its content needn't stay in memory and can be read offline.
     gcTime: 0,
     networkMode: 'always',
   });
-  const answer = mediaErrorStatus(error);
-  useNotifyGone(isGone(answer) ? answer : 0, onGone);
+  const httpStatus = mediaErrorStatus(error);
+  useNotifyGone(isGone(httpStatus) ? httpStatus : 0, onGone);
   if (isSuccess) return { status: 'ready', content: data };
   // A server that fails on this form of the file may still have another one, such as its text.
-  if (error && (answer || !isTemporaryFailure(error))) return { status: 'failed', answer };
-  return { status: 'open', troubled: error !== null };
+  if (error && (httpStatus || !isTemporaryFailure(error))) return { status: 'failed', httpStatus };
+  return { status: 'loading', isRetrying: error !== null };
 }

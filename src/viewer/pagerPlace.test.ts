@@ -1,4 +1,4 @@
-import { nearestPage, settledPage } from './pagerPlace';
+import { nearestPage, settledPage } from './pagerPosition';
 
 test.each([
   ['at rest', 780, 2, 2],

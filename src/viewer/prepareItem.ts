@@ -16,50 +16,55 @@ export type PreparedViewerItem = Pick<
     actions: readonly PreviewAction[];
   };
 
+/** Makes the usual actions for a file. */
 type ActionsOf = (item: ViewerItem) => readonly PreviewAction[];
 
-/** Actions use the original file, not the version that the server converted for display. */
+/** Actions such as "save" use the original file, not the version that the server converted for display. */
 function storedItem(item: ViewerItem): ViewerItem {
   const { name, mime, uri, fileId } = item;
   const isCopy = isLocalFile(uri) && !fileId && !isSvg(name, mime) && !isDrawnImage(name, mime);
   return isCopy ? item : { ...item, uri: canonicalApiUrl(renderedFileUri(item, false)) || undefined };
 }
 
-const withoutDrawnEnding = (name = 'image') => name.replace(/\.(?:tiff?|psd|tga|jp2|svg)$/i, '');
+const withoutExtension = (name = 'image') => name.replace(/\.(?:tiff?|psd|tga|jp2|svg)$/i, '');
 
 /**
  * Photo albums can't store Photoshop or SVG files, so "save" uses the image that the server made. All other
  * actions use the original file.
  */
-function savesDrawing(
+function withConvertedSave(
   actions: readonly PreviewAction[],
   item: ViewerItem,
   uri: string,
   actionsOf: ActionsOf,
 ) {
-  const drawing = actionsOf({ uri, kind: 'image', name: withoutDrawnEnding(item.name) });
-  const save = drawing.find(({ id }) => id === 'save');
+  const convertedActions = actionsOf({ uri, kind: 'image', name: withoutExtension(item.name) });
+  const save = convertedActions.find(({ id }) => id === 'save');
   return actions.map((action) => (action.id === 'save' && save ? save : action));
 }
 
-function usualActions(item: ViewerItem, { kind, uri }: ViewerTarget, actionsOf: ActionsOf) {
+function defaultActions(item: ViewerItem, { kind, uri }: ViewerTarget, actionsOf: ActionsOf) {
   const stored = storedItem(item);
   if (!isLocalFile(stored.uri) && !isWebAddress(stored.uri) && item.text === undefined) return [];
   const actions = actionsOf(stored);
-  const isDrawn = isDrawnImage(item.name, item.mime) || isSvg(item.name, item.mime);
-  const isDrawing = kind === 'image' && isWebAddress(uri) && isDrawn;
-  return isDrawing ? savesDrawing(actions, item, uri, actionsOf) : actions;
+  const isConverted = isDrawnImage(item.name, item.mime) || isSvg(item.name, item.mime);
+  const showsConverted = kind === 'image' && isWebAddress(uri) && isConverted;
+  return showsConverted ? withConvertedSave(actions, item, uri, actionsOf) : actions;
 }
 
 export function prepareItem(item: ViewerItem, actionsOf: ActionsOf): PreparedViewerItem {
   const { name, mime, fileId, text, library = false } = item;
   const { pageDocument, loadPage, onLocate } = item;
-  const found = viewerTarget(item, getUiLanguage());
-  const target = { ...found, uri: canonicalApiUrl(found.uri), pages: found.pages.map(canonicalApiUrl) };
+  const shown = viewerTarget(item, getUiLanguage());
+  const target = {
+    ...shown,
+    uri: canonicalApiUrl(shown.uri),
+    pages: shown.pages.map(canonicalApiUrl),
+  };
   return {
     ...target,
     ...{ mime, fileId, text, pageDocument, loadPage, onLocate, library },
     name: name || 'file',
-    actions: item.actions ?? usualActions(item, target, actionsOf),
+    actions: item.actions ?? defaultActions(item, target, actionsOf),
   };
 }

@@ -1,1 +1,2 @@
-export function useArrowKeys(_turn: (step: 1 | -1) => void) {}
+/** Phones have no arrow keys. */
+export function useArrowKeys(_onArrow: (step: 1 | -1) => void) {}

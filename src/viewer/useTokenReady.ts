@@ -6,10 +6,10 @@ import { session } from '@/api/session/session';
 export function useTokenReady(): boolean {
   const [isFresh, setIsFresh] = useState(() => !session.accessExpiringSoon());
   useEffect(() => {
-    let isHere = true;
-    void ensureValidAccessToken().then(() => isHere && setIsFresh(true));
+    let isMounted = true;
+    void ensureValidAccessToken().then(() => isMounted && setIsFresh(true));
     return () => {
-      isHere = false;
+      isMounted = false;
     };
   }, []);
   return isFresh;

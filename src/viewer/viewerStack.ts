@@ -16,19 +16,19 @@ export type ViewerStackEntry = {
 };
 
 /** Without duplicates. Null if the tapped file can't be displayed. */
-export function galleryOf(items: readonly ViewerItem[], tapped: number): ViewerGallery | null {
+export function galleryOf(items: readonly ViewerItem[], tappedIndex: number): ViewerGallery | null {
   const keyOf = ({ key, uri }: ViewerItem) => key ?? uri ?? '';
-  const chosen = items[tapped];
-  if (!chosen?.uri) return null;
+  const tappedItem = items[tappedIndex];
+  if (!tappedItem?.uri) return null;
   const entries = new Map<string, GalleryEntry>();
   for (const item of items) {
     const key = keyOf(item);
     if (item.uri && !entries.has(key)) entries.set(key, { ...item, key });
   }
-  return { entries: [...entries.values()], index: [...entries.keys()].indexOf(keyOf(chosen)) };
+  return { entries: [...entries.values()], index: [...entries.keys()].indexOf(keyOf(tappedItem)) };
 }
 
 export function closeViewer(stack: readonly ViewerStackEntry[], id: number): readonly ViewerStackEntry[] {
-  const place = stack.findIndex((entry) => entry.id === id);
-  return place === -1 ? stack : stack.slice(0, place);
+  const index = stack.findIndex((entry) => entry.id === id);
+  return index === -1 ? stack : stack.slice(0, index);
 }

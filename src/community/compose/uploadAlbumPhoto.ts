@@ -4,7 +4,7 @@ import { imageForOthers } from '@/composer/pictures/imagePreparation';
 import { withUploadRetries } from '@/composer/uploads/uploadRetries';
 import { assertWithinSizeLimit, type PickedFile } from '@/files/pickedFile';
 import { WORKSPACE_FILES_QUERY_KEY } from '@/work/library/libraryFiles';
-import { uploadLibraryFile } from '@/work/library/storeFile';
+import { uploadLibraryFile } from '@/work/library/uploadLibraryFile';
 import type { PostAttachment } from './attachments';
 
 const UPLOAD_TRIES = 3;

@@ -18,7 +18,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
-import { useReading } from '../fileReads';
+import { useFileReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { VIEWER_COPY } from '../viewerCopy';
 import { ARCHIVE_ROW_HEIGHT } from '../viewerLimits';
@@ -38,19 +38,19 @@ import { useFolderScroll } from './useFolderScroll';
 
 type ArchiveBrowserProps = Pick<ViewerPage, 'uri' | 'name' | 'attempt' | 'onRetry' | 'onOpen' | 'onGone'>;
 
-const UNREADABLE = 422;
+const UNREADABLE_STATUS = 422;
 
 export function ArchiveBrowser(props: ArchiveBrowserProps) {
   const { uri, name, attempt, onRetry, onOpen } = props;
   const { t } = useTranslation();
-  const reading = useReading('entries', props, () => readArchiveListing(uri, attempt));
-  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
+  const reading = useFileReading('entries', props, () => readArchiveListing(uri, attempt));
+  if (reading.status === 'loading') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'ready') {
     if (reading.content.entries.length === 0)
       return <ArchiveNotice name={name} text={t('files.archiveEmpty')} />;
-    return <Folders {...props} listing={reading.content} />;
+    return <FolderView {...props} listing={reading.content} />;
   }
-  if (reading.answer !== UNREADABLE) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  if (reading.httpStatus !== UNREADABLE_STATUS) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   return <ArchiveNotice name={name} text={t('files.archiveUnreadable')} alert onOpen={onOpen} />;
 }
 
@@ -82,13 +82,13 @@ const layoutOf = (_: unknown, index: number) => ({
   index,
 });
 
-function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: ArchiveListing }) {
+function FolderView({ uri, name, listing }: ArchiveBrowserProps & { listing: ArchiveListing }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const toast = useToast();
   const viewer = useAttachmentViewer();
   const column = useColumn();
-  const { path, goTo, list, noteScroll } = useFolderScroll();
+  const { path, goTo, list, handleScroll } = useFolderScroll();
   const root = useMemo(() => buildArchiveTree(listing.entries), [listing]);
   const rows = useMemo((): Row[] => {
     const children = archiveChildren(archiveFolderAt(root, path) ?? root);
@@ -153,7 +153,7 @@ function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: Archiv
         getItemLayout={layoutOf}
         initialNumToRender={16}
         windowSize={9}
-        onScroll={noteScroll}
+        onScroll={handleScroll}
         scrollEventThrottle={16}
         style={styles.list}
       />
@@ -161,6 +161,7 @@ function Folders({ uri, name, listing }: ArchiveBrowserProps & { listing: Archiv
   );
 }
 
+/** Rendered once for each open folder, so that the back button closes them one by one. */
 function OpenFolder({ onBack }: { onBack: () => void }) {
   useBackCloses(true, onBack);
   return null;

@@ -23,18 +23,18 @@ export type ArchiveListing = {
 
 export type ArchiveFile = Omit<ArchiveEntry, 'dir'> & { kind: 'file'; name: string };
 
-type Content = {
+type FolderContent = {
   folders: ReadonlyMap<string, ArchiveFolder>;
   files: ReadonlyMap<string, ArchiveFile>;
 };
 
-/** An entry inside a folder; `from` is the index at which the rest of its path begins. */
-type Below = { entry: ArchiveEntry; from: number };
+/** An entry somewhere below a folder. Its path inside the folder begins at the index `restStart`. */
+type EntryInFolder = { entry: ArchiveEntry; restStart: number };
 
 export const ARCHIVE_ENTRY_MAX_BYTES = 67_108_864;
 
 /** The next segment of a path that isn't empty or ".", and the index after it. */
-function partAt(path: string, from: number): { name: string; end: number } | null {
+function nextSegment(path: string, from: number): { name: string; end: number } | null {
   for (let start = from; start < path.length; ) {
     const slash = path.indexOf('/', start);
     const end = slash < 0 ? path.length : slash;
@@ -45,22 +45,22 @@ function partAt(path: string, from: number): { name: string; end: number } | nul
   return null;
 }
 
-function countOf(value: unknown, otherwise: number): number {
-  if (value === undefined || value === null || value === '') return otherwise;
+function readCount(value: unknown, fallback: number): number {
+  if (value === undefined || value === null || value === '') return fallback;
   const count = Number(value);
-  return Number.isFinite(count) && count >= 0 ? Math.floor(count) : otherwise;
+  return Number.isFinite(count) && count >= 0 ? Math.floor(count) : fallback;
 }
 
 export function archiveListing(answer: unknown): ArchiveListing {
   if (!isRecord(answer) || !Array.isArray(answer.entries)) throw new Error('archive listing unreadable');
-  const given: unknown[] = answer.entries;
-  const entries = given.filter(isRecord).flatMap((entry): ArchiveEntry[] => {
+  const records: unknown[] = answer.entries;
+  const entries = records.filter(isRecord).flatMap((entry): ArchiveEntry[] => {
     const path = typeof entry.path === 'string' ? entry.path : '';
-    if (!partAt(path, 0)) return [];
+    if (!nextSegment(path, 0)) return [];
     return [
       {
         path,
-        size: countOf(entry.size, 0),
+        size: readCount(entry.size, 0),
         dir: entry.dir === true || path.endsWith('/'),
         modified: (typeof entry.modified === 'string' && entry.modified) || null,
         encrypted: entry.encrypted === true,
@@ -70,10 +70,10 @@ export function archiveListing(answer: unknown): ArchiveListing {
   const files = entries.filter(({ dir }) => !dir);
   return {
     entries,
-    total: Math.max(entries.length, countOf(answer.total, 0)),
+    total: Math.max(entries.length, readCount(answer.total, 0)),
     truncated: answer.truncated === true,
-    files: countOf(answer.files, files.length),
-    bytes: countOf(
+    files: readCount(answer.files, files.length),
+    bytes: readCount(
       answer.bytes,
       files.reduce((sum, { size }) => sum + size, 0),
     ),
@@ -84,12 +84,12 @@ export function archiveListing(answer: unknown): ArchiveListing {
 export class ArchiveFolder {
   readonly kind = 'folder';
   modified: string | null = null;
-  private content: Content | undefined;
+  private content: FolderContent | undefined;
 
   constructor(
     readonly path: string,
     readonly name: string,
-    private readonly below: readonly Below[],
+    private readonly descendants: readonly EntryInFolder[],
   ) {}
 
   get folders() {
@@ -100,31 +100,32 @@ export class ArchiveFolder {
     return this.readContent().files;
   }
 
-  private readContent(): Content {
-    this.content ??= contentOf(this.path, this.below);
+  private readContent(): FolderContent {
+    this.content ??= contentOf(this.path, this.descendants);
     return this.content;
   }
 }
 
-function contentOf(path: string, below: readonly Below[]): Content {
+function contentOf(path: string, descendants: readonly EntryInFolder[]): FolderContent {
   const folders = new Map<string, ArchiveFolder>();
   const files = new Map<string, ArchiveFile>();
-  const belowFolders = new Map<string, Below[]>();
-  for (const { entry, from } of below) {
-    const part = partAt(entry.path, from);
+  const entriesByFolder = new Map<string, EntryInFolder[]>();
+  for (const { entry, restStart } of descendants) {
+    const part = nextSegment(entry.path, restStart);
     if (!part) continue;
     const { name, end } = part;
-    const isLast = !partAt(entry.path, end);
+    const isLast = !nextSegment(entry.path, end);
     if (isLast && !entry.dir) {
       const { dir: _, ...file } = entry;
       files.set(name, { kind: 'file', name, ...file });
       continue;
     }
-    const rest = belowFolders.get(name) ?? [];
-    const folder = folders.get(name) ?? new ArchiveFolder(path ? `${path}/${name}` : name, name, rest);
-    belowFolders.set(name, rest);
+    const folderEntries = entriesByFolder.get(name) ?? [];
+    const folder =
+      folders.get(name) ?? new ArchiveFolder(path ? `${path}/${name}` : name, name, folderEntries);
+    entriesByFolder.set(name, folderEntries);
     folders.set(name, folder);
-    if (!isLast) rest.push({ entry, from: end });
+    if (!isLast) folderEntries.push({ entry, restStart: end });
     else if (entry.modified) folder.modified = entry.modified;
   }
   return { folders, files };
@@ -135,7 +136,7 @@ export const buildArchiveTree = (entries: readonly ArchiveEntry[]): ArchiveFolde
   new ArchiveFolder(
     '',
     '',
-    entries.map((entry) => ({ entry, from: 0 })),
+    entries.map((entry) => ({ entry, restStart: 0 })),
   );
 
 export function archiveFolderAt(root: ArchiveFolder, path: string): ArchiveFolder | null {
@@ -154,7 +155,7 @@ export const archiveChildren = ({ folders, files }: ArchiveFolder): (ArchiveFold
 
 export const archiveItemCount = ({ folders, files }: ArchiveFolder): number => folders.size + files.size;
 
-export function isArchiveAncestor(path: string, of: string): boolean {
-  const [parts, below] = [partsOf(path), partsOf(of)];
-  return parts.length < below.length && parts.every((part, index) => part === below[index]);
+export function isArchiveAncestor(path: string, otherPath: string): boolean {
+  const [parts, otherParts] = [partsOf(path), partsOf(otherPath)];
+  return parts.length < otherParts.length && parts.every((part, index) => part === otherParts[index]);
 }

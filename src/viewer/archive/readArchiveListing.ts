@@ -6,6 +6,6 @@ import { type ArchiveListing, archiveListing } from './archiveListing';
 export const readArchiveListing = (uri: string, attempt = 0): Promise<ArchiveListing> =>
   readFileJson(
     previewModeUrl(uri, 'archive'),
-    { cacheName: 'archive-listing.json', longest: ARCHIVE_LISTING_MAX_BYTES, attempt },
+    { cacheName: 'archive-listing.json', maxLength: ARCHIVE_LISTING_MAX_BYTES, attempt },
     archiveListing,
   );

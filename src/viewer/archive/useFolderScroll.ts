@@ -2,15 +2,16 @@ import { useEffect, useRef, useState } from 'react';
 import type { FlatList, NativeScrollEvent, NativeSyntheticEvent } from 'react-native';
 import { isArchiveAncestor } from './archiveListing';
 
+/** The open folder. Going back up, the list is scrolled as the user left it. */
 export function useFolderScroll() {
   const list = useRef<FlatList>(null);
   const offsets = useRef(new Map<string, number>());
   const [path, setPath] = useState('');
-  const jumps = useRef(false);
+  const isChangingFolder = useRef(false);
 
   const goTo = (next: string) => {
     if (!isArchiveAncestor(next, path)) offsets.current.delete(next);
-    jumps.current = true;
+    isChangingFolder.current = true;
     setPath(next);
   };
 
@@ -18,13 +19,13 @@ export function useFolderScroll() {
     // The list has to render the new folder before it can scroll.
     const frame = requestAnimationFrame(() => {
       list.current?.scrollToOffset({ offset: offsets.current.get(path) ?? 0, animated: false });
-      jumps.current = false;
+      isChangingFolder.current = false;
     });
     return () => cancelAnimationFrame(frame);
   }, [path]);
 
-  const noteScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-    if (!jumps.current) offsets.current.set(path, nativeEvent.contentOffset.y);
+  const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    if (!isChangingFolder.current) offsets.current.set(path, nativeEvent.contentOffset.y);
   };
-  return { path, goTo, list, noteScroll };
+  return { path, goTo, list, handleScroll };
 }

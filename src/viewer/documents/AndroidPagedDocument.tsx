@@ -19,20 +19,27 @@ export type PagedDocumentProps = PageColors & {
 
 /** A web view scrolls and zooms long documents better than a list. */
 export function AndroidPagedDocument(props: PagedDocumentProps) {
-  const look = [
+  const layoutKey = [
     props.backgroundColor,
     props.borderColor,
     ...props.ratios.map((ratio) => ratio.toFixed(4)),
   ].join(' ');
-  return <WrittenPage key={look} {...props} />;
+  return <PagesWebView key={layoutKey} {...props} />;
 }
 
-function WrittenPage({ pages, ratios, backgroundColor, borderColor, onPage, onFailure }: PagedDocumentProps) {
-  const view = useRef<LockedWebViewHandle>(null);
-  const shown = useRef(new Set<number>());
+function PagesWebView({
+  pages,
+  ratios,
+  backgroundColor,
+  borderColor,
+  onPage,
+  onFailure,
+}: PagedDocumentProps) {
+  const webView = useRef<LockedWebViewHandle>(null);
+  const sentPages = useRef(new Set<number>());
   const [file, setFile] = useState<string | null>(null);
-  const [loaded, setLoaded] = useState(0);
-  const [ready, setReady] = useState(false);
+  const [loadCount, setLoadCount] = useState(0);
+  const [hasPicture, setHasPicture] = useState(false);
 
   const writePage = useEffectEvent((uri: string) =>
     writeText(uri, pagedDocumentHtml(ratios, { backgroundColor, borderColor }, randomUuid())),
@@ -40,35 +47,35 @@ function WrittenPage({ pages, ratios, backgroundColor, borderColor, onPage, onFa
   const fail = useEffectEvent(onFailure);
   useEffect(() => {
     const uri = `${cacheFolder}document-preview-${randomUuid()}.html`;
-    let left = false;
+    let isUnmounted = false;
     const written = writePage(uri).then(
-      () => left || setFile(uri),
-      () => left || fail(),
+      () => isUnmounted || setFile(uri),
+      () => isUnmounted || fail(),
     );
     return () => {
-      left = true;
+      isUnmounted = true;
       void written.then(() => removeFile(uri)).catch(() => {});
     };
   }, []);
 
   useEffect(() => {
-    if (!loaded) return;
-    const arrived = pages.flatMap((page, index) =>
-      page?.startsWith('file://') && !shown.current.has(index) ? [[index, page] as const] : [],
+    if (!loadCount) return;
+    const newPages = pages.flatMap((page, index) =>
+      page?.startsWith('file://') && !sentPages.current.has(index) ? [[index, page] as const] : [],
     );
-    if (arrived.length === 0) return;
-    for (const [index] of arrived) shown.current.add(index);
-    view.current?.send(JSON.stringify(arrived));
-  }, [pages, loaded]);
+    if (newPages.length === 0) return;
+    for (const [index] of newPages) sentPages.current.add(index);
+    webView.current?.send(JSON.stringify(newPages));
+  }, [pages, loadCount]);
 
-  const receive = (text: string) => {
+  const handleMessage = (text: string) => {
     const message = pageMessage(text);
     if (message?.loaded === true) {
       // The web view may have loaded again, without any images and at its top.
-      shown.current.clear();
-      setLoaded((times) => times + 1);
+      sentPages.current.clear();
+      setLoadCount((times) => times + 1);
       onPage(1);
-    } else if (message?.ready === true) setReady(true);
+    } else if (message?.ready === true) setHasPicture(true);
     else if (message?.failed === true) onFailure();
     else if (typeof message?.page === 'number' && Number.isInteger(message.page)) {
       if (message.page >= 1 && message.page <= ratios.length) onPage(message.page);
@@ -78,16 +85,16 @@ function WrittenPage({ pages, ratios, backgroundColor, borderColor, onPage, onFa
     <View style={[styles.fill, { backgroundColor }]}>
       {file && (
         <LockedWebView
-          ref={view}
+          ref={webView}
           url={file}
           rights={{ localPictures: true }}
           mayOpen={() => false}
-          onMessage={receive}
+          onMessage={handleMessage}
           onError={onFailure}
           style={[styles.fill, { backgroundColor }]}
         />
       )}
-      {!ready && (
+      {!hasPicture && (
         <View pointerEvents="none" style={styles.spinner}>
           <Spinner color="#8e8e93" />
         </View>

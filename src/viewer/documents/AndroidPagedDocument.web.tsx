@@ -13,7 +13,7 @@ import type { PagedDocumentProps } from './AndroidPagedDocument';
 
 export type { PagedDocumentProps } from './AndroidPagedDocument';
 
-const WIDEST_PAGE = 900;
+const MAX_PAGE_WIDTH = 900;
 
 /** A plain list is enough: browsers can zoom by themselves. */
 export function AndroidPagedDocument({
@@ -23,19 +23,19 @@ export function AndroidPagedDocument({
   borderColor,
   onPage,
 }: PagedDocumentProps) {
-  const column = useColumn(WIDEST_PAGE);
-  const ends = useRef<number[]>([]);
+  const column = useColumn(MAX_PAGE_WIDTH);
+  const pageEnds = useRef<number[]>([]);
 
-  const tellPage = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+  const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const middle = nativeEvent.contentOffset.y + nativeEvent.layoutMeasurement.height / 2;
-    const page = ends.current.findIndex((end) => middle < end);
+    const page = pageEnds.current.findIndex((end) => middle < end);
     onPage(page === -1 ? ratios.length : page + 1);
   };
   return (
     <ScrollView
       tabIndex={0}
       style={[styles.fill, { backgroundColor }]}
-      onScroll={tellPage}
+      onScroll={handleScroll}
       scrollEventThrottle={50}
     >
       <View style={[column, styles.pages]}>
@@ -43,7 +43,7 @@ export function AndroidPagedDocument({
           <View
             key={String(index)}
             onLayout={({ nativeEvent: { layout } }) => {
-              ends.current[index] = layout.y + layout.height + PAGE_GAP;
+              pageEnds.current[index] = layout.y + layout.height + PAGE_GAP;
             }}
             style={[styles.page, { aspectRatio: ratio, boxShadow: `0 0 0 1px ${borderColor}` }]}
           >

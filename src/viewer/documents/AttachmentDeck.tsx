@@ -8,9 +8,9 @@ import { SwipePager } from '../SwipePager';
 import type { PagesProps } from './AttachmentPages';
 import { PageCounter } from './PageCounter';
 
-const ON_PAPER = '#6b6b70';
+const NOTICE_COLOR = '#6b6b70';
 
-export function AttachmentDeck({ doc, local, backgroundColor, onFocus }: Omit<PagesProps, 'onFailure'>) {
+export function AttachmentDeck({ doc, pageUris, backgroundColor, onFocus }: Omit<PagesProps, 'onFailure'>) {
   const [slide, setSlide] = useState(0);
   const keys = useMemo(() => Array.from({ length: doc.count }, (_, index) => String(index)), [doc.count]);
   return (
@@ -18,12 +18,12 @@ export function AttachmentDeck({ doc, local, backgroundColor, onFocus }: Omit<Pa
       <SwipePager
         keys={keys}
         index={slide}
-        onIndex={(next) => {
+        onIndexChange={(next) => {
           setSlide(next);
           onFocus(next);
         }}
         renderPage={(index, size) => (
-          <DeckSlide uri={local[index] ?? null} ratio={pageRatio(doc, index)} {...size} />
+          <DeckSlide uri={pageUris[index] ?? null} ratio={pageRatio(doc, index)} {...size} />
         )}
       />
       <PageCounter centred page={slide} count={doc.count} />
@@ -40,15 +40,15 @@ type DeckSlideProps = {
 };
 
 export const DeckSlide = memo(({ uri, ratio, width, height }: DeckSlideProps) => {
-  const across = Math.max(1, Math.min(width - 24, (height - 48) * ratio));
-  const card = { width: across, height: across / ratio };
+  const slideWidth = Math.max(1, Math.min(width - 24, (height - 48) * ratio));
+  const card = { width: slideWidth, height: slideWidth / ratio };
   return (
     <View style={[styles.slide, { width, height }]}>
       <View style={[styles.card, card]}>
         {uri ? (
           <CachedChatImage uri={uri} resizeMode="contain" style={styles.picture} />
         ) : uri === '' ? (
-          <NoSlidePicture color={ON_PAPER} />
+          <NoSlidePicture color={NOTICE_COLOR} />
         ) : (
           <Spinner color="#8e8e93" />
         )}

@@ -2,15 +2,16 @@ import { useState } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
-import { readFileText, useReading } from '../fileReads';
+import { readFileText, useFileReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { htmlPreviewPage } from './htmlPreviewPage';
 import { useLinkBar } from './useLinkBar';
 
 async function readPage(uri: string, attempt: number): Promise<string> {
-  const longest = HTML_PREVIEW_MAX_CHARS + 1;
-  const text = await readFileText(uri, { cacheName: 'document.html', longest, attempt });
+  // One character more than allowed shows that the page is too long.
+  const maxLength = HTML_PREVIEW_MAX_CHARS + 1;
+  const text = await readFileText(uri, { cacheName: 'document.html', maxLength, attempt });
   if (text.length > HTML_PREVIEW_MAX_CHARS) throw new Error('The page is too long');
   return htmlPreviewPage(text, Platform.OS === 'web');
 }
@@ -18,10 +19,10 @@ async function readPage(uri: string, attempt: number): Promise<string> {
 type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'onRetry' | 'onOpen'>;
 
 export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtmlProps) {
-  const reading = useReading('page', { uri, attempt }, () => readPage(uri, attempt));
+  const reading = useFileReading('page', { uri, attempt }, () => readPage(uri, attempt));
   const [isBroken, setIsBroken] = useState(false);
   const links = useLinkBar();
-  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
+  if (reading.status === 'loading') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed' || isBroken) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   return (
     <>
@@ -29,7 +30,7 @@ export function AttachmentHtml({ uri, attempt, onRetry, onOpen }: AttachmentHtml
         url="about:blank"
         html={reading.content}
         mayOpen={(address) => {
-          links.offer(address);
+          links.showLink(address);
           return false;
         }}
         onError={() => setIsBroken(true)}

@@ -8,13 +8,13 @@ import { PageCounter } from './PageCounter';
 export type PagesProps = {
   doc: PagedDocument;
   /** Local URIs of the page images: null while loading, "" if an image can't be loaded. */
-  local: readonly (string | null)[];
+  pageUris: readonly (string | null)[];
   backgroundColor: string;
   onFocus: (page: number) => void;
   onFailure: () => void;
 };
 
-export function AttachmentPages({ doc, local, backgroundColor, onFocus, onFailure }: PagesProps) {
+export function AttachmentPages({ doc, pageUris, backgroundColor, onFocus, onFailure }: PagesProps) {
   const { colors } = useTheme();
   const [page, setPage] = useState(0);
   const [attempt, setAttempt] = useState(0);
@@ -23,7 +23,7 @@ export function AttachmentPages({ doc, local, backgroundColor, onFocus, onFailur
     <View style={styles.fill}>
       <AndroidPagedDocument
         key={attempt}
-        pages={local}
+        pages={pageUris}
         ratios={ratios}
         backgroundColor={backgroundColor}
         borderColor={colors.border}

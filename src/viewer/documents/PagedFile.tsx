@@ -15,19 +15,20 @@ import { PdfDocument } from './PdfDocument';
 import { usePagedDocument } from './usePagedDocument';
 import { usePageFiles } from './usePageFiles';
 
-const UNREADABLE = 422;
+const UNREADABLE_STATUS = 422;
 
 export function PagedFile(page: ViewerPage) {
   const reading = usePagedDocument(page);
   const { onRetry, onOpen } = page;
-  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
+  if (reading.status === 'loading') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'ready') return <Pages doc={reading.content} page={page} />;
   // Illustrator files may have neither pages nor text, which isn't an error.
-  if (reading.answer === UNREADABLE && fileExt(page.name) === 'ai')
+  if (reading.httpStatus === UNREADABLE_STATUS && fileExt(page.name) === 'ai')
     return <PreviewUnsupported name={page.name} onOpen={page.onOpen} />;
   return <WithoutPages {...page} />;
 }
 
+/** For documents whose page images can't be had: shows them in another way. */
 function WithoutPages(page: ViewerPage) {
   const { name, uri, loadPage, onRetry, onOpen } = page;
   // For files shared by others, the server doesn't provide the text.
@@ -40,19 +41,19 @@ function WithoutPages(page: ViewerPage) {
 function Pages({ doc, page }: { doc: PagedDocument; page: ViewerPage }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { local, trouble, moveTo } = usePageFiles(doc, page);
+  const { pageUris, failure, moveTo } = usePageFiles(doc, page);
   const [broken, setBroken] = useState(false);
-  if (broken || trouble === 'offline') return <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />;
-  if (trouble === 'refused') return <WithoutPages {...page} />;
-  const look = { doc, local, backgroundColor: colors.bg, onFocus: moveTo };
+  if (broken || failure === 'offline') return <PreviewFailure onRetry={page.onRetry} onOpen={page.onOpen} />;
+  if (failure === 'refused') return <WithoutPages {...page} />;
+  const pagesProps = { doc, pageUris, backgroundColor: colors.bg, onFocus: moveTo };
   const { count, total, truncated } = doc;
   return (
     <>
       <AccessibleDocument page={page}>
         {doc.deck ? (
-          <AttachmentDeck {...look} />
+          <AttachmentDeck {...pagesProps} />
         ) : (
-          <AttachmentPages {...look} onFailure={() => setBroken(true)} />
+          <AttachmentPages {...pagesProps} onFailure={() => setBroken(true)} />
         )}
       </AccessibleDocument>
       {truncated && <PreviewBar text={t('files.previewTruncated', { count, total })} onOpen={page.onOpen} />}

@@ -17,7 +17,7 @@ export function PdfDocument(page: ViewerPage) {
   const { uri, name, attempt, onRetry, onOpen } = page;
   const file = useCachedViewerUri({ uri, attempt }, `${name}.pdf`);
   const [isBroken, setIsBroken] = useState(false);
-  if (file.status === 'open') return <PreviewPending {...file} onRetry={onRetry} onOpen={onOpen} />;
+  if (file.status === 'loading') return <PreviewPending {...file} onRetry={onRetry} onOpen={onOpen} />;
   if (file.status === 'failed' || isBroken) return <PreviewTextFallback {...page} />;
   return <PdfPages uri={file.content} onError={() => setIsBroken(true)} />;
 }
@@ -26,7 +26,7 @@ type Lock = { unlock: (password: string) => void; wasTried: boolean };
 
 function PdfPages({ uri, onError }: { uri: string; onError: () => void }) {
   const { colors } = useTheme();
-  const [place, setPlace] = useState({ page: 0, count: 0 });
+  const [position, setPosition] = useState({ page: 0, count: 0 });
   const [lock, setLock] = useState<Lock | null>(null);
   const links = useLinkBar();
   return (
@@ -36,17 +36,17 @@ function PdfPages({ uri, onError }: { uri: string; onError: () => void }) {
           uri={uri}
           gap={PAGE_GAP}
           backgroundColor={colors.border}
-          onPage={(page, count) => setPlace({ page, count })}
-          onLink={links.offer}
+          onPage={(page, count) => setPosition({ page, count })}
+          onLink={links.showLink}
           onLocked={(unlock, wasTried) => setLock({ unlock, wasTried })}
           onError={onError}
         />
-        {!place.count && !lock && (
+        {!position.count && !lock && (
           <View style={styles.pending}>
             <LateSpinner after={300} />
           </View>
         )}
-        <PageCounter {...place} />
+        <PageCounter {...position} />
         {lock && (
           <View style={StyleSheet.absoluteFill}>
             <PdfPassword

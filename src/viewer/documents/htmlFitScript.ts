@@ -1,7 +1,7 @@
 /** Runs inside an HTML page and shrinks it if it is wider than the screen. */
 export const HTML_FIT_SCRIPT = `<script>(() => {
   const root = document.documentElement;
-  const hides = (element) => /hidden|clip/.test(getComputedStyle(element).overflowX);
+  const clipsOverflow = (element) => /hidden|clip/.test(getComputedStyle(element).overflowX);
 
   function contentWidth(width) {
     let left = 0;
@@ -19,9 +19,9 @@ export const HTML_FIT_SCRIPT = `<script>(() => {
       for (const child of element.children) visit(child);
     };
     for (const child of document.body.children) visit(child);
-    const ofBoxes = Math.ceil(right - left);
-    if (hides(root) || hides(document.body)) return ofBoxes;
-    return Math.max(ofBoxes, root.scrollWidth, document.body.scrollWidth);
+    const boxesWidth = Math.ceil(right - left);
+    if (clipsOverflow(root) || clipsOverflow(document.body)) return boxesWidth;
+    return Math.max(boxesWidth, root.scrollWidth, document.body.scrollWidth);
   }
 
   function fit() {

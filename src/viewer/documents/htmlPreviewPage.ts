@@ -2,7 +2,7 @@ import { HTML_FIT_SCRIPT } from './htmlFitScript';
 import { HTML_PREVIEW_POLICY } from './htmlRestrictions';
 
 /** The base address keeps a link to "#part" from loading the app into the frame. */
-const IN_FRAME = `<base href="about:srcdoc"><script>
+const FRAME_HEAD = `<base href="about:srcdoc"><script>
 addEventListener('click', (event) => {
   const link = event.target.closest('a[href]');
   if (!link || event.defaultPrevented || /^(about:srcdoc#|javascript:)/.test(link.href)) return;
@@ -25,4 +25,4 @@ for (const name of ['localStorage', 'sessionStorage']) Object.defineProperty(win
 
 /** Scripts in the document run, but can't send requests or open other pages. */
 export const htmlPreviewPage = (document: string, isInFrame: boolean): string =>
-  `<!doctype html>${HTML_PREVIEW_POLICY}${isInFrame ? IN_FRAME : ''}${MEMORY_STORAGE}${document}${HTML_FIT_SCRIPT}`;
+  `<!doctype html>${HTML_PREVIEW_POLICY}${isInFrame ? FRAME_HEAD : ''}${MEMORY_STORAGE}${document}${HTML_FIT_SCRIPT}`;

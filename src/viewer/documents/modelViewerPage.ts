@@ -4,7 +4,7 @@ import type { UiLanguage } from '@/i18n/languages';
 import { parseUrl } from '@/lib/parseUrl';
 import type { ThemeColors } from '@/ui/theme/palettes';
 
-const HEX = /^#[0-9a-f]{3,8}$/i;
+const HEX_COLOR = /^#[0-9a-f]{3,8}$/i;
 
 /**
  * The address of our server's page that draws 3D models. The model's address contains the access token, so it
@@ -18,8 +18,10 @@ export function modelViewerPage(
   const address = mediaUrl(model);
   const origin = parseUrl(address)?.origin;
   if (!origin || !isApiOrigin(origin)) return null;
-  const members = { src: address, lang: language, theme: scheme, bg, accent };
-  const given = Object.entries(members).filter(([name, value]) => !/bg|accent/.test(name) || HEX.test(value));
-  const query = given.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&');
+  const params = { src: address, lang: language, theme: scheme, bg, accent };
+  const validParams = Object.entries(params).filter(
+    ([name, value]) => !/bg|accent/.test(name) || HEX_COLOR.test(value),
+  );
+  const query = validParams.map(([name, value]) => `${name}=${encodeURIComponent(value)}`).join('&');
   return `${origin}/model-viewer.html#${query}`;
 }

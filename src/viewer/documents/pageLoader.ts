@@ -2,9 +2,9 @@ import { isTemporaryFailure } from '@/api/request/apiError';
 import { waitForRetry } from '@/cache/queryRetries';
 import { readFailure } from '@/lib/failure';
 
-const AT_ONCE = 3;
+const MAX_PARALLEL = 3;
 /** Pages before the current one are less urgent than those after it. */
-const BACKWARDS = 1.5;
+const BACKWARD_PENALTY = 1.5;
 
 type PageLoading = {
   count: number;
@@ -19,16 +19,19 @@ type PageLoading = {
   onFailure: (page: number, isOffline: boolean) => void;
 };
 
+/** Loads the pages of a document, nearest to the current one first. */
 export function loadPages({ count, maxDistance, fetchPage, onPage, onFailure }: PageLoading) {
   const waiting = new Set(Array.from({ length: count }, (_, page) => page));
   const failures = new Map<number, number>();
   let currentPage = 0;
   let running = 0;
-  let stopped = false;
+  let isStopped = false;
 
+  // 0.5: if both are equally far, the page after the current one is loaded first.
   const distance = (page: number) =>
-    page >= currentPage ? page - currentPage : (currentPage - page) * BACKWARDS + 0.5;
+    page >= currentPage ? page - currentPage : (currentPage - page) * BACKWARD_PENALTY + 0.5;
 
+  /** Null if all pages are loaded or too far away. */
   function takeNext(): number | null {
     let nearest: number | null = null;
     for (const page of waiting) {
@@ -39,27 +42,27 @@ export function loadPages({ count, maxDistance, fetchPage, onPage, onFailure }: 
     return nearest;
   }
 
-  async function fail(page: number, error: unknown) {
-    if (stopped) return;
-    const times = (failures.get(page) ?? 0) + 1;
-    failures.set(page, times);
-    const comesBack = isTemporaryFailure(error);
-    if (!comesBack || times > 1) onFailure(page, readFailure(error).status === 0);
-    if (!comesBack) return;
-    await waitForRetry(times);
+  async function handleFailure(page: number, error: unknown) {
+    if (isStopped) return;
+    const failureCount = (failures.get(page) ?? 0) + 1;
+    failures.set(page, failureCount);
+    const isTemporary = isTemporaryFailure(error);
+    if (!isTemporary || failureCount > 1) onFailure(page, readFailure(error).status === 0);
+    if (!isTemporary) return;
+    await waitForRetry(failureCount);
     waiting.add(page);
     start();
   }
 
   function start() {
-    while (!stopped && running < AT_ONCE) {
+    while (!isStopped && running < MAX_PARALLEL) {
       const page = takeNext();
       if (page === null) return;
       running += 1;
       fetchPage(page)
         .then(
-          (uri) => stopped || onPage(page, uri),
-          (error) => void fail(page, error),
+          (uri) => isStopped || onPage(page, uri),
+          (error) => void handleFailure(page, error),
         )
         .finally(() => {
           running -= 1;
@@ -75,7 +78,7 @@ export function loadPages({ count, maxDistance, fetchPage, onPage, onFailure }: 
       start();
     },
     stop() {
-      stopped = true;
+      isStopped = true;
     },
   };
 }

@@ -1,47 +1,51 @@
 import { PAGE_GAP } from '../viewerLimits';
 
-const USUAL_RATIO = 16 / 9;
+const DEFAULT_RATIO = 16 / 9;
 
 export type PageColors = { backgroundColor: string; borderColor: string };
 
-const slot = (ratio: number) => {
-  const height = 100 / (Number.isFinite(ratio) && ratio > 0 ? ratio : USUAL_RATIO);
+const pageBox = (ratio: number) => {
+  const height = 100 / (Number.isFinite(ratio) && ratio > 0 ? ratio : DEFAULT_RATIO);
   return `<div style="padding-top:${height.toFixed(4)}%"><img alt=""></div>`;
 };
 
+/*
+ * Messages to the app: `loaded` once images can be sent to the page, `ready` once one is visible, `page` is the
+ * number of the page in the middle of the screen.
+ */
 // Phones without an app store never update their web view: on Android 7 it is from 2016 and doesn't know
 // newer syntax.
 const script = `
-const slots = document.querySelectorAll('div');
-const say = (message) => window.ReactNativeWebView.postMessage(JSON.stringify(message));
+const boxes = document.querySelectorAll('div');
+const post = (message) => window.ReactNativeWebView.postMessage(JSON.stringify(message));
 
 function show(index, source) {
-  const image = slots[index] && slots[index].firstChild;
+  const image = boxes[index] && boxes[index].firstChild;
   if (!image || image.src || typeof source !== 'string' || !source.startsWith('file://')) return;
-  // Any page will do: the first one may never come.
-  image.onload = () => say({ ready: true });
-  if (index === 0) image.onerror = () => say({ failed: true });
+  // The spinner disappears with any page, because the first one may never load.
+  image.onload = () => post({ ready: true });
+  if (index === 0) image.onerror = () => post({ failed: true });
   image.src = source;
 }
 
-function tellPage() {
+function reportPage() {
   let page = 0;
-  while (slots[page + 1] && slots[page + 1].getBoundingClientRect().top <= innerHeight / 2) page += 1;
-  say({ page: page + 1 });
+  while (boxes[page + 1] && boxes[page + 1].getBoundingClientRect().top <= innerHeight / 2) page += 1;
+  post({ page: page + 1 });
 }
 
 let frame = 0;
 addEventListener('scroll', () => {
   frame = frame || requestAnimationFrame(() => {
     frame = 0;
-    tellPage();
+    reportPage();
   });
 }, { passive: true });
-addEventListener('resize', tellPage);
+addEventListener('resize', reportPage);
 addEventListener('message', ({ data }) => {
   for (const [index, source] of JSON.parse(data)) show(index, source);
 });
-say({ loaded: true });
+post({ loaded: true });
 `;
 
 /**
@@ -67,6 +71,6 @@ div { position: relative; margin-bottom: ${PAGE_GAP}px; background: #fff; box-sh
 img { position: absolute; top: 0; left: 0; width: 100%; height: 100%; object-fit: contain }
 img:not([src]) { display: none }
 </style>
-${ratios.map(slot).join('\n')}
+${ratios.map(pageBox).join('\n')}
 <script nonce="${nonce}">${script}</script>`;
 }

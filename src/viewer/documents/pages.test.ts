@@ -2,10 +2,13 @@ import { config } from '@/config';
 import { htmlPreviewPage } from './htmlPreviewPage';
 import { modelViewerPage } from './modelViewerPage';
 import { pagedDocumentHtml } from './pagedDocumentHtml';
-import { FIRST_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomCall } from './sheetZoom';
+import { INITIAL_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomMessage } from './sheetZoom';
 
 test.each([
-  ['{"type":"qel-sheet-zoom","minZoom":0.4,"zoom":0.6}', { type: 'zoom', change: { least: 0.4, zoom: 0.6 } }],
+  [
+    '{"type":"qel-sheet-zoom","minZoom":0.4,"zoom":0.6}',
+    { type: 'zoom', change: { minZoom: 0.4, zoom: 0.6 } },
+  ],
   ['{"type":"qel-sheet-zoom","minZoom":1.5,"zoom":2}', { type: 'zoom', change: { zoom: 2 } }],
   ['{"type":"qel-sheet-zoom","minZoom":0,"zoom":"2"}', { type: 'zoom', change: {} }],
   ['{"type":"qel-sheet-download"}', { type: 'download' }],
@@ -16,9 +19,9 @@ test.each([
 ])('the page of a table says %s', (text, expected) => expect(sheetMessage(text)).toEqual(expected));
 
 test('a table is enlarged within its limits', () => {
-  expect(pinchedZoom(FIRST_ZOOM, 1, 9)).toBe(4);
-  expect(pinchedZoom({ zoom: 1, least: 0.4 }, 0.6, 0.1)).toBe(0.4);
-  expect(pinchedZoom(FIRST_ZOOM, 0.6, 2)).toBe(1.2);
+  expect(pinchedZoom(INITIAL_ZOOM, 1, 9)).toBe(4);
+  expect(pinchedZoom({ zoom: 1, minZoom: 0.4 }, 0.6, 0.1)).toBe(0.4);
+  expect(pinchedZoom(INITIAL_ZOOM, 0.6, 2)).toBe(1.2);
 });
 
 test('the page hears of a zoom as the call that it knows', () => {
@@ -29,8 +32,8 @@ test('the page hears of a zoom as the call that it knows', () => {
   new Function('window', 'addEventListener', script)(window, (_: string, listener: typeof hear) => {
     hear = listener;
   });
-  hear({ data: zoomCall(1.23456, 10.128, Number.NaN) });
-  hear({ data: zoomCall(2) });
+  hear({ data: zoomMessage(1.23456, 10.128, Number.NaN) });
+  hear({ data: zoomMessage(2) });
   hear({ data: { something: 'else' } });
   expect(zoomed.mock.calls).toEqual([
     [1.2346, 10.13, undefined],

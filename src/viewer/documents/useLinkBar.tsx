@@ -18,7 +18,7 @@ export function useLinkBar() {
   const [link, setLink] = useState<URL | null>(null);
   const close = () => setLink(null);
   return {
-    offer(address: string) {
+    showLink(address: string) {
       const target = parseUrl(address);
       if (target?.protocol === 'https:') setLink(target);
     },

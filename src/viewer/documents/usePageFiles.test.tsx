@@ -12,5 +12,5 @@ test('the pages of a document are local files in an incognito chat, too', async 
   const uri = 'https://example.com/api/sandbox/secret/files/download?path=a.pdf&as=slides';
   const doc = documentOfPages(2, false);
   const { result } = renderHook(() => usePageFiles(doc, { uri, pages: [], attempt: 0 }));
-  await waitFor(() => expect(result.current.local).toEqual(['file:///page.png', 'file:///page.png']));
+  await waitFor(() => expect(result.current.pageUris).toEqual(['file:///page.png', 'file:///page.png']));
 });

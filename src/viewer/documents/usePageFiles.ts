@@ -10,10 +10,11 @@ import { isMetered } from '../preloading/networkClass';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { loadPages } from './pageLoader';
 
+/** On metered networks, pages further away from the current one aren't loaded. */
 const MAX_METERED_DISTANCE = 20;
 
-/** The width never decreases, because the window may become wide again. */
-function useTier(): PageTier {
+/** The width of the page images. It never decreases, because the window may become wide again. */
+function useImageTier(): PageTier {
   const { width } = useWindowDimensions();
   const tier = useRef<PageTier>(480);
   const needed = pageTier(width, screenSize.pixelRatio());
@@ -23,9 +24,9 @@ function useTier(): PageTier {
 
 type PageFiles = {
   /** Local URIs of the page images: null while loading, "" if an image can't be loaded. */
-  local: readonly (string | null)[];
+  pageUris: readonly (string | null)[];
   /** Why no page has loaded yet. */
-  trouble: 'offline' | 'refused' | null;
+  failure: 'offline' | 'refused' | null;
   moveTo: (page: number) => void;
 };
 
@@ -33,11 +34,11 @@ export function usePageFiles(
   doc: PagedDocument,
   { uri, pages, loadPage, attempt }: Pick<ViewerPage, 'uri' | 'pages' | 'loadPage' | 'attempt'>,
 ): PageFiles {
-  const tier = useTier();
+  const tier = useImageTier();
   const [files, setFiles] = useState<ReadonlyMap<number, string>>(new Map());
-  const [trouble, setTrouble] = useState<PageFiles['trouble']>(null);
+  const [failure, setFailure] = useState<PageFiles['failure']>(null);
   const loading = useRef<ReturnType<typeof loadPages>>(undefined);
-  const reader = useRef(0);
+  const currentPage = useRef(0);
 
   const fetchPage = useEffectEvent(async (page: number) => {
     const address = pages[page] ?? pageImageUrl(uri, doc, page, tier);
@@ -50,40 +51,40 @@ export function usePageFiles(
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: the addresses of the pages depend on `tier`
   useEffect(() => {
-    let left = false;
-    const begin = async () => {
+    let isUnmounted = false;
+    const startLoading = async () => {
       await ensureValidAccessToken();
       const maxDistance = (await isMetered()) ? MAX_METERED_DISTANCE : Number.POSITIVE_INFINITY;
-      if (left) return;
-      const keep = (page: number, file: string) => setFiles((known) => new Map(known).set(page, file));
+      if (isUnmounted) return;
+      const setFile = (page: number, file: string) => setFiles((known) => new Map(known).set(page, file));
       loading.current = loadPages({
         count: doc.count,
         maxDistance,
         fetchPage,
-        onPage: keep,
+        onPage: setFile,
         onFailure(page, isOffline) {
-          if (!isOffline) keep(page, '');
-          if (page === 0) setTrouble(isOffline ? 'offline' : 'refused');
+          if (!isOffline) setFile(page, '');
+          if (page === 0) setFailure(isOffline ? 'offline' : 'refused');
         },
       });
-      loading.current.moveTo(reader.current);
+      loading.current.moveTo(currentPage.current);
     };
-    void begin();
+    void startLoading();
     return () => {
-      left = true;
+      isUnmounted = true;
       loading.current?.stop();
     };
   }, [doc.count, tier]);
 
-  const local = useMemo(
+  const pageUris = useMemo(
     () => Array.from({ length: doc.count }, (_, page) => files.get(page) ?? null),
     [doc.count, files],
   );
   return {
-    local,
-    trouble: local.some(Boolean) ? null : trouble,
+    pageUris,
+    failure: pageUris.some(Boolean) ? null : failure,
     moveTo(page) {
-      reader.current = page;
+      currentPage.current = page;
       loading.current?.moveTo(page);
     },
   };

@@ -1,17 +1,17 @@
 import { DECK_EXTS, fileExt } from '@/files/fileTypes';
 import { documentOfPages, type PagedDocument, pagedDocument } from '@/files/pagedDocument';
-import { type Reading, readFileJson, useReading } from '../fileReads';
+import { type FileReading, readFileJson, useFileReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { SLIDES_MANIFEST_MAX_CHARS } from '../viewerLimits';
 
 type PagedFileProps = Pick<ViewerPage, 'uri' | 'name' | 'pages' | 'pageDocument' | 'attempt' | 'onGone'>;
 
-export function usePagedDocument(page: PagedFileProps): Reading<PagedDocument> {
+export function usePagedDocument(page: PagedFileProps): FileReading<PagedDocument> {
   const { uri, name, pages, pageDocument, attempt } = page;
   const isDeck = DECK_EXTS.has(fileExt(name));
-  const given = pageDocument ?? (pages.length > 0 ? documentOfPages(pages.length, isDeck) : null);
-  return useReading('pages', page, async () => {
-    if (given) return given;
+  const knownDocument = pageDocument ?? (pages.length > 0 ? documentOfPages(pages.length, isDeck) : null);
+  return useFileReading('pages', page, async () => {
+    if (knownDocument) return knownDocument;
     const file = { cacheName: 'slides-manifest.json', longest: SLIDES_MANIFEST_MAX_CHARS, attempt };
     return readFileJson(uri, file, (manifest) => {
       const doc = pagedDocument(manifest, isDeck);

@@ -15,7 +15,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PreviewFailure } from '@/viewer/PreviewNotice';
 
 const UPDATE_MS = 250;
-const STEP_S = 10;
+const SEEK_STEP_S = 10;
 
 type AttachmentAudioProps = {
   /** A local URI. */
@@ -26,17 +26,17 @@ type AttachmentAudioProps = {
 };
 
 export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioProps) {
-  const unlessInCall = usePlayUnlessInCall();
+  const playUnlessInCall = usePlayUnlessInCall();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { duration, position, isLoaded, isPlaying, failed, toggle, seek } = useSound(
+  const { duration, position, isLoaded, isPlaying, failed, toggle, seek } = useAudioPlayer(
     uri,
     shownFileName(name),
   );
   const [dragged, setDragged] = useState<number | null>(null);
-  const shown = dragged ?? position;
+  const shownPosition = dragged ?? position;
   if (failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  const times = [shown, duration].map((seconds) => clockTime(Math.floor(seconds)));
+  const times = [shownPosition, duration].map((seconds) => clockTime(Math.floor(seconds)));
   return (
     <View style={styles.page}>
       <Ionicons name="musical-notes-outline" size={48} color={colors.textDim} style={styles.glyph} />
@@ -44,13 +44,13 @@ export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioP
         label={t('files.playbackPosition')}
         min={0}
         max={Math.round(duration)}
-        value={Math.round(shown)}
+        value={Math.round(shownPosition)}
         valueText={times.join(' / ')}
-        place={duration > 0 ? shown / duration : 0}
+        place={duration > 0 ? shownPosition / duration : 0}
         disabled={!isLoaded || duration <= 0}
         onSlide={(place) => setDragged(place === null ? null : place * duration)}
         onPick={(place) => seek(place * duration)}
-        onStep={(direction) => seek(shown + direction * STEP_S)}
+        onStep={(direction) => seek(shownPosition + direction * SEEK_STEP_S)}
       />
       <View style={styles.times}>
         {times.map((time, index) => (
@@ -64,7 +64,7 @@ export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioP
         disabled={!isLoaded}
         accessibilityLabel={t(isPlaying ? 'files.pausePlayback' : 'files.startPlayback')}
         accessibilityState={{ busy: !isLoaded, disabled: !isLoaded }}
-        onPress={() => unlessInCall(toggle)}
+        onPress={() => playUnlessInCall(toggle)}
         style={[styles.button, { backgroundColor: colors.surface }]}
       >
         {isLoaded ? (
@@ -77,11 +77,17 @@ export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioP
   );
 }
 
-const SILENT = { isLoaded: false, durationMillis: 0, positionMillis: 0, playing: false, failed: false };
+const INITIAL_STATUS = {
+  isLoaded: false,
+  durationMillis: 0,
+  positionMillis: 0,
+  playing: false,
+  failed: false,
+};
 
-function useSound(uri: string, title: string) {
+function useAudioPlayer(uri: string, title: string) {
   const player = useRef<ManagedAudioPlayer | null>(null);
-  const [status, setStatus] = useState<Omit<ManagedPlayerStatus, 'didJustFinish'>>(SILENT);
+  const [status, setStatus] = useState<Omit<ManagedPlayerStatus, 'didJustFinish'>>(INITIAL_STATUS);
   const [failed, setFailed] = useState(false);
   useEffect(() => {
     const sound = new ManagedAudioPlayer({ uri }, UPDATE_MS);
@@ -99,7 +105,7 @@ function useSound(uri: string, title: string) {
   const duration = status.durationMillis / 1000;
   const position = Math.min(duration, status.positionMillis / 1000);
 
-  const withSound = async (work: (sound: ManagedAudioPlayer) => Promise<void>) => {
+  const withPlayer = async (work: (sound: ManagedAudioPlayer) => Promise<void>) => {
     const sound = player.current;
     try {
       if (sound) await work(sound);
@@ -108,7 +114,7 @@ function useSound(uri: string, title: string) {
     }
   };
   const seek = (seconds: number) =>
-    void withSound(async (sound) => {
+    void withPlayer(async (sound) => {
       const positionMillis = Math.min(duration, Math.max(0, seconds)) * 1000;
       setStatus((now) => ({ ...now, positionMillis }));
       await sound.seekToMillis(positionMillis);
@@ -116,7 +122,7 @@ function useSound(uri: string, title: string) {
       if (player.current === sound) setStatus(sound.status());
     });
   const toggle = () =>
-    void withSound(async (sound) => {
+    void withPlayer(async (sound) => {
       if (status.playing) return sound.pause();
       await preparePlayback();
       if (player.current === sound && position >= duration) await sound.seekToMillis(0);

@@ -28,10 +28,10 @@ import { createPlayIntent } from './playIntent';
 import { playSources, type SourcesEnd } from './playSources';
 import { fullscreenPillTop, isLandscape } from './videoShape';
 
-const POSTER_LEAVES_MS = 1500;
+const MAX_POSTER_MS = 1500;
 
 /** Only two retries, because each one downloads the video again. */
-const TRY_AGAIN_AFTER_MS = [3000, 20_000];
+const RETRY_DELAYS_MS = [3000, 20_000];
 
 /** Other videos are downloaded before they play. */
 const isStreamed = (uri: string) =>
@@ -55,13 +55,14 @@ type AttachmentVideoProps = {
 export function AttachmentVideo(props: AttachmentVideoProps) {
   const { uri, name = 'video.mp4', fileId, active = true, onRetry, onOpen, onGone } = props;
   const mayLoad = useTokenReady();
-  const { attempt, noteFailure } = useImageRetry(TRY_AGAIN_AFTER_MS);
+  const { attempt, noteFailure } = useImageRetry(RETRY_DELAYS_MS);
   const file = useCachedViewerUri(props, name, !isStreamed(uri));
   if (file.status === 'failed') {
-    return isGone(file.answer) ? <ExpiredVideo /> : <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+    return isGone(file.httpStatus) ? <ExpiredVideo /> : <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   }
-  if (file.status === 'open' && file.troubled) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  if (file.status === 'open' || !mayLoad) {
+  if (file.status === 'loading' && file.isRetrying)
+    return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  if (file.status === 'loading' || !mayLoad) {
     return (
       <View style={styles.cover}>
         <Spinner />
@@ -81,37 +82,37 @@ type PlayerProps = AttachmentVideoProps & { name: string; active: boolean; onFai
 
 function Player(props: PlayerProps) {
   const { uri, name, fileId, active, onRetry, onOpen, onGone, onFailure } = props;
-  const isServed = videoEndpoint(uri) !== null;
+  const hasSeveralSources = videoEndpoint(uri) !== null;
   // Only the first address is used: a new access token must not restart the video.
-  const [source] = useState(() => (isServed ? null : { uri: mediaUrl(uri) }));
+  const [source] = useState(() => (hasSeveralSources ? null : { uri: mediaUrl(uri) }));
   const player = useVideoPlayer(source, active);
   const status = useStatus(player);
-  const [end, setEnd] = useState<SourcesEnd | null>(null);
-  useNotifyGone(end === 'expired' ? 410 : 0, onGone);
+  const [sourcesEnd, setSourcesEnd] = useState<SourcesEnd | null>(null);
+  useNotifyGone(sourcesEnd === 'expired' ? 410 : 0, onGone);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: later changes of `active` go to `setActive` below
-  const intent = useMemo(() => createPlayIntent(player, active), [player]);
-  useEffect(() => intent.listen(), [intent]);
-  useEffect(() => intent.setActive(active), [intent, active]);
+  const playIntent = useMemo(() => createPlayIntent(player, active), [player]);
+  useEffect(() => playIntent.listen(), [playIntent]);
+  useEffect(() => playIntent.setActive(active), [playIntent, active]);
   useEffect(
     () =>
-      isServed
-        ? playSources(player, { uri, name, fileId }, { play: intent.start, onEnd: setEnd })
+      hasSeveralSources
+        ? playSources(player, { uri, name, fileId }, { play: playIntent.start, onEnd: setSourcesEnd })
         : undefined,
-    [player, intent, isServed, uri, name, fileId],
+    [player, playIntent, hasSeveralSources, uri, name, fileId],
   );
 
   // Videos on our server have several sources, which are tried one after another. The player's status may
   // only mean that one of them has failed.
-  const hasFailed = end === 'failed' || (!isServed && status === 'failed');
-  const tellFailure = useEffectEvent(onFailure);
+  const hasFailed = sourcesEnd === 'failed' || (!hasSeveralSources && status === 'failed');
+  const reportFailure = useEffectEvent(onFailure);
   useEffect(() => {
-    if (hasFailed) tellFailure();
+    if (hasFailed) reportFailure();
   }, [hasFailed]);
 
-  if (end === 'expired') return <ExpiredVideo />;
+  if (sourcesEnd === 'expired') return <ExpiredVideo />;
   if (hasFailed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  return <Picture uri={uri} player={player} status={status} />;
+  return <VideoPicture uri={uri} player={player} status={status} />;
 }
 
 function useStatus(player: VideoPlayer): VideoStatus {
@@ -123,30 +124,30 @@ function useStatus(player: VideoPlayer): VideoStatus {
   return status;
 }
 
-type PictureProps = { uri: string; player: VideoPlayer; status: VideoStatus };
+type VideoPictureProps = { uri: string; player: VideoPlayer; status: VideoStatus };
 
-function Picture({ uri, player, status }: PictureProps) {
+function VideoPicture({ uri, player, status }: VideoPictureProps) {
   const { colors } = useTheme();
   const backdrop = useContext(ViewerBackdropContext) ?? colors.bg;
-  const clip = useVideoSize(uri);
+  const videoSize = useVideoSize(uri);
   const stage = useRef<VideoStageHandle>(null);
-  const [page, setPage] = useState({ width: 0, height: 0 });
+  const [pageSize, setPageSize] = useState({ width: 0, height: 0 });
   const [hasStarted, setStarted] = useState(false);
   useEffect(() => {
     if (status !== 'ready') return;
-    const timer = setTimeout(() => setStarted(true), POSTER_LEAVES_MS);
+    const timer = setTimeout(() => setStarted(true), MAX_POSTER_MS);
     return () => clearTimeout(timer);
   }, [status]);
 
   const poster = hasStarted ? null : videoPosterUrl(uri);
-  const pillTop = clip && page.width > 0 ? fullscreenPillTop(page, clip) : null;
-  const upright = clip && isPhone() ? 'portraitUp' : 'default';
+  const pillTop = videoSize && pageSize.width > 0 ? fullscreenPillTop(pageSize, videoSize) : null;
+  const uprightOrientation = videoSize && isPhone() ? 'portraitUp' : 'default';
   return (
-    <View style={styles.page} onLayout={({ nativeEvent }) => setPage(nativeEvent.layout)}>
+    <View style={styles.page} onLayout={({ nativeEvent }) => setPageSize(nativeEvent.layout)}>
       <VideoStage
         ref={stage}
         player={player}
-        orientation={clip && isLandscape(clip) ? 'landscape' : upright}
+        orientation={videoSize && isLandscape(videoSize) ? 'landscape' : uprightOrientation}
         onFirstFrame={() => setStarted(true)}
         style={StyleSheet.absoluteFill}
       />

@@ -13,16 +13,16 @@ import { ZoomableImage } from './ZoomableImage';
 type MediaPagerProps = {
   entries: readonly GalleryEntry[];
   index: number;
-  onIndex: (index: number) => void;
+  onIndexChange: (index: number) => void;
   onGone: (status: number, uri: string) => void;
   onClose: () => void;
 };
 
-export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPagerProps) {
+export function MediaPager({ entries, index, onIndexChange, onGone, onClose }: MediaPagerProps) {
   const [zoomedKey, setZoomedKey] = useState<string | null>(null);
-  const [moving, setMoving] = useState(false);
+  const [isMoving, setIsMoving] = useState(false);
   /** Only the picture that was tapped in the chat may load from another site at once. Others wait for a tap. */
-  const [first] = useState(() => entries[index]?.key);
+  const [tappedKey] = useState(() => entries[index]?.key);
   const keys = useMemo(() => entries.map(({ key }) => key), [entries]);
   const noteZoom = useCallback((key: string, zoomed: boolean) => {
     setZoomedKey((before) => (zoomed ? key : before === key ? null : before));
@@ -31,19 +31,19 @@ export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPa
     <SwipePager
       keys={keys}
       index={index}
-      onIndex={onIndex}
-      onMoving={setMoving}
+      onIndexChange={onIndexChange}
+      onMovingChange={setIsMoving}
       // While a picture is enlarged, the finger moves the picture instead of turning the page.
       locked={zoomedKey === keys[index]}
-      renderPage={(place) => {
-        const entry = entries[place];
-        const isCurrent = place === index;
+      renderPage={(page) => {
+        const entry = entries[page];
+        const isCurrent = page === index;
         return (
           entry && (
             <MediaPage
               {...{ entry, isCurrent, onGone, onClose }}
-              isTapped={entry.key === first}
-              active={isCurrent && !moving}
+              isTapped={entry.key === tappedKey}
+              active={isCurrent && !isMoving}
               onZoom={noteZoom}
             />
           )

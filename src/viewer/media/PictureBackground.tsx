@@ -10,22 +10,25 @@ const GREY = '#a6a6a6';
  */
 const INSET = 1;
 
-type PictureGroundProps = {
+type PictureBackgroundProps = {
   /** The picture's width divided by its height. */
-  shape: number;
-  surface: SharedValue<Size>;
+  aspectRatio: number;
+  viewSize: SharedValue<Size>;
 };
 
 /** A grey area behind transparent pictures, because black lines would be invisible on a black page. */
-export function PictureBackground({ shape, surface }: PictureGroundProps) {
-  const place = useAnimatedStyle(() => {
-    const { width, height } = surface.get();
-    const shown = Math.min(width, height * shape);
-    return { width: Math.max(0, shown - 2 * INSET), height: Math.max(0, shown / shape - 2 * INSET) };
+export function PictureBackground({ aspectRatio, viewSize }: PictureBackgroundProps) {
+  const sizeStyle = useAnimatedStyle(() => {
+    const { width, height } = viewSize.get();
+    const pictureWidth = Math.min(width, height * aspectRatio);
+    return {
+      width: Math.max(0, pictureWidth - 2 * INSET),
+      height: Math.max(0, pictureWidth / aspectRatio - 2 * INSET),
+    };
   });
   return (
     <View style={styles.surface}>
-      <Animated.View style={[styles.ground, place]} />
+      <Animated.View style={[styles.ground, sizeStyle]} />
     </View>
   );
 }

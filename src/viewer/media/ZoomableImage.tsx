@@ -17,7 +17,7 @@ import type { ViewerPage } from '../screen/ViewerContent';
 import { useTokenReady } from '../useTokenReady';
 import { PictureBackground } from './PictureBackground';
 import { SharpPicture } from './SharpPicture';
-import { AT_REST, doubleTapped, dragged, isZoomed, pinched, type Size } from './zoomTransform';
+import { doubleTapped, dragged, isZoomed, NOT_ZOOMED, pinched, type Size } from './zoomTransform';
 
 const DOUBLE_TAP_MS = 250;
 const TAP_SLOP = 12;
@@ -37,34 +37,34 @@ type ZoomableImageProps = SurfaceProps &
   };
 
 export function ZoomableImage(props: ZoomableImageProps) {
-  const { uri: given, source, name: fileName, mime, onRetry, onOpen, onGone, ...surface } = props;
-  const [uri, setUri] = useState(given);
+  const { uri: initialUri, source, name: fileName, mime, onRetry, onOpen, onGone, ...surfaceProps } = props;
+  const [uri, setUri] = useState(initialUri);
   const name = useContext(ViewerFileNameContext);
   const { scheme } = useTheme();
   const mayLoad = useTokenReady();
-  const [state, setState] = useState<'loading' | 'shown' | 'troubled' | 404 | 410>('loading');
+  const [status, setStatus] = useState<'loading' | 'shown' | 'failed' | 404 | 410>('loading');
 
-  const findReason = async () => {
+  const handleError = async () => {
     if (source && uri !== source && uri.startsWith('file:')) return setUri(source);
     const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
-    if (!isGone(status)) return setState((now) => (now === 'loading' ? 'troubled' : now));
-    setState(status);
+    if (!isGone(status)) return setStatus((now) => (now === 'loading' ? 'failed' : now));
+    setStatus(status);
     onGone(status);
   };
-  if (typeof state === 'number') return <PreviewGone name={name} status={state} />;
+  if (typeof status === 'number') return <PreviewGone name={name} status={status} />;
   return (
     <View style={styles.fill}>
       {mayLoad && (
         <AndroidZoomableImage
           uri={uri}
-          needsGround={scheme === 'dark' && !PHOTO.test(mimeOf({ name: fileName, mime }))}
-          onLoad={() => setState('shown')}
-          onError={findReason}
-          {...surface}
+          needsBackground={scheme === 'dark' && !PHOTO.test(mimeOf({ name: fileName, mime }))}
+          onLoad={() => setStatus('shown')}
+          onError={handleError}
+          {...surfaceProps}
         />
       )}
-      {state === 'loading' && <Spinner style={styles.spinner} />}
-      {state === 'troubled' && (
+      {status === 'loading' && <Spinner style={styles.spinner} />}
+      {status === 'failed' && (
         <View style={StyleSheet.absoluteFill}>
           <PreviewFailure onRetry={onRetry} onOpen={onOpen} />
         </View>
@@ -74,17 +74,17 @@ export function ZoomableImage(props: ZoomableImageProps) {
 }
 
 type AndroidZoomableImageProps = SurfaceProps & {
-  needsGround: boolean;
+  needsBackground: boolean;
   onLoad: () => void;
   onError: () => void;
 };
 
 function AndroidZoomableImage(props: AndroidZoomableImageProps) {
-  const { uri, needsGround, onClose, onLoad, onError, onZoomChange } = props;
+  const { uri, needsBackground, onClose, onLoad, onError, onZoomChange } = props;
   /** The picture's width divided by its height; 0 until it has loaded. */
-  const [shape, setShape] = useState(0);
-  const zoom = useSharedValue(AT_REST);
-  const start = useSharedValue({ zoom: AT_REST, at: { x: 0, y: 0 } });
+  const [aspectRatio, setAspectRatio] = useState(0);
+  const zoom = useSharedValue(NOT_ZOOMED);
+  const gestureStart = useSharedValue({ zoom: NOT_ZOOMED, focus: { x: 0, y: 0 } });
   const size = useSharedValue<Size>({ width: 0, height: 0 });
   const [zoomed, setZoomed] = useState(false);
 
@@ -103,57 +103,59 @@ function AndroidZoomableImage(props: AndroidZoomableImageProps) {
   const gesture = useMemo(() => {
     const pinch = Gesture.Pinch()
       .onStart(({ focalX, focalY }) => {
-        start.set({ zoom: zoom.get(), at: { x: focalX, y: focalY } });
+        gestureStart.set({ zoom: zoom.get(), focus: { x: focalX, y: focalY } });
       })
       .onUpdate(({ focalX, focalY, scale }) => {
-        const { zoom: before, at } = start.get();
-        zoom.set(pinched(before, at, { x: focalX, y: focalY }, scale, size.get()));
+        const { zoom: before, focus } = gestureStart.get();
+        zoom.set(pinched(before, focus, { x: focalX, y: focalY }, scale, size.get()));
       });
     const pan = Gesture.Pan()
       .enabled(zoomed)
       .maxPointers(1)
       .onStart(() => {
-        start.set({ zoom: zoom.get(), at: { x: 0, y: 0 } });
+        gestureStart.set({ zoom: zoom.get(), focus: { x: 0, y: 0 } });
       })
       .onUpdate(({ translationX, translationY }) => {
-        zoom.set(dragged(start.get().zoom, { x: translationX, y: translationY }, size.get()));
+        zoom.set(dragged(gestureStart.get().zoom, { x: translationX, y: translationY }, size.get()));
       });
-    const twice = Gesture.Tap()
+    const doubleTap = Gesture.Tap()
       .numberOfTaps(2)
       .maxDelay(DOUBLE_TAP_MS)
-      .onEnd(({ x, y }, arrived) => {
-        if (arrived) zoom.set(doubleTapped(zoom.get(), { x, y }, size.get()));
+      .onEnd(({ x, y }, succeeded) => {
+        if (succeeded) zoom.set(doubleTapped(zoom.get(), { x, y }, size.get()));
       });
-    const once = Gesture.Tap()
+    const singleTap = Gesture.Tap()
       .maxDistance(TAP_SLOP)
-      .onEnd((_, arrived) => {
-        if (arrived && onClose && !isZoomed(zoom.get())) scheduleOnRN(onClose);
+      .onEnd((_, succeeded) => {
+        if (succeeded && onClose && !isZoomed(zoom.get())) scheduleOnRN(onClose);
       });
-    return Gesture.Race(Gesture.Simultaneous(pinch, pan), Gesture.Exclusive(twice, once));
-  }, [zoom, start, size, zoomed, onClose]);
+    return Gesture.Race(Gesture.Simultaneous(pinch, pan), Gesture.Exclusive(doubleTap, singleTap));
+  }, [zoom, gestureStart, size, zoomed, onClose]);
 
-  const place = useAnimatedStyle(() => {
+  const zoomStyle = useAnimatedStyle(() => {
     const { scale, x, y } = zoom.get();
     return { transform: [{ translateX: x }, { translateY: y }, { scale }] };
   });
-  const measure = ({ nativeEvent }: LayoutChangeEvent) => {
+  const handleLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     const { width, height } = nativeEvent.layout;
     const before = size.get();
     if (width === before.width && height === before.height) return;
     size.set({ width, height });
-    zoom.set(AT_REST);
+    zoom.set(NOT_ZOOMED);
   };
   return (
     // `pan-x` lets browsers swipe to other pages while the picture isn't enlarged.
     <GestureDetector gesture={gesture} touchAction={zoomed ? 'none' : 'pan-x'}>
-      <View collapsable={false} onLayout={measure} style={[styles.fill, styles.clipped]}>
-        <Animated.View style={[styles.fill, place]}>
-          {needsGround && shape > 0 && <PictureBackground shape={shape} surface={size} />}
+      <View collapsable={false} onLayout={handleLayout} style={[styles.fill, styles.clipped]}>
+        <Animated.View style={[styles.fill, zoomStyle]}>
+          {needsBackground && aspectRatio > 0 && (
+            <PictureBackground aspectRatio={aspectRatio} viewSize={size} />
+          )}
           <CachedChatImage
             uri={uri}
             resizeMode="contain"
             onLoad={({ source: { width, height } }) => {
-              setShape(height && width / height);
+              setAspectRatio(height && width / height);
               onLoad();
             }}
             onError={onError}

@@ -1,23 +1,26 @@
 import type { VideoPlayer } from '@/platform/video/videoPlayerTypes';
 
-export function createPlayIntent(player: VideoPlayer, isActive: boolean) {
-  let active = isActive;
-  let wanted = true;
+/**
+ * Pauses a video while its page isn't active, and continues it afterwards unless the user had paused it.
+ */
+export function createPlayIntent(player: VideoPlayer, startsActive: boolean) {
+  let isActive = startsActive;
+  let shouldPlay = true;
   return {
     listen: () =>
       player.onPlaying((isPlaying) => {
         // Buffering also stops a player, which doesn't mean that the user has paused it.
-        if (active && (isPlaying || player.status() !== 'loading')) wanted = isPlaying;
+        if (isActive && (isPlaying || player.status() !== 'loading')) shouldPlay = isPlaying;
       }),
     start() {
-      if (active) player.play();
-      else wanted = true;
+      if (isActive) player.play();
+      else shouldPlay = true;
     },
     setActive(next: boolean) {
-      if (next === active) return;
-      active = next;
-      if (!active) player.pause();
-      else if (wanted) player.play();
+      if (next === isActive) return;
+      isActive = next;
+      if (!isActive) player.pause();
+      else if (shouldPlay) player.play();
     },
   };
 }

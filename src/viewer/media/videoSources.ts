@@ -5,11 +5,12 @@ import { resolveCachedMediaUri } from '@/cache/media/mediaCache';
 import { originalFileUrl } from '@/files/previewAddress';
 import { isServedVideo, smoothVideoUrl, videoEndpoint } from '@/files/video/videoAddresses';
 import { isFastRoute } from '../preloading/networkClass';
-import { SMOOTH_VIDEO, smoothCopy } from '../preloading/smoothCopies';
+import { findSmoothCopy, SMOOTH_VIDEO } from '../preloading/smoothCopies';
 import { VIDEO_WATCH_MS } from '../viewerLimits';
 
 export type VideoCandidate = {
   uri: string;
+  /** If it loads for longer than `VIDEO_WATCH_MS`, another source is tried. */
   watch?: boolean;
   /** The server can't send parts of this file, so it is downloaded completely before it plays. */
   download?: boolean;
@@ -21,7 +22,7 @@ export type VideoCandidate = {
 };
 
 /** Chats and the library use different addresses for the same file, so both are looked up in the cache. */
-function storedAddresses(served: string, fileId: string | undefined): string[] {
+function cacheAddresses(served: string, fileId: string | undefined): string[] {
   if (!fileId) return [served];
   try {
     return [served, originalFileUrl(api.kbFileUrl(fileId, { download: true }), served)];
@@ -38,20 +39,24 @@ async function cachedFile(addresses: readonly string[], name: string): Promise<V
   return null;
 }
 
+/** The addresses from which a video can be played, best first. */
 export async function videoCandidates(
   address: string,
   name: string,
   fileId?: string,
 ): Promise<VideoCandidate[]> {
   await ensureValidAccessToken();
-  const served = mediaUrl(address);
-  const cached = await cachedFile(storedAddresses(served, fileId), name);
-  const known = cached ? [cached] : [];
-  const smooth = smoothVideoUrl(served);
-  if (!smooth) return [...known, { uri: served }];
+  const url = mediaUrl(address);
+  const cached = await cachedFile(cacheAddresses(url, fileId), name);
+  const cachedSources = cached ? [cached] : [];
+  // The server's smaller copy for slow networks.
+  const smooth = smoothVideoUrl(url);
+  if (!smooth) return [...cachedSources, { uri: url }];
 
-  const copy = await smoothCopy(smooth, 2 * VIDEO_WATCH_MS);
+  const copy = await findSmoothCopy(smooth, 2 * VIDEO_WATCH_MS);
   const stream = copy ? { uri: copy, cached: { remote: smooth, name: SMOOTH_VIDEO } } : { uri: smooth };
-  const file = { uri: served, download: videoEndpoint(served) === 'library' && !isServedVideo(served) };
-  return (await isFastRoute()) ? [...known, { ...file, watch: true }, stream] : [...known, stream, file];
+  const file = { uri: url, download: videoEndpoint(url) === 'library' && !isServedVideo(url) };
+  return (await isFastRoute())
+    ? [...cachedSources, { ...file, watch: true }, stream]
+    : [...cachedSources, stream, file];
 }

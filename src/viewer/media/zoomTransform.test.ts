@@ -1,4 +1,4 @@
-import { AT_REST, detailFor, doubleTapped, dragged, isZoomed, pinched } from './zoomTransform';
+import { doubleTapped, dragged, isZoomed, maxSharpScale, NOT_ZOOMED, pinched } from './zoomTransform';
 
 const SIZE = { width: 400, height: 800 };
 const CENTRE = { x: 200, y: 400 };
@@ -8,7 +8,7 @@ test.each([
   ['larger than the most', 9, 4],
   ['in between', 2, 2],
 ])('a pinch stays within its limits: %s', (_, factor, scale) => {
-  expect(pinched(AT_REST, CENTRE, CENTRE, factor, SIZE)).toEqual({ scale, x: 0, y: 0 });
+  expect(pinched(NOT_ZOOMED, CENTRE, CENTRE, factor, SIZE)).toEqual({ scale, x: 0, y: 0 });
 });
 
 test('what lies under the fingers stays there while they spread and move', () => {
@@ -24,9 +24,9 @@ test('what lies under the fingers stays there while they spread and move', () =>
 });
 
 test('a double tap enlarges around the finger, and the next one goes back', () => {
-  const corner = doubleTapped(AT_REST, { x: 0, y: 0 }, SIZE);
+  const corner = doubleTapped(NOT_ZOOMED, { x: 0, y: 0 }, SIZE);
   expect(corner).toEqual({ scale: 2.5, x: 300, y: 600 });
-  expect(doubleTapped(corner, CENTRE, SIZE)).toEqual(AT_REST);
+  expect(doubleTapped(corner, CENTRE, SIZE)).toEqual(NOT_ZOOMED);
 });
 
 test('only an enlarged picture can be dragged, up to its edges', () => {
@@ -42,7 +42,7 @@ test.each([
   ['sharp phone', 1440, 3200],
   ['tablet', 2960, 1848],
 ])('on a %s an enlarged picture has more detail, and no more than can be drawn', (_, width, height) => {
-  const detail = detailFor({ width, height });
+  const detail = maxSharpScale({ width, height });
   expect(detail).toBeGreaterThan(2);
   expect(width * detail * height * detail * 4).toBeLessThanOrEqual(100 * 1024 * 1024);
 });

@@ -51,7 +51,7 @@ async function fetchVideo(uri: string, smooth: string, { name, duration }: Prelo
   return (await resolveCachedMediaUri(mediaUrl(uri), name)) !== null || fetchSmoothCopy(smooth);
 }
 
-async function fetchWhole(uri: string, name: string): Promise<boolean> {
+async function fetchUnlessMetered(uri: string, name: string): Promise<boolean> {
   if (await isMetered()) return false;
   await fetchFile(uri, name);
   return true;
@@ -83,12 +83,12 @@ export async function preloadFile(item: PreloadItem): Promise<boolean> {
       return true;
     case 'video': {
       const smooth = smoothVideoUrl(uri);
-      return smooth ? fetchVideo(uri, smooth, item) : fetchWhole(uri, name);
+      return smooth ? fetchVideo(uri, smooth, item) : fetchUnlessMetered(uri, name);
     }
     case 'audio':
-      return fetchWhole(uri, name);
+      return fetchUnlessMetered(uri, name);
     case 'pdf':
-      return fetchWhole(uri, `${name}.pdf`);
+      return fetchUnlessMetered(uri, `${name}.pdf`);
     default:
       return true;
   }

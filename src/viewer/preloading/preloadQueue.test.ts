@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { type PreloadItem, preloadFile } from './preloadFile';
-import { holdPreloads, preload } from './preloadQueue';
+import { pausePreloads, preload } from './preloadQueue';
 
 const mockEnds = new Map<string, (isHere: boolean) => void>();
 const mockStarted: string[] = [];
@@ -29,7 +29,7 @@ test('two at a time, the newest first, the oldest of too many not at all', async
   await end('B', false);
   await end('G');
   expect(started()).toBe('GFE');
-  const letGo = holdPreloads();
+  const letGo = pausePreloads();
   for (const name of ['F', 'E']) await end(name);
   expect(started()).toBe('');
   letGo();

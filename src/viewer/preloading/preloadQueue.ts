@@ -6,23 +6,23 @@ import type { UiLanguage } from '@/i18n/languages';
 import { PRELOAD_PARALLEL, PRELOAD_QUEUE_MAX } from '../viewerLimits';
 import { type PreloadItem, preloadFile } from './preloadFile';
 
-type Waiting = { key: string; item: PreloadItem };
+type QueuedItem = { key: string; item: PreloadItem };
 
-const known = new Set<string>();
-let waiting: Waiting[] = [];
+const preloadedKeys = new Set<string>();
+let queue: QueuedItem[] = [];
 let running = 0;
-let holds = 0;
+let pauses = 0;
 
 /** The newest file comes first, because it is on the screen. */
 function startNext() {
-  while (running < PRELOAD_PARALLEL && !holds) {
-    const next = waiting.pop();
+  while (running < PRELOAD_PARALLEL && !pauses) {
+    const next = queue.pop();
     if (!next) return;
     running += 1;
     preloadFile(next.item)
       .catch(() => false)
-      .then((isHere) => {
-        if (!isHere) known.delete(next.key);
+      .then((isLoaded) => {
+        if (!isLoaded) preloadedKeys.delete(next.key);
         running -= 1;
         startNext();
       });
@@ -34,26 +34,26 @@ export function preload(item: ViewerItem, language: UiLanguage) {
   if (!item.uri || !isOwnMediaUrl(item.sourceUri || item.uri)) return;
   const target = viewerTarget(item, language);
   const key = `${target.kind}:${videoShareKey(target.uri)}`;
-  if (known.has(key)) return;
-  known.add(key);
-  waiting.push({ key, item: { ...target, name, fileId, duration } });
-  for (const dropped of waiting.splice(0, waiting.length - PRELOAD_QUEUE_MAX)) known.delete(dropped.key);
+  if (preloadedKeys.has(key)) return;
+  preloadedKeys.add(key);
+  queue.push({ key, item: { ...target, name, fileId, duration } });
+  for (const dropped of queue.splice(0, queue.length - PRELOAD_QUEUE_MAX)) preloadedKeys.delete(dropped.key);
   startNext();
 }
 
 /** Call this while a video needs the network, and the returned function afterwards. */
-export function holdPreloads(): () => void {
-  holds += 1;
-  let isHeld = true;
+export function pausePreloads(): () => void {
+  pauses += 1;
+  let isPaused = true;
   return () => {
-    if (!isHeld) return;
-    isHeld = false;
-    holds -= 1;
+    if (!isPaused) return;
+    isPaused = false;
+    pauses -= 1;
     startNext();
   };
 }
 
 export function forgetPreloads() {
-  known.clear();
-  waiting = [];
+  preloadedKeys.clear();
+  queue = [];
 }

@@ -5,7 +5,7 @@ import { STREAM_RETRY_AFTER_MS } from '../viewerLimits';
 /** Name of a video's smaller copy, which the server makes for slow networks. */
 export const SMOOTH_VIDEO = 'smooth-video.mp4';
 
-const running = new Map<string, Promise<string | null>>();
+const downloads = new Map<string, Promise<string | null>>();
 const failedAt = new Map<string, number>();
 
 /** Returns whether the smaller copy is there. After a failure, it isn't downloaded again for a while. */
@@ -13,24 +13,25 @@ export async function fetchSmoothCopy(address: string): Promise<boolean> {
   const key = videoShareKey(address);
   if (Date.now() - (failedAt.get(key) ?? 0) < STREAM_RETRY_AFTER_MS) return false;
   const copy = cacheRemoteMedia(address, SMOOTH_VIDEO, null, { background: true }).catch(() => null);
-  running.set(key, copy);
+  downloads.set(key, copy);
   try {
     const isHere = (await copy) !== null;
     if (isHere) failedAt.delete(key);
     else failedAt.set(key, Date.now());
     return isHere;
   } finally {
-    running.delete(key);
+    downloads.delete(key);
   }
 }
 
-export async function smoothCopy(address: string, longestMs: number): Promise<string | null> {
-  const here = await resolveCachedMediaUri(address, SMOOTH_VIDEO).catch(() => null);
-  const coming = here ? undefined : running.get(videoShareKey(address));
-  if (!coming) return here;
+/** The local URI of the smaller copy. If it is being downloaded, waits for it. */
+export async function findSmoothCopy(address: string, maxWaitMs: number): Promise<string | null> {
+  const cached = await resolveCachedMediaUri(address, SMOOTH_VIDEO).catch(() => null);
+  const download = cached ? undefined : downloads.get(videoShareKey(address));
+  if (!download) return cached;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const late = new Promise<null>((resolve) => {
-    timer = setTimeout(() => resolve(null), longestMs);
+  const timeout = new Promise<null>((resolve) => {
+    timer = setTimeout(() => resolve(null), maxWaitMs);
   });
-  return Promise.race([coming, late]).finally(() => clearTimeout(timer));
+  return Promise.race([download, timeout]).finally(() => clearTimeout(timer));
 }

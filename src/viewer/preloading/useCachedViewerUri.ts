@@ -2,20 +2,29 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia, invalidateCachedMedia, resolvedCachedMediaUri } from '@/cache/media/mediaCache';
-import { type FileContent, type Reading, useReading } from '../fileReads';
+import { type FileContent, type FileReading, useFileReading } from '../fileReads';
 
 /** For viewers that need a local file. If `enabled` is false, returns the original address. */
-export function useCachedViewerUri(file: FileContent, cacheName: string, enabled = true): Reading<string> {
+export function useCachedViewerUri(
+  file: FileContent,
+  cacheName: string,
+  enabled = true,
+): FileReading<string> {
   const { uri: address, attempt = 0 } = file;
-  const isHere = !enabled || !/^https?:\/\//i.test(address);
+  const isLocal = !enabled || !/^https?:\/\//i.test(address);
   // Removes the access token, which changes while the file stays the same.
   const uri = canonicalApiUrl(address);
-  const known = () => (attempt === 0 ? resolvedCachedMediaUri(mediaUrl(uri), cacheName) : null);
+  const readCached = () => (attempt === 0 ? resolvedCachedMediaUri(mediaUrl(uri), cacheName) : null);
 
   const fetchCopy = async () => {
     await ensureValidAccessToken();
     if (attempt > 0) await invalidateCachedMedia(uri, cacheName);
     return cacheRemoteMedia(mediaUrl(uri), cacheName);
   };
-  return useReading(`copy ${cacheName}`, { ...file, uri }, fetchCopy, isHere ? () => address : known);
+  return useFileReading(
+    `copy ${cacheName}`,
+    { ...file, uri },
+    fetchCopy,
+    isLocal ? () => address : readCached,
+  );
 }

@@ -11,7 +11,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { FileVersions } from './useFileVersions';
 
-const LONGEST_NOTE = 40;
+const MAX_NOTE_LENGTH = 40;
 
 export function VersionButton({ versions }: { versions: FileVersions }) {
   const { t, i18n } = useTranslation();
@@ -40,7 +40,7 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
     [
       version === newest && t('files.currentVersion'),
       dayAndClockLabel(created_at, i18n.language),
-      cutText(note?.trim() ?? '', LONGEST_NOTE),
+      cutText(note?.trim() ?? '', MAX_NOTE_LENGTH),
     ]
       .filter(Boolean)
       .join(' · ');

@@ -21,7 +21,7 @@ test('a file whose viewer fails says so, and offers another app', () => {
   };
   render(
     <OnPhone>
-      <ViewerContent page={page} gone={0} entered bare={false} />
+      <ViewerContent page={page} gone={0} hasEntered coversTopBar={false} />
     </OnPhone>,
   );
   expect(screen.getByRole('alert')).toHaveTextContent('Couldn’t preview this file');

@@ -52,18 +52,18 @@ type ViewerContentProps = {
    * True once the page's opening animation has ended. Heavy viewers are mounted afterwards, so that the
    * animation doesn't stutter.
    */
-  entered: boolean;
+  hasEntered: boolean;
   /** The viewer also covers the area behind the top bar. */
-  bare: boolean;
+  coversTopBar: boolean;
 };
 
-export function ViewerContent({ page, gone, entered, bare }: ViewerContentProps) {
+export function ViewerContent({ page, gone, hasEntered, coversTopBar }: ViewerContentProps) {
   const { top, bottom } = useSafeAreaInsets();
-  const frame = bare ? null : { paddingTop: top + TOP_BAR_HEIGHT, paddingBottom: bottom };
-  return <View style={[styles.page, frame]}>{content(page, gone, entered)}</View>;
+  const frame = coversTopBar ? null : { paddingTop: top + TOP_BAR_HEIGHT, paddingBottom: bottom };
+  return <View style={[styles.page, frame]}>{content(page, gone, hasEntered)}</View>;
 }
 
-function content(page: ViewerPage, gone: number, entered: boolean) {
+function content(page: ViewerPage, gone: number, hasEntered: boolean) {
   const { name, kind, uri, attempt, onOpen } = page;
   if (gone) return kind === 'video' ? <ExpiredVideo /> : <PreviewGone name={name} status={gone} />;
   const Viewer = VIEWERS[kind];
@@ -71,7 +71,7 @@ function content(page: ViewerPage, gone: number, entered: boolean) {
   if (!Viewer && !fileExtOf(name))
     return <PreviewTextFallback key={`${attempt} ${uri}`} asWritten {...page} />;
   if (!Viewer) return <PreviewUnsupported name={name} onOpen={onOpen} />;
-  if (!entered && kind !== 'image') return <LateSpinner after={300} />;
+  if (!hasEntered && kind !== 'image') return <LateSpinner after={300} />;
   const failure = <PreviewFailure onRetry={page.onRetry} onOpen={onOpen} />;
   return (
     <ErrorBoundary key={`${attempt} ${uri}`} where={`${kind} viewer`} fallback={failure}>

@@ -30,43 +30,45 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const { gallery } = entry;
   const { colors } = useTheme();
   const copy = useCopy(VIEWER_COPY);
-  const frame = useRef<EdgeSwipeBackHandle>(null);
-  const afterwards = useRef<(() => void) | undefined>(undefined);
-  const [entered, setEntered] = useState(false);
+  const swipeBackView = useRef<EdgeSwipeBackHandle>(null);
+  const afterClose = useRef<(() => void) | undefined>(undefined);
+  const [hasEntered, setHasEntered] = useState(false);
   const [index, setIndex] = useState(gallery?.index ?? 0);
 
-  const turnedTo = gallery && index !== gallery.index ? gallery.entries[index] : undefined;
-  const item = useMemo(() => (turnedTo ? prepare(turnedTo) : entry.item), [turnedTo, prepare, entry.item]);
-  const stored = { uri: item.uri, fileId: gallery ? undefined : item.fileId };
-  const { file, revision, chooseRevision, attempt, retry, gone, noteGone } = useShownFile(item);
+  const swipedTo = gallery && index !== gallery.index ? gallery.entries[index] : undefined;
+  const item = useMemo(() => (swipedTo ? prepare(swipedTo) : entry.item), [swipedTo, prepare, entry.item]);
+  // Galleries don't offer versions.
+  const originalFile = { uri: item.uri, fileId: gallery ? undefined : item.fileId };
+  const { file, revision, chooseRevision, attempt, retry, goneStatus, markGone } = useShownFile(item);
   const { running, progress, run } = useRunningAction();
 
   const { kind, name, fileId, library, onLocate } = file;
   const isMedia = kind === 'image' || kind === 'video';
   const dark = gallery !== null || (isMedia && !fileId);
-  const bare = dark || (isMedia && !library);
-  const actions = barActions(gone ? [] : file.actions, Boolean(fileId), copy.openOther);
-  const isHere = running?.uri === file.uri;
+  const coversTopBar = dark || (isMedia && !library);
+  const actions = barActions(goneStatus ? [] : file.actions, Boolean(fileId), copy.openOther);
+  const isRunningHere = running?.uri === file.uri;
 
   const runAction = (action: PreviewAction) => void run(action, file.uri, revision);
-  const versions = useFileVersions(stored, revision, chooseRevision);
+  const versions = useFileVersions(originalFile, revision, chooseRevision);
+  /** `next` is called once the closing animation has ended. */
   const close = (next?: () => void) => {
-    afterwards.current = next;
-    if (frame.current) frame.current.goBack();
+    afterClose.current = next;
+    if (swipeBackView.current) swipeBackView.current.goBack();
     else finish();
   };
   const finish = () => {
     onClose();
-    afterwards.current?.();
+    afterClose.current?.();
   };
   const { open } = actions;
   return (
     <EdgeSwipeBackView
-      ref={frame}
+      ref={swipeBackView}
       interactive
       enterOnMount
       gesture={!gallery || gallery.entries.length < 2}
-      onEnterComplete={() => setEntered(true)}
+      onEnterComplete={() => setHasEntered(true)}
       onBack={finish}
     >
       <ViewerTheme dark={dark}>
@@ -81,12 +83,12 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
               <ViewerTopBar
                 dark={dark}
                 name={name}
-                place={
+                position={
                   gallery && gallery.entries.length > 1 ? { index, count: gallery.entries.length } : null
                 }
                 versions={versions}
                 actions={actions}
-                running={running && { id: running.action.id, here: isHere }}
+                running={running && { id: running.action.id, isThisFile: isRunningHere }}
                 onRun={runAction}
                 onClose={() => close()}
                 onLocate={onLocate ? () => close(onLocate) : undefined}
@@ -95,8 +97,8 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                 <MediaPager
                   entries={gallery.entries}
                   index={index}
-                  onIndex={setIndex}
-                  onGone={noteGone}
+                  onIndexChange={setIndex}
+                  onGone={markGone}
                   onClose={() => close()}
                 />
               ) : (
@@ -106,15 +108,15 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                     attempt,
                     onRetry: retry,
                     onOpen: open ? () => runAction(open) : undefined,
-                    onGone: (status) => noteGone(status),
-                    onClose: bare ? () => close() : undefined,
+                    onGone: (status) => markGone(status),
+                    onClose: coversTopBar ? () => close() : undefined,
                   }}
-                  gone={gone}
-                  entered={entered}
-                  bare={bare}
+                  gone={goneStatus}
+                  hasEntered={hasEntered}
+                  coversTopBar={coversTopBar}
                 />
               )}
-              {isHere && progress && <ProgressPill progress={progress} isVideo={kind === 'video'} />}
+              {isRunningHere && progress && <ProgressPill progress={progress} isVideo={kind === 'video'} />}
             </View>
           </ViewerBackdropContext>
         </ViewerFileNameContext>

@@ -21,19 +21,19 @@ import { VersionButton } from './VersionButton';
 
 export const TOP_BAR_HEIGHT = 56;
 
-const BUTTON = 40;
-const OVER_PICTURES = 'rgba(58,58,60,0.82)';
+const BUTTON_SIZE = 40;
+const DARK_BACKGROUND = 'rgba(58,58,60,0.82)';
 
 type ViewerTopBarProps = {
   dark: boolean;
   name: string;
-  place: { index: number; count: number } | null;
+  position: { index: number; count: number } | null;
   versions: FileVersions;
   actions: BarActions;
   running: {
     id: PreviewAction['id'];
     /** False if the action works on another file of the gallery. */
-    here: boolean;
+    isThisFile: boolean;
   } | null;
   onRun: (action: PreviewAction) => void;
   onClose: () => void;
@@ -41,7 +41,7 @@ type ViewerTopBarProps = {
 };
 
 export function ViewerTopBar(props: ViewerTopBarProps) {
-  const { dark, name, place, versions, actions, running, onRun, onClose, onLocate } = props;
+  const { dark, name, position, versions, actions, running, onRun, onClose, onLocate } = props;
   const { t } = useTranslation();
   const copy = useCopy(VIEWER_COPY);
   const { colors } = useTheme();
@@ -53,52 +53,52 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
   const { save, share, menu } = actions;
   const hasShare = share !== null || menu.length > 0;
   const hasMore = share !== null && menu.length > 0;
-  const sides = Math.max(onLocate ? 2 : 1, Math.min(2, Number(save !== null) + Number(hasShare)));
-  const side = { minWidth: sides * (BUTTON + space.sm) - space.sm };
+  const buttonsPerSide = Math.max(onLocate ? 2 : 1, Math.min(2, Number(save !== null) + Number(hasShare)));
+  const sideStyle = { minWidth: buttonsPerSide * (BUTTON_SIZE + space.sm) - space.sm };
   const openMenu = (button: View | null) =>
     button?.measureInWindow((x, y, w, h) => setMenuAt({ x, y, w, h }));
 
-  const look = dark
-    ? { color: '#fff', background: OVER_PICTURES }
+  const buttonColors = dark
+    ? { color: '#fff', background: DARK_BACKGROUND }
     : { color: colors.text, background: colors.bg };
-  const elsewhere = running !== null && !running.here;
-  const isSaving = running?.here === true && running.id === 'save';
-  const isSharing = running?.here === true && running.id !== 'save';
+  const isRunningElsewhere = running !== null && !running.isThisFile;
+  const isSaving = running?.isThisFile === true && running.id === 'save';
+  const isSharing = running?.isThisFile === true && running.id !== 'save';
   return (
     <View style={[styles.bar, { top: top + 6 }]}>
-      <View style={[styles.side, side]}>
-        <BarButton icon="close" label={t('common.close')} {...look} onPress={onClose} />
+      <View style={[styles.side, sideStyle]}>
+        <BarButton icon="close" label={t('common.close')} {...buttonColors} onPress={onClose} />
         {onLocate && (
           <BarButton
             icon="chatbubble-ellipses-outline"
             label={t('viewer.locateInChat')}
-            {...look}
+            {...buttonColors}
             onPress={onLocate}
           />
         )}
       </View>
       <View style={styles.middle}>
         {!dark && (
-          <SheetHeading numberOfLines={1} aria-level={2} style={[styles.name, { color: look.color }]}>
+          <SheetHeading numberOfLines={1} aria-level={2} style={[styles.name, { color: buttonColors.color }]}>
             {shownFileName(name)}
           </SheetHeading>
         )}
-        {place && (
+        {position && (
           <Text style={styles.place}>
-            {place.index + 1} / {place.count}
+            {position.index + 1} / {position.count}
           </Text>
         )}
         <VersionButton versions={versions} />
       </View>
-      <View style={[styles.side, styles.end, side]}>
+      <View style={[styles.side, styles.end, sideStyle]}>
         {save && (
           <BarButton
             icon="arrow-down"
             label={copy.savePhotos}
-            {...look}
+            {...buttonColors}
             busy={isSaving}
             disabled={running !== null}
-            faint={elsewhere}
+            isFaint={isRunningElsewhere}
             onPress={() => onRun(save)}
           />
         )}
@@ -107,10 +107,10 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
             ref={shareButton}
             icon="share-outline"
             label={copy.share}
-            {...look}
+            {...buttonColors}
             busy={isSharing}
             disabled={running !== null}
-            faint={elsewhere}
+            isFaint={isRunningElsewhere}
             expanded={share ? undefined : menuAt !== null}
             onPress={() => (share ? onRun(share) : openMenu(shareButton.current))}
           />
@@ -120,7 +120,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
             ref={moreButton}
             icon="ellipsis-horizontal"
             label={copy.more}
-            {...look}
+            {...buttonColors}
             expanded={menuAt !== null}
             onPress={() => openMenu(moreButton.current)}
           />
@@ -146,7 +146,7 @@ type BarButtonProps = Pick<TouchableProps, 'ref' | 'disabled'> & {
   color: string;
   background: string;
   busy?: boolean;
-  faint?: boolean;
+  isFaint?: boolean;
   expanded?: boolean;
   onPress: () => void;
 };
@@ -157,21 +157,25 @@ function BarButton({
   color,
   background,
   busy = false,
-  faint = false,
+  isFaint = false,
   expanded,
   ...press
 }: BarButtonProps) {
-  const sign: ReactNode = busy ? <Spinner color={color} /> : <Ionicons name={icon} size={22} color={color} />;
+  const content: ReactNode = busy ? (
+    <Spinner color={color} />
+  ) : (
+    <Ionicons name={icon} size={22} color={color} />
+  );
   return (
     <Touchable
       rippleBorderless
       hitSlop={4}
       accessibilityLabel={label}
       accessibilityState={{ busy, expanded, disabled: press.disabled ?? false }}
-      style={[styles.button, { backgroundColor: background }, faint && styles.faint]}
+      style={[styles.button, { backgroundColor: background }, isFaint && styles.faint]}
       {...press}
     >
-      {sign}
+      {content}
     </Touchable>
   );
 }
@@ -190,7 +194,7 @@ const styles = StyleSheet.create({
   end: { justifyContent: 'flex-end' },
   middle: {
     flex: 1,
-    minHeight: BUTTON,
+    minHeight: BUTTON_SIZE,
     alignItems: 'center',
     justifyContent: 'center',
     pointerEvents: 'box-none',
@@ -204,13 +208,13 @@ const styles = StyleSheet.create({
     fontSize: 14,
     lineHeight: 20,
     color: '#fff',
-    backgroundColor: OVER_PICTURES,
+    backgroundColor: DARK_BACKGROUND,
     fontVariant: ['tabular-nums'],
   },
   button: {
-    width: BUTTON,
-    height: BUTTON,
-    borderRadius: BUTTON / 2,
+    width: BUTTON_SIZE,
+    height: BUTTON_SIZE,
+    borderRadius: BUTTON_SIZE / 2,
     alignItems: 'center',
     justifyContent: 'center',
   },

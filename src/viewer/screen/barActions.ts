@@ -8,6 +8,10 @@ export type BarActions = {
   open: PreviewAction | null;
 };
 
+/**
+ * Divides a file's actions among the buttons of the top bar. `openOther` is the label by which the action that opens
+ * another app is recognised.
+ */
 export function barActions(
   actions: readonly PreviewAction[],
   isLibraryFile: boolean,
@@ -20,10 +24,11 @@ export function barActions(
     (isLibraryFile ? withId('share') : undefined) ??
     actions.find(({ id, label }) => !id && label === openOther) ??
     null;
-  const others = [...actions.filter(({ id }) => id), ...actions.filter(({ id }) => !id)].filter(
+  // The viewer's own actions have an id and come first.
+  const remaining = [...actions.filter(({ id }) => id), ...actions.filter(({ id }) => !id)].filter(
     (action) => action !== save && !(isLibraryFile && action === open),
   );
-  const only = others.length === 1 ? others[0] : undefined;
-  const share = (isLibraryFile ? open : null) ?? only ?? null;
-  return { save, share, menu: others.filter((action) => action !== share), open };
+  const onlyAction = remaining.length === 1 ? remaining[0] : undefined;
+  const share = (isLibraryFile ? open : null) ?? onlyAction ?? null;
+  return { save, share, menu: remaining.filter((action) => action !== share), open };
 }

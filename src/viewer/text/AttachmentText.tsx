@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { PreviewNotice, PreviewPending } from '@/viewer/PreviewNotice';
-import { useReading } from '../fileReads';
+import { useFileReading } from '../fileReads';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { VIEWER_COPY } from '../viewerCopy';
 import { PreviewBar } from './PreviewBar';
@@ -16,20 +16,20 @@ type AttachmentTextProps = Pick<
 
 export const AttachmentText = (props: AttachmentTextProps) =>
   props.text === undefined ? (
-    <StoredText {...props} />
+    <FileText {...props} />
   ) : (
-    <ShownText {...props} content={textPreview(props.text)} />
+    <TextPage {...props} content={textPreview(props.text)} />
   );
 
-function StoredText(props: AttachmentTextProps) {
+function FileText(props: AttachmentTextProps) {
   const { uri, attempt, onRetry, onOpen } = props;
-  const reading = useReading('text', props, () => readPreviewText(uri, attempt));
-  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
+  const reading = useFileReading('text', props, () => readPreviewText(uri, attempt));
+  if (reading.status === 'loading') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewTextFallback {...props} />;
-  return <ShownText {...props} content={reading.content} />;
+  return <TextPage {...props} content={reading.content} />;
 }
 
-function ShownText({ kind, name, onOpen, content }: AttachmentTextProps & { content: TextPreview }) {
+function TextPage({ kind, name, onOpen, content }: AttachmentTextProps & { content: TextPreview }) {
   const { t } = useTranslation();
   const copy = useCopy(VIEWER_COPY);
   if (!content.text.trim()) return <PreviewNotice name={name} message={copy.noText} onOpen={onOpen} />;

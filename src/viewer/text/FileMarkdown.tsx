@@ -18,7 +18,7 @@ import { resolveNoteImageMarkdown } from './noteImages';
 // HTML in the file is shown as text, because anybody may have written it.
 const parser = withRoundQuotes(newParser()).set({ breaks: false });
 
-const SIDE = 18;
+const SIDE_PADDING = 18;
 
 const RULES: ElementRules = {
   image: ({ attributes: { src, alt } }) => (
@@ -53,7 +53,7 @@ export function FileMarkdown({ text }: { text: string }) {
 
 function FileMarkdownImage({ uri, alt }: { uri: string; alt: string }) {
   const { width: window } = useWindowDimensions();
-  const width = Math.max(120, window - 2 * SIDE);
+  const width = Math.max(120, window - 2 * SIDE_PADDING);
   const height = Math.min(420, Math.max(180, width * 0.72));
   return (
     <CachedChatImage
@@ -67,6 +67,6 @@ function FileMarkdownImage({ uri, alt }: { uri: string; alt: string }) {
 
 const styles = StyleSheet.create({
   page: { flex: 1, alignSelf: 'stretch' },
-  content: { paddingHorizontal: SIDE, paddingTop: 8, paddingBottom: 32 },
+  content: { paddingHorizontal: SIDE_PADDING, paddingTop: 8, paddingBottom: 32 },
   image: { maxWidth: '100%', marginVertical: 8, borderRadius: 12, backgroundColor: 'transparent' },
 });

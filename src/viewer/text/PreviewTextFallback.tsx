@@ -17,7 +17,7 @@ export function PreviewTextFallback({ asWritten = false, ...file }: PreviewTextF
   const { name, onOpen, onRetry } = file;
   const { t } = useTranslation();
   const reading = useDocumentText(file);
-  if (reading.status === 'open') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
+  if (reading.status === 'loading') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;
   if (reading.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (!reading.content.trim()) {
     // Files of a known type usually contain text, so this one is probably damaged.

@@ -14,14 +14,14 @@ type TextReaderProps = {
   name: string;
 };
 
-const WINDOW = 9;
-const ROWS_AT_ONCE = 60;
-const CHARACTERS_AT_ONCE = 6000;
-const keyOfPlace = (_: unknown, index: number) => String(index);
+const WINDOW_SIZE = 9;
+const MAX_ROWS_PER_BATCH = 60;
+const MAX_CHARACTERS_PER_BATCH = 6000;
+const keyOfIndex = (_: unknown, index: number) => String(index);
 
 export function TextReader({ text, markdown, name }: TextReaderProps) {
   const layout = useMemo(() => textLayout(text, name, markdown), [text, name, markdown]);
-  switch (layout.as) {
+  switch (layout.type) {
     case 'markdown':
       return <FileMarkdown text={layout.text} />;
     case 'code':
@@ -45,11 +45,11 @@ function PlainText({ chunks }: { chunks: readonly string[] }) {
     <FlatList
       tabIndex={0}
       data={chunks}
-      keyExtractor={keyOfPlace}
+      keyExtractor={keyOfIndex}
       renderItem={renderChunk}
       initialNumToRender={4}
       maxToRenderPerBatch={4}
-      windowSize={WINDOW}
+      windowSize={WINDOW_SIZE}
       style={styles.list}
       contentContainerStyle={styles.plainContent}
     />
@@ -71,19 +71,19 @@ function CodeLines({ rows, lines, language }: { rows: readonly CodeRow[]; lines:
     ),
     [language, scheme, numberWidth, colors],
   );
-  const atOnce = useMemo(() => {
+  const rowsPerBatch = useMemo(() => {
     const average = rows.reduce((sum, { text }) => sum + text.length, 0) / rows.length;
-    return Math.ceil(Math.min(ROWS_AT_ONCE, CHARACTERS_AT_ONCE / average));
+    return Math.ceil(Math.min(MAX_ROWS_PER_BATCH, MAX_CHARACTERS_PER_BATCH / average));
   }, [rows]);
   return (
     <FlatList
       tabIndex={0}
       data={rows}
-      keyExtractor={keyOfPlace}
+      keyExtractor={keyOfIndex}
       renderItem={renderRow}
-      initialNumToRender={atOnce}
-      maxToRenderPerBatch={atOnce}
-      windowSize={WINDOW}
+      initialNumToRender={rowsPerBatch}
+      maxToRenderPerBatch={rowsPerBatch}
+      windowSize={WINDOW_SIZE}
       style={styles.list}
       contentContainerStyle={styles.codeContent}
     />

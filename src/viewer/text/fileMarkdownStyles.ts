@@ -1,12 +1,12 @@
 import { buildStyles, type MarkdownStyles } from '@/render/markdown/markdownStyles';
 import type { ThemeColors } from '@/ui/theme/palettes';
 
-const made = new WeakMap<ThemeColors, Map<number, MarkdownStyles>>();
+const cache = new WeakMap<ThemeColors, Map<number, MarkdownStyles>>();
 
 /** Returns the same object for the same colours and size. */
 export function fileMarkdownStyles(colors: ThemeColors, fontScale: number): MarkdownStyles {
-  const ofColors = made.get(colors) ?? new Map<number, MarkdownStyles>();
-  made.set(colors, ofColors);
+  const ofColors = cache.get(colors) ?? new Map<number, MarkdownStyles>();
+  cache.set(colors, ofColors);
   const styles = ofColors.get(fontScale) ?? makeStyles(colors, fontScale);
   ofColors.set(fontScale, styles);
   return styles;

@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { parseUrl } from '@/lib/parseUrl';
-import { dropCopy, readFileJson, readFileText } from '../fileReads';
+import { deleteCachedFile, readFileJson, readFileText } from '../fileReads';
 import { TEXT_PREVIEW_MAX_CHARS } from '../viewerLimits';
 
 export type TextPreview = {
@@ -8,14 +8,14 @@ export type TextPreview = {
   truncated: boolean;
 };
 
-const EXTRACTED = 'document-text.json';
+const EXTRACTED_TEXT_NAME = 'document-text.json';
 
 export const textPreview = (text: string): TextPreview => ({
   text: text.slice(0, TEXT_PREVIEW_MAX_CHARS),
   truncated: text.length > TEXT_PREVIEW_MAX_CHARS,
 });
 
-function readAnswer(answer: unknown): TextPreview {
+function readExtractedText(answer: unknown): TextPreview {
   if (!isRecord(answer)) throw new Error('No text');
   return { text: typeof answer.text === 'string' ? answer.text : '', truncated: answer.truncated === true };
 }
@@ -23,11 +23,11 @@ function readAnswer(answer: unknown): TextPreview {
 /** The server extracts the text of documents; text files are read directly. */
 export async function readPreviewText(uri: string, attempt = 0): Promise<TextPreview> {
   if (parseUrl(uri)?.searchParams.get('as') !== 'text') {
-    const longest = TEXT_PREVIEW_MAX_CHARS + 1;
-    return textPreview(await readFileText(uri, { cacheName: 'document.txt', longest, attempt }));
+    const maxLength = TEXT_PREVIEW_MAX_CHARS + 1;
+    return textPreview(await readFileText(uri, { cacheName: 'document.txt', maxLength, attempt }));
   }
-  const preview = await readFileJson(uri, { cacheName: EXTRACTED, attempt }, readAnswer);
+  const preview = await readFileJson(uri, { cacheName: EXTRACTED_TEXT_NAME, attempt }, readExtractedText);
   // The server may not have extracted the text yet, so an empty answer isn't cached.
-  if (!preview.text) await dropCopy(uri, EXTRACTED);
+  if (!preview.text) await deleteCachedFile(uri, EXTRACTED_TEXT_NAME);
   return preview;
 }

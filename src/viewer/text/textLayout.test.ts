@@ -3,11 +3,11 @@ import { textLayout } from './textLayout';
 
 const rowsOf = (text: string, name: string) => {
   const layout = textLayout(text, name, false);
-  return layout.as === 'code' ? layout.rows : [];
+  return layout.type === 'code' ? layout.rows : [];
 };
 const chunksOf = (text: string) => {
   const layout = textLayout(text, 'a.txt', false);
-  return layout.as === 'plain' ? layout.chunks : [];
+  return layout.type === 'plain' ? layout.chunks : [];
 };
 
 test.each([
@@ -17,7 +17,7 @@ test.each([
   ['README', false, 10, 'plain'],
   ['tide.log', false, 10, 'plain'],
 ] as const)('%s (markdown: %s) of %i characters shows as %4$s', (name, isMarkdown, length, expected) => {
-  expect(textLayout('x'.repeat(length), name, isMarkdown).as).toBe(expected);
+  expect(textLayout('x'.repeat(length), name, isMarkdown).type).toBe(expected);
 });
 
 test('JSON gets its lines, and keeps every number and key as it was written', () => {
@@ -40,7 +40,7 @@ test('JSON gets its lines, and keeps every number and key as it was written', ()
 });
 
 test('marks of an encoding and line ends of any system are no part of a text', () => {
-  expect(textLayout('\ufeff# Tides\r\n', 'a.md', true)).toEqual({ as: 'markdown', text: '# Tides\n' });
+  expect(textLayout('\ufeff# Tides\r\n', 'a.md', true)).toEqual({ type: 'markdown', text: '# Tides\n' });
   expect(rowsOf('\ufeff{"a":1}', 'a.json')).toHaveLength(3);
   expect(rowsOf('a\rb', 'a.sh').map(({ text }) => text)).toEqual(['a', 'b']);
 });

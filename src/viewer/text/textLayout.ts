@@ -7,21 +7,21 @@ import { CODE_VIEW_EXTS, MARKDOWN_RENDER_MAX_CHARS } from '../viewerLimits';
 export type CodeRow = { line: number | null; text: string };
 
 type TextLayout =
-  | { as: 'markdown'; text: string }
-  | { as: 'code'; language: string; rows: readonly CodeRow[]; lines: number }
-  | { as: 'plain'; chunks: readonly string[] };
+  | { type: 'markdown'; text: string }
+  | { type: 'code'; language: string; rows: readonly CodeRow[]; lines: number }
+  | { type: 'plain'; chunks: readonly string[] };
 
-const withPlainLines = (written: string) => written.replace(/^\ufeff/, '').replace(/\r\n?/g, '\n');
+const normalizeLines = (fileText: string) => fileText.replace(/^\ufeff/, '').replace(/\r\n?/g, '\n');
 
-export function textLayout(written: string, name: string, isMarkdown: boolean): TextLayout {
-  const text = withPlainLines(written);
-  if (isMarkdown && text.length <= MARKDOWN_RENDER_MAX_CHARS) return { as: 'markdown', text };
+export function textLayout(fileText: string, name: string, isMarkdown: boolean): TextLayout {
+  const text = normalizeLines(fileText);
+  if (isMarkdown && text.length <= MARKDOWN_RENDER_MAX_CHARS) return { type: 'markdown', text };
   const language = fileExt(name);
-  const shown = language === 'json' ? indentJson(text) : text;
-  if (isMarkdown || !CODE_VIEW_EXTS.has(language)) return { as: 'plain', chunks: textChunks(shown) };
-  const lines = shown.split('\n');
+  const displayText = language === 'json' ? indentJson(text) : text;
+  if (isMarkdown || !CODE_VIEW_EXTS.has(language)) return { type: 'plain', chunks: textChunks(displayText) };
+  const lines = displayText.split('\n');
   const rows = lines.flatMap((line, index) =>
     linePieces(line).map((piece, place) => ({ line: place === 0 ? index + 1 : null, text: piece })),
   );
-  return { as: 'code', language, rows, lines: lines.length };
+  return { type: 'code', language, rows, lines: lines.length };
 }

@@ -1,10 +1,10 @@
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { previewModeUrl } from '@/files/previewAddress';
-import { type FileContent, useReading } from '../fileReads';
+import { type FileContent, useFileReading } from '../fileReads';
 import { readPreviewText } from './readPreviewText';
 
 export const useDocumentText = (file: FileContent) =>
-  useReading('words', file, async () => {
+  useFileReading('words', file, async () => {
     if (!isOwnMediaUrl(file.uri)) return '';
     return (await readPreviewText(previewModeUrl(file.uri, 'text'), file.attempt)).text;
   });

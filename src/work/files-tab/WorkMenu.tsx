@@ -11,7 +11,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { openFileChat } from '@/work/library/fileChat';
-import { libraryFileRef } from '@/work/library/shareRef';
+import { libraryFileRef } from '@/work/library/libraryFileRef';
 import type { AppSave, LibraryDoc, MyApp, WorkTarget } from '@/work/works-list/workRecords';
 import { keyOf } from '@/work/works-list/workRows';
 import type { FilesTab } from './useFilesTab';

@@ -10,7 +10,7 @@ import { openShareViewerLink } from '@/render/links/openShareViewer';
 import { readShareText } from '@/render/links/readShareText';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { libraryFileRef } from '@/work/library/shareRef';
+import { libraryFileRef } from '@/work/library/libraryFileRef';
 import type { LibraryDoc, MyApp, WorkTarget } from '@/work/works-list/workRecords';
 import { deleteWorks } from './deleteWorks';
 import type { FilesTab } from './useFilesTab';

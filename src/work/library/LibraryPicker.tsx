@@ -22,9 +22,9 @@ import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { modifiedLabel } from './changedLabel';
 import { fileBadge } from './fileBadge';
 import type { LibraryFile } from './libraryFiles';
+import { modifiedLabel } from './modifiedLabel';
 
 type LibraryPickerProps = {
   visible: boolean;

@@ -13,7 +13,7 @@ import { STAGED_UPLOAD_TRIES, withUploadRetries } from '@/composer/uploads/uploa
 import type { PickedFile } from '@/files/pickedFile';
 import { createStore } from '@/lib/store';
 import { refetchProject } from '@/work/library/projectQueries';
-import { uploadLibraryFile } from '@/work/library/storeFile';
+import { uploadLibraryFile } from '@/work/library/uploadLibraryFile';
 
 const uploadingProjects = createStore<readonly string[]>([]);
 
@@ -60,7 +60,8 @@ export async function uploadToProject(
 
   const refused: RefusedFile[] = [];
   uploadingProjects.set([...uploadingProjects.get(), projectId]);
-  for (let [file] = waiting(); file; [file] = waiting()) {
+  const nextFile = () => waiting()[0];
+  for (let file = nextFile(); file; file = nextFile()) {
     const failure: unknown = await uploadFile(file).catch((reason: unknown) => reason);
     // After a sign-out, the upload continues with the next sign-in.
     if (!isSameUser()) break;

@@ -10,7 +10,7 @@ test.each([
   const { api, queryClient, leave } = await startClient(service.origins().international, undefined, {
     follows: false,
   });
-  const { uploadLibraryFile }: typeof import('./storeFile') = require('./storeFile');
+  const { uploadLibraryFile }: typeof import('./uploadLibraryFile') = require('./uploadLibraryFile');
   const { workspaceFilesQuery }: typeof import('./libraryFiles') = require('./libraryFiles');
   await queryClient.fetchQuery(workspaceFilesQuery);
   const {
