@@ -1,7 +1,7 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
 import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
 import { sameShape } from '@/computers/live-frame/frameSize';
-import type { LiveFrameStatus } from '@/computers/live-frame/liveFrameRun';
+import type { LiveFrameStatus } from '@/computers/live-frame/liveFrames';
 import type { ComputerPageAction, ComputerPageStatus } from '@/computers/page-chrome/ActionCapsule';
 import type { TextKey } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';

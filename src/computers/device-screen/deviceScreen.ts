@@ -6,7 +6,7 @@ import { createStore } from '@/lib/store';
 import { createTimers } from '@/lib/timers';
 import { askHandoffDone } from '../in-chat/handoffStore';
 import type { Picture } from '../live-frame/keptFrames';
-import type { LiveFrameStatus } from '../live-frame/liveFrameRun';
+import type { LiveFrameStatus } from '../live-frame/liveFrames';
 import type { PicturePoint } from '../remote-picture/pictureZoom';
 import { failureText } from './controlFailureText';
 import type { Size } from './controlQueue';

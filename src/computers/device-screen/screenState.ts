@@ -1,7 +1,7 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import type { TextKey } from '@/i18n/translation';
 import type { LocalHandoff } from '../in-chat/handoffStore';
-import type { LiveFrameStatus } from '../live-frame/liveFrameRun';
+import type { LiveFrameStatus } from '../live-frame/liveFrames';
 import type { ComputerPageAction, ComputerPageStatus } from '../page-chrome/ActionCapsule';
 import type { Size } from './controlQueue';
 import type { ControlPhase } from './deviceControl';

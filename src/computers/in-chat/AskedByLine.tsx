@@ -5,6 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type AskedByLineProps = { name: string | undefined; style?: StyleProp<TextStyle> };
 
+/** In a chat with several people: whose message made the assistant ask. */
 export function AskedByLine({ name, style }: AskedByLineProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

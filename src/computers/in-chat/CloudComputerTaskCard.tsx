@@ -4,7 +4,9 @@ import { LiveFrameView } from '../live-frame/LiveFrameView';
 import { ComputerLiveCard, cardRatio } from './ComputerLiveCard';
 
 type CloudComputerTaskCardProps = {
+  /** The assistant is using the computer. */
   live: boolean;
+  /** The assistant waits for the user to do something on the computer. */
   asking: boolean;
   conversationId: string;
   onOpen: () => void;

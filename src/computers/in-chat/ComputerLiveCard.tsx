@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { clamp } from '@/lib/clamp';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { cardStyles } from '@/render/cards/cardStyles';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -12,11 +13,11 @@ import { StatusDot, type StatusTone } from '../page-chrome/StatusDot';
 import { usePictureArea } from './usePictureArea';
 
 export const CARD_WIDTH = 560;
-const RATIO = { least: 1, most: 2.4, usual: 1.6 };
+const ASPECT_RATIO = { min: 1, max: 2.4, default: 1.6 };
 
 export function cardRatio(size: { width: number; height: number } | null): number {
-  if (!size || size.width <= 0 || size.height <= 0) return RATIO.usual;
-  return Math.min(RATIO.most, Math.max(RATIO.least, size.width / size.height));
+  if (!size || size.width <= 0 || size.height <= 0) return ASPECT_RATIO.default;
+  return clamp(size.width / size.height, ASPECT_RATIO.min, ASPECT_RATIO.max);
 }
 
 type ComputerLiveCardProps = {
@@ -25,6 +26,7 @@ type ComputerLiveCardProps = {
   state?: string;
   actionLabel: string;
   onOpen?: () => void;
+  /** Width of the picture divided by its height. Without it, the card has no picture. */
   ratio?: number;
   /** Whether a picture has arrived. */
   pictured?: boolean;
@@ -38,21 +40,21 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  const hasArea = ratio !== undefined && Boolean(children);
-  const isOpen = usePictureArea(hasArea, pictured, pictureKey);
+  const mayHavePicture = ratio !== undefined && Boolean(children);
+  const showsPicture = usePictureArea(mayHavePicture, pictured, pictureKey);
   // The picture area stays mounted while closed, so that a picture which arrives late can open it.
-  const stage = isOpen ? { aspectRatio: ratio, backgroundColor: colors.surfaceAlt } : styles.closed;
+  const stage = showsPicture ? { aspectRatio: ratio, backgroundColor: colors.surfaceAlt } : styles.closed;
   return (
     <CardFrame style={styles.card}>
-      {hasArea && !onOpen && <View style={stage}>{children}</View>}
-      {hasArea && onOpen && (
+      {mayHavePicture && !onOpen && <View style={stage}>{children}</View>}
+      {mayHavePicture && onOpen && (
         <Touchable
           // Keyboard users have the button below, which does the same.
           tabIndex={-1}
           accessibilityLabel={t('chat.computerUseOpen')}
-          accessibilityElementsHidden={!isOpen}
-          importantForAccessibility={isOpen ? 'auto' : 'no-hide-descendants'}
-          aria-hidden={!isOpen}
+          accessibilityElementsHidden={!showsPicture}
+          importantForAccessibility={showsPicture ? 'auto' : 'no-hide-descendants'}
+          aria-hidden={!showsPicture}
           onPress={onOpen}
           style={stage}
         >

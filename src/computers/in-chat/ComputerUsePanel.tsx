@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
 import { computerScreenRoute } from '../computerRoutes';
 import { LiveFrameView } from '../live-frame/LiveFrameView';
-import type { LiveFrameStatus } from '../live-frame/liveFrameRun';
+import type { LiveFrameStatus } from '../live-frame/liveFrames';
 import { type ChosenComputer, useLocalDeviceSelection } from '../run-location/localDeviceSelection';
 import { ComputerLiveCard, cardRatio } from './ComputerLiveCard';
 import { type ComputerFrame, type ComputerUsePanelState, useComputerUse } from './computerUseStore';
@@ -23,14 +23,11 @@ type ComputerUsePanelProps = {
 type Size = { readonly width: number; readonly height: number };
 const NO_SIZE: Size = { width: 0, height: 0 };
 
-/**
- * Work in a browser is watched in the browser's own stream, even if a step's screenshot shows the whole
- * screen.
- */
+/** A step in a browser shows the live picture of that browser, even if its screenshot shows the whole screen. */
 const watchedSource = ({ source, tool }: ComputerFrame) =>
   source === 'browser' || tool === 'browser' ? 'browser' : 'screen';
 
-const TROUBLES = ['reconnecting', 'disconnected', 'stopped'] as const;
+const CONNECTION_PROBLEMS = ['reconnecting', 'disconnected', 'stopped'] as const;
 
 /**
  * Returns the computer that the chat was set to when the turn began, because tool steps don't always name
@@ -38,11 +35,12 @@ const TROUBLES = ['reconnecting', 'disconnected', 'stopped'] as const;
  */
 function useTurnComputer(conversationId: string, turnId: string): ChosenComputer | null {
   const { device } = useLocalDeviceSelection(conversationId);
-  const known = useRef<{ turnId: string; device: ChosenComputer }>(null);
-  if (device && known.current?.turnId !== turnId) known.current = { turnId, device };
-  return known.current?.turnId === turnId ? known.current.device : null;
+  const remembered = useRef<{ turnId: string; device: ChosenComputer }>(null);
+  if (device && remembered.current?.turnId !== turnId) remembered.current = { turnId, device };
+  return remembered.current?.turnId === turnId ? remembered.current.device : null;
 }
 
+/** The card below a reply that worked on a linked computer. It shows the screen live while the reply runs. */
 export function ComputerUsePanel({ conversationId, reply, streaming, handoff }: ComputerUsePanelProps) {
   const { panel, isActive } = useComputerUse(conversationId, reply);
   if (!panel) return null;
@@ -63,23 +61,23 @@ function UsedComputer({ conversationId, panel, isWorking, handoff }: UsedCompute
 
   const { frame, screenshot } = panel;
   const deviceId = panel.deviceId || chosen?.device_id || '';
-  const isWaiting = handoff && (!handoff.device_id || !deviceId || handoff.device_id === deviceId);
-  const isWatched = isWorking && !isWaiting;
-  const trouble = isWatched ? TROUBLES.find((one) => one === status) : undefined;
+  const needsUser = handoff && (!handoff.device_id || !deviceId || handoff.device_id === deviceId);
+  const isWatched = isWorking && !needsUser;
+  const problem = isWatched ? CONNECTION_PROBLEMS.find((value) => value === status) : undefined;
   const isPictured = screenshot !== null || liveSize !== null;
   const picture = liveSize ?? screenshot ?? NO_SIZE;
   const name = frame.computer || (chosen?.device_id === deviceId && chosen.name) || '';
 
-  const state = () => {
-    if (isWaiting) return t('computer.statusNeedYou');
+  const stateText = () => {
+    if (needsUser) return t('computer.statusNeedYou');
     if (!isWorking) return t('chat.computerUseDone');
-    return trouble && t(`liveFrame.${trouble}`);
+    return problem && t(`liveFrame.${problem}`);
   };
   return (
     <ComputerLiveCard
-      tone={isWorking && isWaiting ? 'attention' : isWatched && isPictured && !trouble ? 'live' : 'idle'}
+      tone={isWorking && needsUser ? 'attention' : isWatched && isPictured && !problem ? 'live' : 'idle'}
       name={name || t('computer.myComputer')}
-      state={state()}
+      state={stateText()}
       actionLabel={t(isWorking ? 'chat.computerUseTakeOver' : 'chat.computerUseOpen')}
       onOpen={
         deviceId
@@ -111,7 +109,7 @@ type WatchedScreenProps = {
   onStatusChange: (status: LiveFrameStatus) => void;
 };
 
-function WatchedScreen({ panel, deviceId, picture, ...reports }: WatchedScreenProps) {
+function WatchedScreen({ panel, deviceId, picture, ...callbacks }: WatchedScreenProps) {
   const { frame, screenshot } = panel;
   const { t } = useTranslation();
   const [stage, setStage] = useState(NO_SIZE);
@@ -125,7 +123,7 @@ function WatchedScreen({ panel, deviceId, picture, ...reports }: WatchedScreenPr
         showStatus={false}
         initialFrame={screenshot ?? undefined}
         accessibilityLabel={t('chat.computerUseTitle')}
-        {...reports}
+        {...callbacks}
       />
       <PointerMarker frame={frame} coordinates={screenshot ?? picture} picture={picture} stage={stage} />
     </View>

@@ -17,13 +17,14 @@ import type { LocalHandoff } from './handoffStore';
 type LocalComputerHandoffCardProps = {
   handoff: LocalHandoff;
   conversationId: string;
-  /** The user has finished, and the chat will tell the assistant so as soon as possible. */
-  isSaid: boolean;
+  /** The message that the user is done is on its way to the assistant. */
+  isDoneSent: boolean;
+  /** Sends that message. Resolves to false if that failed. */
   onContinue: () => Promise<boolean>;
 };
 
 export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
-  const { handoff, conversationId, isSaid, onContinue } = props;
+  const { handoff, conversationId, isDoneSent, onContinue } = props;
   const { device_id, reason } = handoff;
   const { t } = useTranslation();
   const look = cardStyles(useTheme().colors);
@@ -42,7 +43,7 @@ export function LocalComputerHandoffCard(props: LocalComputerHandoffCardProps) {
           <PillButton
             primary
             label={t('browser.handoffDone')}
-            disabled={busy || isSaid}
+            disabled={busy || isDoneSent}
             onPress={() => void finish()}
           />
           {device_id !== '' && (

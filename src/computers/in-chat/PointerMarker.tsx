@@ -11,22 +11,25 @@ type PointerMarkerProps = {
   frame: ComputerFrame;
   /** Size of the picture to which the step's coordinates refer. */
   coordinates: Size;
+  /** Size of the shown picture, which is centred in the stage. */
   picture: Size;
   stage: Size;
 };
+
+/** Shows where the assistant clicks or drags. */
 
 export function PointerMarker({ frame, coordinates, picture, stage }: PointerMarkerProps) {
   const start = pointerStart(frame);
   const scale = Math.min(stage.width / picture.width, stage.height / picture.height);
   if (!start || !scale) return null;
-  const box = { width: picture.width * scale, height: picture.height * scale };
-  const placed = ({ x, y }: { x: number; y: number }) => ({
-    x: (stage.width - box.width) / 2 + (x / coordinates.width) * box.width,
-    y: (stage.height - box.height) / 2 + (y / coordinates.height) * box.height,
+  const shown = { width: picture.width * scale, height: picture.height * scale };
+  const toStage = ({ x, y }: { x: number; y: number }) => ({
+    x: (stage.width - shown.width) / 2 + (x / coordinates.width) * shown.width,
+    y: (stage.height - shown.height) / 2 + (y / coordinates.height) * shown.height,
   });
-  const from = placed(start);
+  const from = toStage(start);
   const end = dragEnd(frame);
-  const to = end && placed(end);
+  const to = end && toStage(end);
   const line = to && { x1: from.x, y1: from.y, x2: to.x, y2: to.y };
   return (
     <Svg pointerEvents="none" width={stage.width} height={stage.height} style={StyleSheet.absoluteFill}>

@@ -6,23 +6,29 @@ import { createStore } from '@/lib/store';
 import { forgetBrowserThumbnail } from '../live-frame/browserThumbnail';
 import { forgetKeptFrames } from '../live-frame/keptFrames';
 import { resetLocalHandoffs, stepLocalHandoff } from './handoffStore';
-import { pointedAt } from './pointer';
+import { pointerEnd } from './pointer';
 
 export type ComputerFrame = EventOf<'computer_frame'>;
 type Screenshot = { readonly image: string; readonly width: number; readonly height: number };
 
 export type ComputerUsePanelState = {
   readonly turnId: string;
+  /** The newest step on the computer. */
   readonly frame: ComputerFrame;
   readonly screenshot: Screenshot | null;
   readonly deviceId: string;
+  /** Ids of the turn's tool steps on the computer, and of the replies to which they belong. */
   readonly callIds: readonly string[];
   readonly messageIds: readonly string[];
 };
 
-/** Where the assistant clicked last, as a share of the picture's width and height. */
+/**
+ * Where the assistant clicked last: `x` and `y` are shares of the picture's width and height, `source` is "screen"
+ * or "browser".
+ */
 type Pointer = { device: string; source: string; x: number; y: number; at: number };
 
+/** What the assistant does on linked computers in a chat's newest turn. */
 type ComputerUse = {
   readonly turnId: string;
   readonly hasEnded: boolean;
@@ -30,26 +36,28 @@ type ComputerUse = {
   readonly pointer?: Pointer;
 };
 
-const NOTHING: ComputerUse = { turnId: '', hasEnded: false };
+const NO_USE: ComputerUse = { turnId: '', hasEnded: false };
 
-const uses = createStore<ReadonlyMap<string, ComputerUse>>(new Map());
-const knownOf = (conversationId: string) => uses.get().get(conversationId) ?? NOTHING;
+const computerUses = createStore<ReadonlyMap<string, ComputerUse>>(new Map());
+const computerUseOf = (conversationId: string) => computerUses.get().get(conversationId) ?? NO_USE;
 
-const change = (conversationId: string, next: Partial<ComputerUse>) =>
-  uses.set(new Map(uses.get()).set(conversationId, { ...knownOf(conversationId), ...next }));
+const update = (conversationId: string, next: Partial<ComputerUse>) =>
+  computerUses.set(
+    new Map(computerUses.get()).set(conversationId, { ...computerUseOf(conversationId), ...next }),
+  );
 
 /** Continues a turn that seemed to have ended, for example because its stream broke. */
 function reviveComputerUse(conversationId: string) {
-  const { turnId, hasEnded } = knownOf(conversationId);
+  const { turnId, hasEnded } = computerUseOf(conversationId);
   const activity = activityOf(conversationId);
   const runningTurn = activity?.isStreaming && (activity.rootUserMessageId || activity.lastUserMessage?.id);
-  if (hasEnded && runningTurn === turnId) change(conversationId, { hasEnded: false });
+  if (hasEnded && runningTurn === turnId) update(conversationId, { hasEnded: false });
 }
 
 export function startComputerUseTurn(conversationId: string, turnId: string) {
   if (!turnId) return;
-  if (turnId === knownOf(conversationId).turnId) reviveComputerUse(conversationId);
-  else change(conversationId, { turnId, hasEnded: false });
+  if (turnId === computerUseOf(conversationId).turnId) reviveComputerUse(conversationId);
+  else update(conversationId, { turnId, hasEnded: false });
 }
 
 /** Screenshots are large and private, so none is kept after the turn. */
@@ -59,8 +67,8 @@ function withoutPicture(panel: ComputerUsePanelState): ComputerUsePanelState {
 }
 
 export function finishComputerUse(conversationId: string) {
-  const { hasEnded, panel } = knownOf(conversationId);
-  if (!hasEnded) change(conversationId, { hasEnded: true, panel: panel && withoutPicture(panel) });
+  const { hasEnded, panel } = computerUseOf(conversationId);
+  if (!hasEnded) update(conversationId, { hasEnded: true, panel: panel && withoutPicture(panel) });
 }
 
 const sourceOf = ({ source, tool }: ComputerFrame) => source || (tool === 'browser' ? 'browser' : 'screen');
@@ -72,10 +80,10 @@ function screenshotOf({ image, width, height }: ComputerFrame): Screenshot | nul
 const withId = (ids: readonly string[] = [], id: string | undefined) =>
   !id || ids.includes(id) ? ids : [...ids, id];
 
-function takeFrame(conversationId: string, frame: ComputerFrame, messageId?: string) {
+function handleFrame(conversationId: string, frame: ComputerFrame, messageId?: string) {
   const { call_id: callId, tool, device_id, computer, reason, status, action } = frame;
   reviveComputerUse(conversationId);
-  const { turnId, hasEnded, panel, pointer } = knownOf(conversationId);
+  const { turnId, hasEnded, panel, pointer } = computerUseOf(conversationId);
   if (hasEnded || !callId || (tool !== 'computer_use' && tool !== 'browser')) return;
 
   const previous = panel?.turnId === turnId ? panel : undefined;
@@ -83,8 +91,8 @@ function takeFrame(conversationId: string, frame: ComputerFrame, messageId?: str
   const isSameScreen =
     previous && sourceOf(previous.frame) === source && previous.frame.device_id === device_id;
   const screenshot = screenshotOf(frame) ?? (isSameScreen ? previous.screenshot : null);
-  const point = screenshot && pointedAt(frame);
-  change(conversationId, {
+  const point = screenshot && pointerEnd(frame);
+  update(conversationId, {
     panel: {
       turnId,
       frame,
@@ -105,15 +113,15 @@ function takeFrame(conversationId: string, frame: ComputerFrame, messageId?: str
   });
 
   if (!device_id) return;
-  const isWaiting = status ? status === 'waiting_user' : action === 'handoff';
+  const needsUser = status ? status === 'waiting_user' : action === 'handoff';
   const handoff = { id: callId, device_id, computer: computer ?? '', reason: reason ?? '' };
-  stepLocalHandoff(conversationId, device_id, isWaiting ? handoff : null);
+  stepLocalHandoff(conversationId, device_id, needsUser ? handoff : null);
 }
 
 export function receiveComputerUseEvent(conversationId: string, event: StreamEvent, messageId?: string) {
   switch (event.type) {
     case 'computer_frame':
-      return takeFrame(conversationId, event, messageId);
+      return handleFrame(conversationId, event, messageId);
     case 'done':
     case 'cancelled':
     case 'error':
@@ -122,7 +130,7 @@ export function receiveComputerUseEvent(conversationId: string, event: StreamEve
 }
 
 export function resetComputerUsePanels() {
-  uses.set(new Map());
+  computerUses.set(new Map());
   forgetKeptFrames();
   forgetBrowserThumbnail();
   resetLocalHandoffs();
@@ -149,20 +157,23 @@ function isShownBy({ id, tools = [], steers, segmentOf }: Reply, panel: Computer
 }
 
 export function useComputerUse(conversationId: string, reply: Reply) {
-  const panel = uses.use((all) => {
-    const known = all.get(conversationId)?.panel;
-    return known && isShownBy(reply, known) ? known : null;
+  const panel = computerUses.use((all) => {
+    const panelOfChat = all.get(conversationId)?.panel;
+    return panelOfChat && isShownBy(reply, panelOfChat) ? panelOfChat : null;
   });
-  const isActive = uses.use((all) => {
-    const use = all.get(conversationId);
+  const isActive = computerUses.use((all) => {
+    const computerUse = all.get(conversationId);
     // Always false for other replies, so that they don't render again.
-    return panel !== null && use?.hasEnded === false && use.panel?.turnId === use.turnId;
+    return (
+      panel !== null && computerUse?.hasEnded === false && computerUse.panel?.turnId === computerUse.turnId
+    );
   });
   return { panel, isActive };
 }
 
+/** Null if the assistant hasn't clicked on this computer in the newest turn. */
 export function lastComputerPointer(conversationId: string, deviceId: string, source: string) {
-  const { pointer } = knownOf(conversationId);
+  const { pointer } = computerUseOf(conversationId);
   if (pointer?.source !== source || (pointer.device && pointer.device !== deviceId)) return null;
   const { x, y, at } = pointer;
   return { x, y, at };

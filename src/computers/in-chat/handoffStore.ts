@@ -11,19 +11,22 @@ export type LocalHandoff = {
 };
 
 type ById<T> = ReadonlyMap<string, T>;
+/** `handoff` is null if the assistant no longer waits. */
 type HandoffReport = { readonly handoff: LocalHandoff | null; readonly at: number };
 
-const MOST_KEPT = 200;
-const ASK_LIFE_MS = 15_000;
+const MAX_ENTRIES = 200;
+const REQUEST_LIFETIME_MS = 15_000;
 
 const reportsFromTranscripts = createStore<ById<HandoffReport>>(new Map());
 const reportsFromSteps = createStore<ById<HandoffReport>>(new Map());
+/** How many screens show each chat. */
 const openChats = createStore<ById<number>>(new Map());
 
-function put<T>(store: Store<ById<T>>, key: string, value: T | undefined) {
-  const known = store.get();
-  if (value === undefined && !known.has(key)) return;
-  const next = new Map(known.size > MOST_KEPT ? [] : known);
+/** Undefined removes the entry. */
+function setEntry<T>(store: Store<ById<T>>, key: string, value: T | undefined) {
+  const entries = store.get();
+  if (value === undefined && !entries.has(key)) return;
+  const next = new Map(entries.size > MAX_ENTRIES ? [] : entries);
   if (value === undefined) next.delete(key);
   else next.set(key, value);
   store.set(next);
@@ -31,24 +34,29 @@ function put<T>(store: Store<ById<T>>, key: string, value: T | undefined) {
 
 const stepKey = (conversationId: string, deviceId: string) => `${conversationId}:${deviceId}`;
 
+/** Reports the hand-off that a chat's newest message asks for; null for none. */
 export function showLocalHandoff(conversationId: string, handoff: LocalHandoff | null, at = Date.now()) {
-  const known = reportsFromTranscripts.get().get(conversationId);
-  if (known && replaceEqualDeep(known.handoff, handoff) === known.handoff) return;
-  put(reportsFromTranscripts, conversationId, { handoff, at });
+  const last = reportsFromTranscripts.get().get(conversationId);
+  const isSame = last && replaceEqualDeep(last.handoff, handoff) === last.handoff;
+  if (isSame) return;
+  setEntry(reportsFromTranscripts, conversationId, { handoff, at });
 }
 
+/** Reports whether a live tool step waits for the user; null if it doesn't. */
 export function stepLocalHandoff(conversationId: string, deviceId: string, handoff: LocalHandoff | null) {
   if (conversationId && deviceId) {
-    put(reportsFromSteps, stepKey(conversationId, deviceId), { handoff, at: Date.now() });
+    setEntry(reportsFromSteps, stepKey(conversationId, deviceId), { handoff, at: Date.now() });
   }
 }
 
 /** Returns a function that marks the chat as closed. */
 export function openLocalHandoffChat(conversationId: string): () => void {
-  const add = (count: number) =>
-    put(openChats, conversationId, (openChats.get().get(conversationId) ?? 0) + count || undefined);
-  add(1);
-  return () => add(-1);
+  const changeCount = (by: 1 | -1) => {
+    const count = (openChats.get().get(conversationId) ?? 0) + by;
+    setEntry(openChats, conversationId, count || undefined);
+  };
+  changeCount(1);
+  return () => changeCount(-1);
 }
 
 export const useHandoffChatOpen = (conversationId: string): boolean =>
@@ -70,44 +78,44 @@ export function useLocalHandoff(conversationId: string, deviceId: string): Local
  * longer expects them then.
  */
 function createExpiringRequests() {
-  const asks = createStore<ById<{ computer: string; at: number }>>(new Map());
+  const requests = createStore<ById<{ computer: string; at: number }>>(new Map());
   const read = (conversationId: string): string => {
-    const ask = asks.get().get(conversationId);
-    return ask && Date.now() - ask.at < ASK_LIFE_MS ? ask.computer : '';
+    const request = requests.get().get(conversationId);
+    return request && Date.now() - request.at < REQUEST_LIFETIME_MS ? request.computer : '';
   };
   return {
     read,
     add(conversationId: string, computer: string) {
-      if (conversationId && computer) put(asks, conversationId, { computer, at: Date.now() });
+      if (conversationId && computer) setEntry(requests, conversationId, { computer, at: Date.now() });
     },
     take(conversationId: string): string {
       const computer = read(conversationId);
-      put(asks, conversationId, undefined);
+      setEntry(requests, conversationId, undefined);
       return computer;
     },
-    subscribe: asks.subscribe,
-    clear: () => asks.set(new Map()),
+    subscribe: requests.subscribe,
+    clear: () => requests.set(new Map()),
   };
 }
 
-const doneAsks = createExpiringRequests();
-const handbackAsks = createExpiringRequests();
+const doneRequests = createExpiringRequests();
+const handbackRequests = createExpiringRequests();
 
-export const askHandoffDone = doneAsks.add;
+export const askHandoffDone = doneRequests.add;
 /** Returns the id of the computer on which the user has finished the hand-off; empty if there is none. */
-export const handoffDoneAsk = doneAsks.read;
-export const takeHandoffDoneAsk = doneAsks.take;
+export const handoffDoneAsk = doneRequests.read;
+export const takeHandoffDoneAsk = doneRequests.take;
 
-export const askCloudHandback = (conversationId: string) => handbackAsks.add(conversationId, 'cloud');
-export const takeCloudHandbackAsk = (conversationId: string) => handbackAsks.take(conversationId) !== '';
+export const askCloudHandback = (conversationId: string) => handbackRequests.add(conversationId, 'cloud');
+export const takeCloudHandbackAsk = (conversationId: string) => handbackRequests.take(conversationId) !== '';
 
 export function subscribeHandoffAsks(listener: () => void): () => void {
-  return combineUnsubscribes(doneAsks.subscribe(listener), handbackAsks.subscribe(listener));
+  return combineUnsubscribes(doneRequests.subscribe(listener), handbackRequests.subscribe(listener));
 }
 
 export function resetLocalHandoffs() {
   reportsFromTranscripts.set(new Map());
   reportsFromSteps.set(new Map());
-  doneAsks.clear();
-  handbackAsks.clear();
+  doneRequests.clear();
+  handbackRequests.clear();
 }

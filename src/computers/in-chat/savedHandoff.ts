@@ -8,16 +8,20 @@ import { timestampMillis } from '@/lib/timestamps';
 import { localHandoffOf } from './handoffMessages';
 import { showLocalHandoff, useHandoffChatOpen } from './handoffStore';
 
-const ENOUGH_MESSAGES = 10;
+const LAST_MESSAGES = 10;
 
-const says = ({ role, metadata }: ChatRow) =>
+/** Not a request to continue a reply, nor a notice of the app. */
+const isMessage = ({ role, metadata }: ChatRow) =>
   role === 'user' ? !metadata?.continue_reply : !metadata?.notice;
 
 async function readLastHandoff(conversationId: string) {
-  const { messages } = await api.getMessagesPage(conversationId, 1, ENOUGH_MESSAGES);
-  const last = inHistoryOrder(messages).map(fromHistory).findLast(says);
-  const mayAsk = last?.role === 'assistant' && !last.errored;
-  return { handoff: mayAsk ? localHandoffOf(last.tools ?? []) : null, at: timestampMillis(last?.at) || 0 };
+  const { messages } = await api.getMessagesPage(conversationId, 1, LAST_MESSAGES);
+  const last = inHistoryOrder(messages).map(fromHistory).findLast(isMessage);
+  const mayHaveHandoff = last?.role === 'assistant' && !last.errored;
+  return {
+    handoff: mayHaveHandoff ? localHandoffOf(last.tools ?? []) : null,
+    at: timestampMillis(last?.at) || 0,
+  };
 }
 
 /** While the chat isn't open, for example after a reload, reads the hand-off from the chat's saved messages. */

@@ -4,9 +4,9 @@ import { askRecordsOf } from '@/render/cards/questions/askRecords';
 
 /** Whether the chat's reply waits for the user's approval or answer. */
 export function useChatNeedsUser(conversationId: string): boolean {
-  const needsLeave = useLocalToolConfirm(conversationId) !== undefined;
+  const needsApproval = useLocalToolConfirm(conversationId) !== undefined;
   const needsAnswer = activityStore.use(({ activities }) =>
     askRecordsOf(activities.get(conversationId)?.reply.tools ?? [], true).some(({ live }) => live),
   );
-  return needsLeave || needsAnswer;
+  return needsApproval || needsAnswer;
 }

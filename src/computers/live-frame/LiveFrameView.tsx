@@ -10,10 +10,11 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { frameBadge } from './frameSize';
 import type { Picture } from './keptFrames';
-import { createLiveFrames, type LiveFrame, type LiveFrameStatus } from './liveFrameRun';
+import { createLiveFrames, type LiveFrame, type LiveFrameStatus } from './liveFrames';
 import { useViewerVisible } from './useViewerVisible';
 
 export type LiveFrameViewProps = LiveFrameTarget & {
+  /** If false, no pictures are loaded. */
   active?: boolean;
   /** Asks the computer to share its screen again after sharing has stopped. */
   resume?: boolean;
@@ -26,6 +27,7 @@ export type LiveFrameViewProps = LiveFrameTarget & {
   /** Replaces the shown picture, even a live one. */
   refreshFrame?: Picture;
   onFrameSize?: (size: { width: number; height: number }) => void;
+  /** Called whenever a live picture has become visible. */
   onFrame?: (frame: LiveFrame) => void;
   onStatusChange?: (status: LiveFrameStatus) => void;
   /**
@@ -33,6 +35,7 @@ export type LiveFrameViewProps = LiveFrameTarget & {
    * callback, the view itself shows a message about that.
    */
   onBlockedChange?: (isBlocked: boolean) => void;
+  /** Shows "Connecting…" and the like over the picture. */
   showStatus?: boolean;
   style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
@@ -43,7 +46,7 @@ const targetOf = (props: LiveFrameTarget): LiveFrameTarget =>
     ? { kind: 'cloud', app: props.app, chat: props.chat }
     : { kind: 'device', deviceId: props.deviceId, source: props.source, app: props.app };
 
-const namesOf = (target: LiveFrameTarget) =>
+const idsOf = (target: LiveFrameTarget) =>
   target.kind === 'cloud' ? [target.app, target.chat] : [target.deviceId, target.source, target.app];
 
 /**
@@ -54,7 +57,7 @@ export function LiveFrameView(props: LiveFrameViewProps) {
   const { user } = useAuth();
   if (!user) return null;
   const target = targetOf(props);
-  const frameKey = [user.id, target.kind, ...namesOf(target)].join(':');
+  const frameKey = [user.id, target.kind, ...idsOf(target)].join(':');
   // A new key for each screen and user, so that a picture of one never appears with another.
   return <Viewer key={frameKey} {...props} target={target} frameKey={frameKey} />;
 }
@@ -82,21 +85,22 @@ function useLiveFrames(props: ViewerProps) {
 
   useEffect(() => (isPlaying ? frames.start() : undefined), [frames, isPlaying]);
 
-  const host = useRef({ onFrameSize, onFrame, onStatusChange, onBlockedChange });
-  host.current = { onFrameSize, onFrame, onStatusChange, onBlockedChange };
-  useEffect(() => frames.frameShown.subscribe((frame) => host.current.onFrame?.(frame)), [frames]);
-  useEffect(() => host.current.onStatusChange?.(status), [status]);
-  useEffect(() => host.current.onBlockedChange?.(isBlocked), [isBlocked]);
+  const latestCallbacks = useRef({ onFrameSize, onFrame, onStatusChange, onBlockedChange });
+  latestCallbacks.current = { onFrameSize, onFrame, onStatusChange, onBlockedChange };
+  useEffect(() => frames.frameShown.subscribe((frame) => latestCallbacks.current.onFrame?.(frame)), [frames]);
+  useEffect(() => latestCallbacks.current.onStatusChange?.(status), [status]);
+  useEffect(() => latestCallbacks.current.onBlockedChange?.(isBlocked), [isBlocked]);
   useEffect(() => {
-    if (size) host.current.onFrameSize?.(size);
+    if (size) latestCallbacks.current.onFrameSize?.(size);
   }, [size]);
 
-  const given = useRef({ initialFrame, refreshFrame });
+  const previousFrames = useRef({ initialFrame, refreshFrame });
   useEffect(() => {
-    const last = given.current;
-    given.current = { initialFrame, refreshFrame };
-    const isNews = initialFrame && initialFrame.image !== last.initialFrame?.image && !frames.hasBeenLive();
-    if (isNews) frames.put(initialFrame);
+    const last = previousFrames.current;
+    previousFrames.current = { initialFrame, refreshFrame };
+    const isNewFrame =
+      initialFrame && initialFrame.image !== last.initialFrame?.image && !frames.hasBeenLive();
+    if (isNewFrame) frames.put(initialFrame);
     if (refreshFrame && refreshFrame !== last.refreshFrame) frames.put(refreshFrame);
   }, [frames, initialFrame, refreshFrame]);
 

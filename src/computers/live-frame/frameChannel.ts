@@ -5,94 +5,98 @@ import { parseJson } from '@/lib/parseJson';
 import type { Picture } from './keptFrames';
 import { type LiveFrameMessage, readFrameMessage } from './liveFrameMessages';
 
-const FIRST_FRAME_MS = 10_000;
+const FIRST_FRAME_TIMEOUT_MS = 10_000;
 /**
- * If a picture of more than `letters` characters took longer than `afterMs`, the connection is too slow for
- * sharp pictures.
+ * If a picture of more than `characters` (in base64) took longer than `ms`, the connection is too slow for sharp
+ * pictures.
  */
-const HEAVY = { letters: 400_000, afterMs: 2500 };
+const TOO_HEAVY = { characters: 400_000, ms: 2500 };
 
-type Known = { readonly seq: number; readonly picture: Picture };
+type NumberedPicture = { readonly seq: number; readonly picture: Picture };
 
 type FrameChannelOptions = {
   target: LiveFrameTarget;
+  /** Asks the computer to share its screen again after sharing has stopped. */
   resume: boolean;
+  /** Asks for sharp pictures. */
   detail: boolean;
   onMeta: (meta: LiveFrameMessage) => void;
   /** `done` acknowledges the picture. The server waits for that before it sends the next one. */
   onFrame: (picture: Picture, done?: () => void) => void;
   /** The screen shows an earlier picture again, which the computer doesn't send a second time. */
-  onSame: (picture: Picture) => void;
+  onRepeat: (picture: Picture) => void;
   onTooHeavy: () => void;
   onFail: () => void;
 };
 
 export type FrameChannel = { fail(): void; close(): void };
 
+/** Receives pictures through a WebSocket. It ends with `onFail`, unless it was closed. */
 export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
-  const { target, resume, detail, onMeta, onFrame, onSame, onTooHeavy, onFail } = options;
+  const { target, resume, detail, onMeta, onFrame, onRepeat, onTooHeavy, onFail } = options;
   let socket: WebSocket | null = null;
-  let isOver = false;
+  let isClosed = false;
   let lastMessageAt = 0;
-  let isPlain = !detail;
+  let hasAskedForPlain = !detail;
   let size = { width: 0, height: 0 };
   let lastSeq = -1;
   /** The last two pictures. The computer may refer to one of them instead of sending it again. */
-  let recent: readonly Known[] = [];
+  let recent: readonly NumberedPicture[] = [];
 
   const close = () => {
-    isOver = true;
-    clearTimeout(watchdog);
+    isClosed = true;
+    clearTimeout(firstFrameTimer);
     if (!socket) return;
     socket.onmessage = socket.onerror = socket.onclose = null;
     socket.close();
   };
   const fail = () => {
-    if (isOver) return;
+    if (isClosed) return;
     close();
     onFail();
   };
-  const watchdog = setTimeout(fail, FIRST_FRAME_MS);
+  const firstFrameTimer = setTimeout(fail, FIRST_FRAME_TIMEOUT_MS);
 
-  const say = (word: 'ack' | 'plain' | 'resend') => {
+  const send = (word: 'ack' | 'plain' | 'resend') => {
     if (socket?.readyState === WebSocket.OPEN) socket.send(word);
   };
 
-  function acknowledgement() {
-    let isDue = true;
+  /** Returns a function that acknowledges a picture once, however often it is called. */
+  function createAcknowledgement() {
+    let isPending = true;
     return () => {
-      if (isDue) say('ack');
-      isDue = false;
+      if (isPending) send('ack');
+      isPending = false;
     };
   }
 
-  function takeFrame({ seq, data, width, height, replaces }: LiveFrameMessage, waitedMs: number) {
-    const done = target.kind === 'cloud' ? acknowledgement() : undefined;
+  function handleFrame({ seq, data, width, height, replaces }: LiveFrameMessage, waitedMs: number) {
+    const done = target.kind === 'cloud' ? createAcknowledgement() : undefined;
     if (typeof data !== 'string' || typeof seq !== 'number') return done?.();
     if (!Number.isFinite(seq) || seq <= lastSeq) return done?.();
     lastSeq = seq;
-    clearTimeout(watchdog);
+    clearTimeout(firstFrameTimer);
     const picture = {
       image: `data:image/jpeg;base64,${data}`,
       width: width || size.width,
       height: height || size.height,
     };
-    // The new picture takes the place of the one that the message names, or else of the older one.
-    const dropped = recent.find((known) => known.seq === replaces) ?? recent[1];
-    recent = [{ seq, picture }, ...recent.filter((known) => known !== dropped)];
-    if (!isPlain && data.length > HEAVY.letters && waitedMs > HEAVY.afterMs) {
-      isPlain = true;
+    // The new picture takes the place of the one numbered `replaces`, or else of the older one.
+    const replaced = recent.find((numbered) => numbered.seq === replaces) ?? recent[1];
+    recent = [{ seq, picture }, ...recent.filter((numbered) => numbered !== replaced)];
+    if (!hasAskedForPlain && data.length > TOO_HEAVY.characters && waitedMs > TOO_HEAVY.ms) {
+      hasAskedForPlain = true;
       onTooHeavy();
-      say('plain');
+      send('plain');
     }
     onFrame(picture, done);
   }
 
-  function takeSame({ ref }: LiveFrameMessage) {
-    const known = recent.find(({ seq }) => seq === ref);
-    if (!known) return say('resend');
-    recent = [known, ...recent.filter((one) => one !== known)];
-    onSame(known.picture);
+  function handleRepeat({ ref }: LiveFrameMessage) {
+    const numbered = recent.find(({ seq }) => seq === ref);
+    if (!numbered) return send('resend');
+    recent = [numbered, ...recent.filter((other) => other !== numbered)];
+    onRepeat(numbered.picture);
   }
 
   function handleMessage(data: unknown) {
@@ -100,18 +104,18 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
     const now = Date.now();
     const waitedMs = lastMessageAt ? now - lastMessageAt : 0;
     lastMessageAt = now;
-    const said = parseJson(data);
+    const json = parseJson(data);
     // After an unreadable message, nothing on this connection can be trusted.
-    if (said === undefined) return fail();
-    const message = readFrameMessage(said);
+    if (json === undefined) return fail();
+    const message = readFrameMessage(json);
     switch (message?.type) {
       case 'meta':
         size = { width: message.width ?? 0, height: message.height ?? 0 };
         return onMeta(message);
       case 'frame':
-        return takeFrame(message, waitedMs);
+        return handleFrame(message, waitedMs);
       case 'same':
-        return target.kind === 'device' ? takeSame(message) : undefined;
+        return target.kind === 'device' ? handleRepeat(message) : undefined;
       case 'error':
         return fail();
     }
@@ -119,10 +123,11 @@ export function openFrameChannel(options: FrameChannelOptions): FrameChannel {
 
   async function connect() {
     await ensureValidAccessToken();
-    if (isOver) return;
+    if (isClosed) return;
     const isDevice = target.kind === 'device';
-    const wishes = `${isDevice ? '&beats=1' : ''}${detail ? '&detail=high' : ''}`;
-    socket = new WebSocket(liveFrameUrls(target, { ack: !isDevice, resume }).socket + wishes);
+    // With "beats", a computer sends a message every second even if its screen doesn't change.
+    const query = `${isDevice ? '&beats=1' : ''}${detail ? '&detail=high' : ''}`;
+    socket = new WebSocket(liveFrameUrls(target, { ack: !isDevice, resume }).socket + query);
     socket.onerror = socket.onclose = fail;
     socket.onmessage = ({ data }) => {
       try {

@@ -4,12 +4,12 @@ import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { imageSize } from '@/platform/pictures/imageSize';
 import type { Picture } from './keptFrames';
 
-const EVERY_MS = { device: 1000, cloud: 250, gone: 2000 };
-const DECODE_MS = 4000;
+const POLL_MS = { device: 1000, cloud: 250, gone: 2000 };
+const DECODE_TIMEOUT_MS = 4000;
 
 async function fetchPicture(target: LiveFrameTarget, signal: AbortSignal): Promise<Picture> {
   const image = await fetchLiveFrame(target, signal);
-  const scope = createAbortScope(signal, DECODE_MS);
+  const scope = createAbortScope(signal, DECODE_TIMEOUT_MS);
   try {
     const { width, height } = await untilAborted(imageSize(image), scope.signal);
     return { image, width, height };
@@ -20,13 +20,14 @@ async function fetchPicture(target: LiveFrameTarget, signal: AbortSignal): Promi
 
 type FramePollsOptions = {
   target: LiveFrameTarget;
-  /** If the screen is gone, loads its last picture instead. */
+  /** If the cloud browser is asleep, loads the last picture that the server has kept. */
   keepLast: boolean;
   onFrame: (picture: Picture, askedAt: number) => void;
   onKept: (picture: Picture) => void;
   onFailure: (error: unknown) => void;
 };
 
+/** Loads pictures one by one, while the WebSocket brings none. */
 export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure }: FramePollsOptions) {
   const lifetime = new AbortController();
   let isRepeating = false;
@@ -34,16 +35,16 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
   let isPolling = false;
   let request: AbortController | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let screenIsGone = false;
-  let mayBeKept = keepLast && target.kind === 'cloud' && Boolean(target.chat);
+  let isScreenGone = false;
+  let mayHaveKept = keepLast && target.kind === 'cloud' && Boolean(target.chat);
 
-  async function askForKept() {
-    if (!mayBeKept || target.kind !== 'cloud') return;
-    mayBeKept = false;
+  async function loadKeptPicture() {
+    if (!mayHaveKept || target.kind !== 'cloud') return;
+    mayHaveKept = false;
     try {
       onKept(await fetchPicture({ ...target, kept: true }, lifetime.signal));
     } catch (error) {
-      mayBeKept = !isNotFound(error);
+      mayHaveKept = !isNotFound(error);
     }
   }
 
@@ -54,23 +55,23 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
     try {
       const picture = await fetchPicture(target, signal);
       if (!signal.aborted) {
-        screenIsGone = false;
+        isScreenGone = false;
         onFrame(picture, askedAt);
       }
     } catch (error) {
       if (!signal.aborted) {
         onFailure(error);
         if (keepLast && isNotFound(error)) {
-          screenIsGone = true;
-          void askForKept();
+          isScreenGone = true;
+          void loadKeptPicture();
         }
       }
     }
     request = null;
     isPolling = isRepeating;
     if (!isRepeating) return;
-    const everyMs = EVERY_MS[screenIsGone ? 'gone' : target.kind];
-    timer = setTimeout(() => void poll(), Math.max(0, askedAt + everyMs - Date.now()));
+    const intervalMs = POLL_MS[isScreenGone ? 'gone' : target.kind];
+    timer = setTimeout(() => void poll(), Math.max(0, askedAt + intervalMs - Date.now()));
   }
 
   const pause = () => {

@@ -2,43 +2,45 @@ import { nextFrame } from '@/lib/nextFrame';
 import { createStore } from '@/lib/store';
 import type { Picture } from './keptFrames';
 
-const LOAD_MS = 4000;
+const LOAD_TIMEOUT_MS = 4000;
 
 export type LiveFrame = Picture & {
+  /** Number that tells this picture from others, also if it arrives twice. */
   readonly revision: number;
-  /** "kept": the last picture of a screen that is gone. */
+  /** "kept": the last picture of a cloud browser that is asleep. */
   readonly via: 'socket' | 'poll' | 'kept';
   readonly arrivedAt: number;
 };
 
-type Side = 0 | 1;
+type SlotIndex = 0 | 1;
 type Slot = (Picture & { readonly revision: number }) | null;
-type Slots = { readonly pictures: readonly [Slot, Slot]; readonly shown: Side };
-
+type Slots = { readonly pictures: readonly [Slot, Slot]; readonly shown: SlotIndex };
+/** `done` must be called once the picture was shown or dropped. */
 type Arrival = Omit<LiveFrame, 'revision'> & { done?: () => void };
 type Queued = { frame: LiveFrame; done?: () => void };
 
 type FrameSlotsOptions = {
   initial: Picture | undefined;
-  verdict: (frame: LiveFrame) => 'show' | 'skip' | 'fail';
+  /** Called when a picture has loaded. */
+  decide: (frame: LiveFrame) => 'show' | 'skip' | 'fail';
   onShown: (frame: LiveFrame) => void;
   onFailed: (frame: LiveFrame) => void;
 };
 
 /**
- * Double buffering: the next picture loads in a hidden slot behind the visible one. One more picture waits,
- * and is replaced by newer ones.
+ * Double buffering: a picture loads in the hidden slot, and is shown once it has loaded. Meanwhile one more
+ * picture waits, and is replaced by newer ones. `LiveFrameView` draws the slots and calls `loaded` and `failed`.
  */
-export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameSlotsOptions) {
+export function createFrameSlots({ initial, decide, onShown, onFailed }: FrameSlotsOptions) {
   const slots = createStore<Slots>({
     pictures: [initial ? { ...initial, revision: 0 } : null, null],
     shown: 0,
   });
   let revision = 0;
-  let waiting: Queued | null = null;
-  let loading: (Queued & { side: Side }) | null = null;
+  let next: Queued | null = null;
+  let loading: (Queued & { index: SlotIndex }) | null = null;
   /** `done` callbacks of pictures that were replaced while another was loading. */
-  let owed: (() => void)[] = [];
+  let postponedDones: (() => void)[] = [];
   let cancelNext: (() => void) | null = null;
   let loadTimer: ReturnType<typeof setTimeout> | undefined;
 
@@ -46,75 +48,78 @@ export function createFrameSlots({ initial, verdict, onShown, onFailed }: FrameS
     revision += 1;
     return revision;
   };
-  const withPicture = (side: Side, picture: Slot): Slots['pictures'] => {
+  const withPicture = (index: SlotIndex, picture: Slot): Slots['pictures'] => {
     const [first, second] = slots.get().pictures;
-    return side === 0 ? [picture, second] : [first, picture];
+    return index === 0 ? [picture, second] : [first, picture];
   };
 
-  function settle(): LiveFrame | null {
+  /** Returns the picture that was loading. */
+  function finishLoading(): LiveFrame | null {
     clearTimeout(loadTimer);
-    const settled = loading;
+    const finished = loading;
     loading = null;
-    settled?.done?.();
-    const others = owed;
-    owed = [];
-    for (const done of others) done();
-    return settled?.frame ?? null;
+    finished?.done?.();
+    const dones = postponedDones;
+    postponedDones = [];
+    for (const done of dones) done();
+    return finished?.frame ?? null;
   }
 
   function loadNext() {
-    if (loading || cancelNext || !waiting) return;
+    if (loading || cancelNext || !next) return;
     cancelNext = nextFrame(() => {
       cancelNext = null;
-      if (loading || !waiting) return;
-      const side: Side = slots.get().shown === 0 ? 1 : 0;
-      loading = { ...waiting, side };
-      waiting = null;
+      if (loading || !next) return;
+      const index: SlotIndex = slots.get().shown === 0 ? 1 : 0;
+      loading = { ...next, index };
+      next = null;
       const { frame } = loading;
-      loadTimer = setTimeout(() => end(side, frame.revision, false), LOAD_MS);
-      slots.set({ ...slots.get(), pictures: withPicture(side, frame) });
+      loadTimer = setTimeout(() => endLoading(index, frame.revision, false), LOAD_TIMEOUT_MS);
+      slots.set({ ...slots.get(), pictures: withPicture(index, frame) });
     });
   }
 
-  function end(side: Side, ofRevision: number, hasLoaded: boolean) {
-    if (loading?.side !== side || loading.frame.revision !== ofRevision) return;
-    const fate = hasLoaded ? verdict(loading.frame) : 'fail';
-    const frame = settle();
-    if (frame && fate === 'show') {
-      slots.set({ ...slots.get(), shown: side });
+  function endLoading(index: SlotIndex, loadedRevision: number, succeeded: boolean) {
+    if (loading?.index !== index || loading.frame.revision !== loadedRevision) return;
+    const decision = succeeded ? decide(loading.frame) : 'fail';
+    const frame = finishLoading();
+    if (frame && decision === 'show') {
+      slots.set({ ...slots.get(), shown: index });
       onShown(frame);
     }
-    if (frame && fate === 'fail') onFailed(frame);
+    if (frame && decision === 'fail') onFailed(frame);
     loadNext();
   }
 
-  function drop() {
+  function clearQueue() {
     clearTimeout(loadTimer);
     cancelNext?.();
-    cancelNext = waiting = loading = null;
-    owed = [];
+    cancelNext = next = loading = null;
+    postponedDones = [];
   }
 
   return {
     slots,
-    isExpected: (image: string) => image === waiting?.frame.image || image === loading?.frame.image,
+    isExpected: (image: string) => image === next?.frame.image || image === loading?.frame.image,
     queue({ done, ...arrival }: Arrival) {
       if (!(arrival.width > 0 && arrival.height > 0)) return done?.();
-      const replaced = waiting?.done;
-      if (replaced && loading) owed.push(replaced);
+      const replaced = next?.done;
+      // Postponed, so that the server doesn't send pictures faster than they load.
+      if (replaced && loading) postponedDones.push(replaced);
       else replaced?.();
-      waiting = { frame: { ...arrival, revision: nextRevision() }, done };
+      next = { frame: { ...arrival, revision: nextRevision() }, done };
       loadNext();
     },
-    loaded: (side: Side, ofRevision: number) => end(side, ofRevision, true),
-    failed: (side: Side, ofRevision: number) => end(side, ofRevision, false),
+    loaded: (index: SlotIndex, loadedRevision: number) => endLoading(index, loadedRevision, true),
+    failed: (index: SlotIndex, loadedRevision: number) => endLoading(index, loadedRevision, false),
+    /** Shows a picture at once, and drops those that are loading or waiting. */
     put(picture: Picture) {
-      const replaced = waiting?.done;
-      settle();
+      const replaced = next?.done;
+      finishLoading();
       replaced?.();
-      drop();
+      clearQueue();
       slots.set({ pictures: [{ ...picture, revision: nextRevision() }, null], shown: 0 });
     },
-    drop,
+    clearQueue,
   };
 }

@@ -2,7 +2,7 @@ export type Picture = { readonly image: string; readonly width: number; readonly
 
 const MOST_KEPT = 4;
 
-/** Kept only in memory, because screens show private content. */
+/** The last picture of each screen. Kept only in memory, because screens show private content. */
 const kept = new Map<string, Picture>();
 
 export const keptFrame = (frameKey: string): Picture | undefined => kept.get(frameKey);

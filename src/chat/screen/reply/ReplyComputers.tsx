@@ -78,7 +78,7 @@ function HandoffCard({ handoff, conversationId }: HandoffCardProps) {
     <LocalComputerHandoffCard
       handoff={handoff}
       conversationId={conversationId}
-      isSaid={message?.status === 'queued' || message?.status === 'sending'}
+      isDoneSent={message?.status === 'queued' || message?.status === 'sending'}
       onContinue={() => sayDone(chat, handoff)}
     />
   );

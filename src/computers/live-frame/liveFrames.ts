@@ -14,18 +14,23 @@ export type { LiveFrame } from './frameSlots';
 export type LiveFrameStatus = 'waiting' | 'live' | 'reconnecting' | 'disconnected' | 'stopped';
 type Size = Pick<Picture, 'width' | 'height'>;
 
+/** Older pictures don't count as live. */
 const FRESH_MS = 4000;
-const CHECK_MS = 1000;
-/** A computer sends a message every second even if its screen doesn't change, so silence means trouble. */
-const QUIET = { stale: 3000, broken: 5000 };
+const CHECK_INTERVAL_MS = 1000;
+/**
+ * A computer sends a message every second even if its screen doesn't change. After `staleMs` of silence the
+ * picture no longer counts as live, and after `brokenMs` the connection is opened anew.
+ */
+const SILENCE = { staleMs: 3000, brokenMs: 5000 };
 /** An unchanged cloud browser sends nothing. After this time, one picture is polled to check the connection. */
-const LOOK_AFTER_MS = 10_000;
-const RETRY = { first: 1000, most: 10_000 };
+const POLL_AFTER_MS = 10_000;
+const RETRY_MS = { first: 1000, max: 10_000 };
+const retryDelayMs = (failures: number) => Math.min(RETRY_MS.max, RETRY_MS.first * 2 ** (failures - 1));
 
-const retryDelay = (failures: number) => Math.min(RETRY.most, RETRY.first * 2 ** Math.min(failures - 1, 4));
-
+/** `LiveFrameView` explains the options. */
 export type LiveFramesOptions = {
   target: LiveFrameTarget;
+  /** Names the user and the screen. */
   frameKey: string;
   keepLast: boolean;
   detail: boolean;
@@ -40,23 +45,23 @@ export type LiveFramesOptions = {
 export function createLiveFrames(options: LiveFramesOptions) {
   const { target, frameKey, keepLast, detail, initial } = options;
   const userId = session.getUserId();
-  const isScreen = target.kind === 'device' && target.source === 'screen';
-  const remembered = keepLast && !initial ? keptFrame(frameKey) : undefined;
+  const isDeviceScreen = target.kind === 'device' && target.source === 'screen';
+  const lastPicture = keepLast && !initial ? keptFrame(frameKey) : undefined;
 
   const status = createStore<LiveFrameStatus>('waiting');
   const isBlocked = createStore(false);
-  const frameSize = createStore<Size | null>(remembered ?? null);
+  const frameSize = createStore<Size | null>(lastPicture ?? null);
   const frameShown = createEvent<[LiveFrame]>();
-  const slots = createFrameSlots({ initial: initial ?? remembered, verdict, onShown, onFailed });
+  const slots = createFrameSlots({ initial: initial ?? lastPicture, decide, onShown, onFailed });
 
-  let displayed = (initial ?? remembered)?.image;
+  let shownImage = (initial ?? lastPicture)?.image;
   let mustResume = options.resume;
-  let wantsDetail = detail && isScreen;
+  let wantsDetail = detail && isDeviceScreen;
   let hasBeenLive = false;
 
   let isRunning = false;
   let channel: FrameChannel | null = null;
-  let isLive = false;
+  let isSocketLive = false;
   let failures = 0;
   let lastUpdateAt = 0;
   let lastLive: LiveFrame | null = null;
@@ -64,35 +69,35 @@ export function createLiveFrames(options: LiveFramesOptions) {
 
   const isFresh = ({ arrivedAt }: LiveFrame) => Date.now() - arrivedAt < FRESH_MS;
   const isCurrent = () => isRunning && session.getUserId() === userId;
-  const setTrouble = (trouble: LiveFrameStatus) => {
-    if (lastLive?.via !== 'poll' || !isFresh(lastLive)) status.set(trouble);
+  const setProblem = (problem: LiveFrameStatus) => {
+    if (lastLive?.via !== 'poll' || !isFresh(lastLive)) status.set(problem);
   };
 
-  function verdict(frame: LiveFrame) {
-    if (!isCurrent() || (frame.via === 'socket' && !isLive)) return 'skip';
+  function decide(frame: LiveFrame) {
+    if (!isCurrent() || (frame.via === 'socket' && !isSocketLive)) return 'skip';
     return frame.via === 'kept' || isFresh(frame) ? 'show' : 'fail';
   }
 
   function onShown(frame: LiveFrame) {
     const { image, width, height, via } = frame;
-    displayed = image;
+    shownImage = image;
     if (via !== 'kept') {
       lastLive = frame;
       hasBeenLive = true;
       status.set('live');
     }
     if (keepLast) keepFrame(frameKey, frame);
-    const known = frameSize.get();
-    if (known?.width !== width || known.height !== height) frameSize.set({ width, height });
+    const currentSize = frameSize.get();
+    if (currentSize?.width !== width || currentSize.height !== height) frameSize.set({ width, height });
     if (via !== 'kept') frameShown.emit(frame);
   }
 
   function onFailed({ via }: LiveFrame) {
-    if (via !== 'kept') setTrouble('disconnected');
+    if (via !== 'kept') setProblem('disconnected');
     channel?.fail();
   }
 
-  function take(picture: Picture, via: LiveFrame['via'], arrivedAt: number, done?: () => void) {
+  function queuePicture(picture: Picture, via: LiveFrame['via'], arrivedAt: number, done?: () => void) {
     if (!isCurrent()) return done?.();
     lastUpdateAt = Date.now();
     slots.queue({ ...picture, via, arrivedAt, done });
@@ -100,8 +105,12 @@ export function createLiveFrames(options: LiveFramesOptions) {
 
   function start(): () => void {
     if (status.get() === 'stopped') return () => {};
-    let retry: ReturnType<typeof setTimeout> | undefined;
-    [isRunning, isLive, failures, lastLive, lastUpdateAt] = [true, false, 0, null, Date.now()];
+    let retryTimer: ReturnType<typeof setTimeout> | undefined;
+    isRunning = true;
+    isSocketLive = false;
+    failures = 0;
+    lastLive = null;
+    lastUpdateAt = Date.now();
     lastPolledImage = '';
     status.set('waiting');
 
@@ -109,17 +118,18 @@ export function createLiveFrames(options: LiveFramesOptions) {
       target,
       keepLast,
       onFrame(picture, askedAt) {
-        take(picture, 'poll', askedAt);
+        queuePicture(picture, 'poll', askedAt);
         // The screen has changed although the socket reported nothing, so the socket is broken.
-        if (isLive && lastPolledImage && lastPolledImage !== picture.image) channel?.fail();
+        if (isSocketLive && lastPolledImage && lastPolledImage !== picture.image) channel?.fail();
         lastPolledImage = picture.image;
       },
       onKept(picture) {
-        if (!isLive && !lastLive && picture.image !== displayed) take(picture, 'kept', Date.now());
+        if (!isSocketLive && !lastLive && picture.image !== shownImage)
+          queuePicture(picture, 'kept', Date.now());
       },
       onFailure(error) {
-        if (isLive) return channel?.fail();
-        if (hasBeenLive || !isNotFound(error)) setTrouble('disconnected');
+        if (isSocketLive) return channel?.fail();
+        if (hasBeenLive || !isNotFound(error)) setProblem('disconnected');
       },
     });
 
@@ -135,45 +145,51 @@ export function createLiveFrames(options: LiveFramesOptions) {
           status.set('stopped');
         },
         onFrame(picture, done) {
-          [isLive, failures, mustResume, lastPolledImage] = [true, 0, false, ''];
+          isSocketLive = true;
+          failures = 0;
+          mustResume = false;
+          lastPolledImage = '';
           polls.pause();
-          take(picture, 'socket', Date.now(), done);
+          queuePicture(picture, 'socket', Date.now(), done);
         },
-        onSame(picture) {
+        onRepeat(picture) {
           lastUpdateAt = Date.now();
-          if (picture.image === displayed) status.set('live');
-          else if (!slots.isExpected(picture.image)) take(picture, 'socket', Date.now());
+          if (picture.image === shownImage) status.set('live');
+          else if (!slots.isExpected(picture.image)) queuePicture(picture, 'socket', Date.now());
         },
         onTooHeavy() {
           wantsDetail = false;
         },
         onFail() {
-          isLive = false;
+          isSocketLive = false;
           failures += 1;
-          setTrouble(failures === 1 ? 'reconnecting' : 'disconnected');
+          setProblem(failures === 1 ? 'reconnecting' : 'disconnected');
           polls.start();
-          retry = setTimeout(connect, retryDelay(failures));
+          retryTimer = setTimeout(connect, retryDelayMs(failures));
         },
       });
     }
 
-    const check = setInterval(() => {
-      const quietMs = Date.now() - lastUpdateAt;
-      const isStale = !isLive && lastLive !== null && !isFresh(lastLive);
-      if (status.get() === 'live' && (isStale || (isScreen && quietMs > QUIET.stale))) status.set('waiting');
-      if (!isScreen && isLive && quietMs > LOOK_AFTER_MS) polls.pollOnce();
-      if (!isScreen || !isLive || quietMs <= QUIET.broken) return;
-      wantsDetail = false;
-      channel?.fail();
-    }, CHECK_MS);
+    const checkTimer = setInterval(() => {
+      const silentMs = Date.now() - lastUpdateAt;
+      const isPollStale = !isSocketLive && lastLive !== null && !isFresh(lastLive);
+      const isDeviceSilent = isDeviceScreen && silentMs > SILENCE.staleMs;
+      if (status.get() === 'live' && (isPollStale || isDeviceSilent)) status.set('waiting');
+      if (!isSocketLive) return;
+      if (!isDeviceScreen && silentMs > POLL_AFTER_MS) polls.pollOnce();
+      if (isDeviceScreen && silentMs > SILENCE.brokenMs) {
+        wantsDetail = false;
+        channel?.fail();
+      }
+    }, CHECK_INTERVAL_MS);
 
     function stop() {
       isRunning = false;
-      clearTimeout(retry);
-      clearInterval(check);
+      clearTimeout(retryTimer);
+      clearInterval(checkTimer);
       polls.stop();
       channel?.close();
-      slots.drop();
+      slots.clearQueue();
     }
     polls.start();
     connect();
@@ -190,7 +206,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
     failed: slots.failed,
     hasBeenLive: () => hasBeenLive,
     put(picture: Picture) {
-      displayed = picture.image;
+      shownImage = picture.image;
       slots.put(picture);
     },
     start,

@@ -4,7 +4,7 @@ import type { LiveFrameTarget } from '@/api/addresses/liveFrames';
 import { ApiError } from '@/api/request/apiError';
 import { fitFrame, frameBadge } from './frameSize';
 import { keptFrame } from './keptFrames';
-import { createLiveFrames, type LiveFrames, type LiveFramesOptions } from './liveFrameRun';
+import { createLiveFrames, type LiveFrames, type LiveFramesOptions } from './liveFrames';
 
 const mockFetchFrame = jest.fn<Promise<string>, [LiveFrameTarget]>();
 jest.mock('@/api/addresses/liveFrames', () => ({
