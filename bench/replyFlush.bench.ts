@@ -1,7 +1,7 @@
 import type { Bench } from '../scripts/bench';
 import { session } from '../src/api/session/session';
 import { createOpenChat } from '../src/chat/openChat';
-import { keepPlaces } from '../src/chat/scrolling/pinUpkeep';
+import { keepScrollPositions } from '../src/chat/scrolling/keepScrollPositions';
 import { collectText } from '../src/chat/state/collectText';
 import { flushStreamedText } from '../src/chat/state/rowChanges';
 import { beginRun } from '../src/chat/state/run';
@@ -46,7 +46,7 @@ function looksPerPiece(count: number, isSteered: boolean): number {
   chat.mounted = true;
   chat.chatRows.set(rows);
   beginRun(chat, liveId);
-  const leave = keepPlaces(chat);
+  const leave = keepScrollPositions(chat);
 
   const show = () => {
     collectText(chat, liveId, 'text', 'more ');

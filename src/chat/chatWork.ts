@@ -29,7 +29,7 @@ import { reconcileHistory } from './replies/reconcileHistory';
 import { watchForReplies } from './replies/rejoinWatchers';
 import { moveLostEditToComposer } from './replies/unfinishedEdit';
 import { followFocusParameters } from './scrolling/focusMessage';
-import { keepPlaces } from './scrolling/pinUpkeep';
+import { keepScrollPositions } from './scrolling/keepScrollPositions';
 import { autoSendQueued } from './sending/autoSend';
 import { confirmOutbox } from './sending/confirmOutbox';
 import { endEditsOnLeaving } from './sending/editedMessage';
@@ -58,7 +58,7 @@ const BACKGROUND_WORK: readonly StartWork[] = [
   holdAppUpdate,
   holdWhatsNew,
   receiveLostPick,
-  keepPlaces,
+  keepScrollPositions,
   followFocusParameters,
   followFind,
   followSearchParameter,

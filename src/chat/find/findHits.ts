@@ -1,10 +1,10 @@
 import type { Rows } from '@/chat/state/rowChanges';
-import { inSearchForm, searchedText } from '@/chat/transcript/shownLine';
+import { searchedText, searchForm } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 
 export function createFindHits(words: string): (rows: Rows) => readonly string[] {
-  const wanted = inSearchForm(words);
+  const wanted = searchForm(words);
   if (!wanted) return () => [];
   const isHit = memoize((row: ChatRow) => searchedText(row).includes(wanted));
   return (rows) => rows.filter(isHit).map(({ id }) => id);

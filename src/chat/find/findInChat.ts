@@ -1,6 +1,6 @@
 import { hasOlderRows } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
-import { clearFocus, focusMessage, markHit } from '@/chat/scrolling/focusMessage';
+import { clearFocus, focusMessage, setSearchHitMark } from '@/chat/scrolling/focusMessage';
 import { rowOfTarget, searchHitIn } from '@/chat/scrolling/focusTarget';
 import { ignoreFailure } from '@/lib/faults';
 import { createFindHits } from './findHits';
@@ -43,7 +43,7 @@ function createSearch(chat: OpenChat, words: string) {
     const row = shown === undefined ? undefined : rowOfTarget(rows, { messageId: shown });
     if (row && row.id !== shown) {
       shown = row.id;
-      if (chat.searchHitMark.get()) markHit(chat, searchHitIn(rows, row, words));
+      if (chat.searchHitMark.get()) setSearchHitMark(chat, searchHitIn(rows, row, words));
     }
     const place = shown === undefined ? -1 : hits.indexOf(shown);
     const first = here.length ? before.length : Math.max(0, before.length - 1);
@@ -78,7 +78,7 @@ export function followFind(chat: OpenChat): () => void {
     if (query === words) return;
     words = query;
     search?.end();
-    markHit(chat, null);
+    setSearchHitMark(chat, null);
     search = query ? createSearch(chat, query) : null;
     if (search) search.update();
     else changeFind(chat, { hits: NO_FIND.hits, hasMore: false, isSearching: false });

@@ -1,9 +1,9 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { queryClient } from '@/cache/queryClient';
-import { ownsHistory, readStoredHistory, showHistory } from '@/chat/history/olderHistory';
+import { createHistoryCheck, readStoredHistory, showHistory } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
-import { searchedText } from '@/chat/transcript/shownLine';
+import { searchedText } from '@/chat/transcript/searchedText';
 import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { nextFrame } from '@/lib/nextFrame';
@@ -24,7 +24,7 @@ async function prepareSearch(messages: readonly HistoryMessage[], isWanted: () =
 
 export async function showWholeHistory(chat: OpenChat): Promise<void> {
   if (isNewChat(chat)) return;
-  const isCurrent = ownsHistory(chat);
+  const isCurrent = createHistoryCheck(chat);
   const isWanted = () => isCurrent() && chat.find.get().isOpen;
   const savedMessages = () => cachedMessages(queryClient, chat.conversationId.get()) ?? [];
   await readStoredHistory(chat, isCurrent);

@@ -3,7 +3,7 @@ import type { Person } from '@/api/records/people';
 import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/state/rowChanges';
-import { inSearchForm, searchedText, shownLine } from '@/chat/transcript/shownLine';
+import { searchedText, searchForm, visibleLine } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { oneLine } from '@/lib/oneLine';
 import { closeFind } from './findInChat';
@@ -27,14 +27,14 @@ export function foundMessages(
   older: readonly Conversation[],
   writerOf: (row: ChatRow) => Person | undefined,
 ): FoundMessage[] {
-  const wanted = inSearchForm(words);
+  const wanted = searchForm(words);
   if (!wanted) return [];
   const here = rows.filter((row) => searchedText(row).includes(wanted)).reverse();
   return [
     ...here.map((row) => {
       const isOfPerson = row.role === 'user';
       const other = isOfPerson ? writerOf(row) : null;
-      return { id: row.id, isOfPerson, other, at: row.at, text: shownLine(row) };
+      return { id: row.id, isOfPerson, other, at: row.at, text: visibleLine(row) };
     }),
     ...older.filter(isNotAmong(rows)).map((hit) => ({
       id: hit.message_id ?? '',

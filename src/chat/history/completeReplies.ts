@@ -10,9 +10,9 @@ import { leftOutCardsOf } from '@/render/cards/leftOutSteps';
 import { lacksDetails } from '@/render/steps/labels/stepGroupSummary';
 import { isLeftOut } from '@/render/steps/rows/toolInput';
 import { nestToolRows } from '@/render/steps/rows/toolRowGroups';
-import { loadMessageDetails, mayAskForDetails } from './messageDetails';
+import { loadMessageDetails, mayRequestDetails } from './messageDetails';
 
-const AT_ONCE = 3;
+const MAX_REQUESTS = 3;
 
 const isIncomplete = memoize((row: ChatRow): boolean => {
   if (row.role !== 'assistant' || !row.persisted || !row.tools) return false;
@@ -32,19 +32,22 @@ function listedRows(chat: OpenChat): Rows {
   return rows.slice(Math.max(0, start - 1));
 }
 
+/** Loads what the history leaves out of replies, for those that are on screen. */
 export function completeReplies(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
-  const look = () => {
+  const loadMissingDetails = () => {
     const rows = listedRows(chat);
     // Any step of the newest reply may be waiting for the user.
-    const isMissed = (row: ChatRow) => isIncomplete(row) || (row === rows.at(-1) && hasCutSteps(row));
-    const missed = rows.filter((row) => isMissed(row) && mayAskForDetails(chat, row.id));
-    const free = Math.max(0, AT_ONCE - chat.detailsLoading.get().size);
-    for (const { id } of missed.reverse().slice(0, free)) void loadMessageDetails(chat, id);
+    const lacksDetails = (row: ChatRow) => isIncomplete(row) || (row === rows.at(-1) && hasCutSteps(row));
+    const incomplete = rows.filter((row) => lacksDetails(row) && mayRequestDetails(chat, row.id));
+    const freeRequests = Math.max(0, MAX_REQUESTS - chat.detailsLoading.get().size);
+    for (const { id } of incomplete.reverse().slice(0, freeRequests)) void loadMessageDetails(chat, id);
   };
   const stop = combineUnsubscribes(
-    ...[chat.chatRows, chat.windowRows, chat.detailsLoading].map((store) => store.subscribe(look)),
+    ...[chat.chatRows, chat.windowRows, chat.detailsLoading].map((store) =>
+      store.subscribe(loadMissingDetails),
+    ),
   );
-  look();
+  loadMissingDetails();
   return stop;
 }

@@ -8,9 +8,10 @@ import { fromHistory } from '@/conversations/transcript/historyRows';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 
+/** The rows with which a chat opens, from memory. */
 export function firstRows(conversationId: string): readonly ChatRow[] {
-  const held = cachedMessages(queryClient, conversationId) ?? [];
-  const saved = held.slice(-HISTORY_PAGE_SIZE).map(fromHistory);
+  const cached = cachedMessages(queryClient, conversationId) ?? [];
+  const saved = cached.slice(-HISTORY_PAGE_SIZE).map(fromHistory);
   const live = liveTranscript.get(conversationId);
   if (!live?.length) return saved;
   const rows = mergeTranscriptOverlay(saved, live);

@@ -22,28 +22,32 @@ import { appState } from '@/platform/system/appState';
 
 type History = readonly HistoryMessage[];
 
-const KEEP_AFTER_MS = 1500;
+const STORE_DELAY_MS = 1500;
 
+/** Makes rows of the newest messages, back to the oldest one that is already on screen. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
-  const newest = Math.max(0, messages.length - chat.older.window);
+  const newestPageStart = Math.max(0, messages.length - chat.older.window);
   const firstShown = chat.chatRows.get()[0]?.id;
-  const anchor = messages.findIndex(({ id }) => String(id) === firstShown);
-  const shown = messages.slice(anchor < 0 ? newest : Math.min(anchor, newest));
+  const firstShownIndex = messages.findIndex(({ id }) => String(id) === firstShown);
+  const shown = messages.slice(
+    firstShownIndex < 0 ? newestPageStart : Math.min(firstShownIndex, newestPageStart),
+  );
   return shown.map(fromHistory);
 }
 
 /** Increasing `generation` discards requests for older messages that are still running. */
-function noteNothingOlder(chat: OpenChat) {
+function markStartReached(chat: OpenChat) {
   chat.older.generation += 1;
   Object.assign(chat.older, { hasMore: false, hasAllStored: true, serverHasOlder: false, hasFailed: false });
   chat.loadingOlder.set(false);
 }
 
 export function showEmptyHistory(chat: OpenChat) {
-  noteNothingOlder(chat);
+  markStartReached(chat);
   changeRows(chat, () => []);
 }
 
+/** The newest page also tells whether there are older messages. */
 function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
   chat.older.hasMore = hasMore;
   if (hasMore) {
@@ -54,7 +58,7 @@ function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
     if (oldestBefore && !messages.some(({ id }) => id === oldestBefore.id)) chat.older.hasAllStored = false;
     return;
   }
-  noteNothingOlder(chat);
+  markStartReached(chat);
 }
 
 /** Reads the newest messages and returns all cached ones, without storing them on the device. */
@@ -85,13 +89,13 @@ async function readFromDevice(chat: OpenChat) {
   setCachedMessages(queryClient, id, messages);
 }
 
-function tellFailure(chat: OpenChat, error: unknown) {
+function showFailure(chat: OpenChat, error: unknown) {
   // `GoneChatObserver` reports deleted chats, and the offline notice a missing network.
   if (error instanceof ApiError && [0, 403, 404, 410].includes(error.status)) return;
   chat.surroundings.toast.show(userErrorMessage(error, t('chat.historyLoadFailed')), 'error');
 }
 
-function keepOnDevice(chat: OpenChat) {
+function storeOnDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const messages = cachedMessages(queryClient, id);
   const hasMore = chat.older.hasMore;
@@ -100,31 +104,32 @@ function keepOnDevice(chat: OpenChat) {
 }
 
 /** Writing a long history takes several frames, so it waits until scrolling has stopped. */
-function createKeeper(chat: OpenChat) {
+function createDeviceStorage(chat: OpenChat) {
   let timer: ReturnType<typeof setTimeout> | null = null;
-  const keepSoon = () => {
+  const storeSoon = () => {
     if (timer !== null) clearTimeout(timer);
     timer = setTimeout(() => {
-      if (Date.now() - chat.scroll.movedAt < KEEP_AFTER_MS) keepSoon();
-      else keepNow();
-    }, KEEP_AFTER_MS);
+      if (Date.now() - chat.scroll.movedAt < STORE_DELAY_MS) storeSoon();
+      else storeNow();
+    }, STORE_DELAY_MS);
   };
-  const keepNow = () => {
+  const storeNow = () => {
     if (timer === null) return;
     clearTimeout(timer);
     timer = null;
-    keepOnDevice(chat);
+    storeOnDevice(chat);
   };
-  const stop = appState.subscribe((phase) => phase !== 'active' && keepNow());
+  const stop = appState.subscribe((phase) => phase !== 'active' && storeNow());
   return {
-    keepSoon,
+    keepSoon: storeSoon,
     end() {
-      keepNow();
+      storeNow();
       stop();
     },
   };
 }
 
+/** Reads the messages of the chat from the device and from the server, and stores them on the device. */
 export function followHistory(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const isShown = stillShown(chat);
@@ -138,29 +143,29 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     // The stream of a running reply is newer than the saved messages.
     refetchOnWindowFocus: () => !isLive(chat) && !chat.run.get().reading,
   });
-  const keeper = createKeeper(chat);
-  let isFailureTold = false;
+  const deviceStorage = createDeviceStorage(chat);
+  let isFailureShown = false;
   let isDeviceRead = false;
-  const take = (result: QueryObserverResult<History>) => {
+  const applyResult = (result: QueryObserverResult<History>) => {
     const { data, dataUpdatedAt, isFetching, isSuccess, isError, error } = result;
-    const isNews = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
+    const hasNewData = dataUpdatedAt !== chat.historyQuery.get().updatedAt;
     const isCutOff = isDeviceRead && !data && result.isPaused;
     chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error, isCutOff });
     // Reading messages from the device also sets isFetchedAfterMount, so the request has to be over.
     if ((result.isFetchedAfterMount && !isFetching) || isError) chat.historyTried.set(true);
-    if (isNews) keeper.keepSoon();
-    if (isError && data && !isFailureTold) tellFailure(chat, error);
-    isFailureTold = isError && (isFailureTold || data !== undefined);
+    if (hasNewData) deviceStorage.keepSoon();
+    if (isError && data && !isFailureShown) showFailure(chat, error);
+    isFailureShown = isError && (isFailureShown || data !== undefined);
   };
-  const stop = observer.subscribe(take);
-  take(observer.getCurrentResult());
+  const stop = observer.subscribe(applyResult);
+  applyResult(observer.getCurrentResult());
   void readFromDevice(chat).then(() => {
     isDeviceRead = true;
-    if (isShown()) take(observer.getCurrentResult());
+    if (isShown()) applyResult(observer.getCurrentResult());
   });
   return () => {
     stop();
-    keeper.end();
+    deviceStorage.end();
   };
 }
 

@@ -42,5 +42,6 @@ export const historyState = () => ({
   },
   loadingOlder: createStore(false),
 
+  /** Ids of replies whose long step results are being loaded. */
   detailsLoading: createStore<ReadonlySet<string>>(new Set()),
 });

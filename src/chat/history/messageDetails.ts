@@ -11,9 +11,9 @@ import { fromHistory } from '@/conversations/transcript/historyRows';
 import { memoize } from '@/lib/memoize';
 
 /** The server may not have the details: they are requested again only after this time. */
-const ASK_AGAIN_MS = 15_000;
+const RETRY_AFTER_MS = 15_000;
 
-const timesAsked = memoize((_: OpenChat) => new Map<string, number>());
+const lastRequestedAt = memoize((_: OpenChat) => new Map<string, number>());
 
 function setLoading(chat: OpenChat, id: string, loading: boolean) {
   const ids = new Set(chat.detailsLoading.get());
@@ -24,23 +24,23 @@ function setLoading(chat: OpenChat, id: string, loading: boolean) {
 
 function changeMessage(chat: OpenChat, id: string, change: (message: HistoryMessage) => HistoryMessage) {
   const conversationId = chat.conversationId.get();
-  const held = () => cachedMessages(queryClient, conversationId) ?? [];
-  const isMeant = (message: HistoryMessage) => String(message.id) === id;
+  const cached = () => cachedMessages(queryClient, conversationId) ?? [];
+  const hasId = (message: HistoryMessage) => String(message.id) === id;
   setCachedMessages(
     queryClient,
     conversationId,
-    held().map((message) => (isMeant(message) ? change(message) : message)),
+    cached().map((message) => (hasId(message) ? change(message) : message)),
   );
-  const changed = held().find(isMeant);
+  const changed = cached().find(hasId);
   if (changed) changeRow(chat, id, () => fromHistory(changed));
 }
 
-export const mayAskForDetails = (chat: OpenChat, id: string): boolean =>
-  !chat.detailsLoading.get().has(id) && Date.now() - (timesAsked(chat).get(id) ?? 0) >= ASK_AGAIN_MS;
+export const mayRequestDetails = (chat: OpenChat, id: string): boolean =>
+  !chat.detailsLoading.get().has(id) && Date.now() - (lastRequestedAt(chat).get(id) ?? 0) >= RETRY_AFTER_MS;
 
 /** Loads what the history leaves out of a reply: long step results and the whole thinking. */
 export async function loadMessageDetails(chat: OpenChat, id: string) {
-  if (!mayAskForDetails(chat, id)) return;
+  if (!mayRequestDetails(chat, id)) return;
   const isShown = stillShown(chat);
   setLoading(chat, id, true);
   try {
@@ -54,7 +54,7 @@ export async function loadMessageDetails(chat: OpenChat, id: string) {
     // The steps show that something is missing, and opening them tries again.
   } finally {
     if (isShown()) {
-      timesAsked(chat).set(id, Date.now());
+      lastRequestedAt(chat).set(id, Date.now());
       setLoading(chat, id, false);
     }
   }

@@ -15,7 +15,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { changeRows, type Rows } from '@/chat/state/rowChanges';
 import { widenWindow } from '@/chat/state/transcriptState';
-import { listItems, mountedItems } from '@/chat/transcript/mountedItems';
+import { itemsWithSpeech, mountedItems } from '@/chat/transcript/mountedItems';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { mergeTranscriptOverlay } from '@/conversations/transcript/transcriptMerge';
 import { userErrorMessage } from '@/i18n/errorWording';
@@ -27,11 +27,11 @@ type History = readonly HistoryMessage[];
 /** How many messages above the wanted one are shown with it. */
 const MESSAGES_ABOVE = 10;
 
-const heldMessages = (chat: OpenChat): History =>
+const cachedHistory = (chat: OpenChat): History =>
   cachedMessages(queryClient, chat.conversationId.get()) ?? [];
 
 /** The returned function tells whether the chat still shows the same history. */
-export function ownsHistory(chat: OpenChat): () => boolean {
+export function createHistoryCheck(chat: OpenChat): () => boolean {
   const isShown = stillShown(chat);
   const generation = chat.older.generation;
   return () => isShown() && chat.older.generation === generation;
@@ -40,41 +40,43 @@ export function ownsHistory(chat: OpenChat): () => boolean {
 /** Rows on screen keep their objects, so that they aren't rendered again. */
 function withOlderRows(saved: Rows, shown: Rows): Rows {
   const [first] = shown;
-  const place = first?.persisted ? saved.findIndex(({ id }) => id === first.id) : -1;
-  return place < 0 ? mergeTranscriptOverlay(saved, shown) : [...saved.slice(0, place), ...shown];
+  const index = first?.persisted ? saved.findIndex(({ id }) => id === first.id) : -1;
+  return index < 0 ? mergeTranscriptOverlay(saved, shown) : [...saved.slice(0, index), ...shown];
 }
 
+/** Shows this many of the newest cached messages. */
 export function showHistory(chat: OpenChat, messages: number) {
   chat.older.window = messages;
-  changeRows(chat, (rows) => withOlderRows(toChatRows(chat, heldMessages(chat)), rows));
+  changeRows(chat, (rows) => withOlderRows(toChatRows(chat, cachedHistory(chat)), rows));
 }
 
 /** Returns false if all cached messages are already shown. */
 function showMore(chat: OpenChat): boolean {
-  const held = heldMessages(chat).length;
+  const cached = cachedHistory(chat).length;
   const shown = chat.older.window;
-  if (held <= shown) return false;
-  const mounted = mountedItems(chat).length;
-  showHistory(chat, Math.min(held, Math.max(shown, chat.chatRows.get().length) + HISTORY_PAGE_SIZE));
-  widenWindow(chat, Math.max(chat.windowRows.get(), mounted) + HISTORY_PAGE_SIZE);
+  if (cached <= shown) return false;
+  const mountedCount = mountedItems(chat).length;
+  showHistory(chat, Math.min(cached, Math.max(shown, chat.chatRows.get().length) + HISTORY_PAGE_SIZE));
+  widenWindow(chat, Math.max(chat.windowRows.get(), mountedCount) + HISTORY_PAGE_SIZE);
   return true;
 }
 
+/** Adds all messages that are stored on the device to the cache. */
 export async function readStoredHistory(chat: OpenChat, isCurrent: () => boolean) {
   if (chat.older.hasAllStored) return;
   const id = chat.conversationId.get();
-  const kept = await readCachedAiMessages(id).catch((): History => []);
+  const stored = await readCachedAiMessages(id).catch((): History => []);
   if (!isCurrent()) return;
   chat.older.hasAllStored = true;
   const hasMore = chat.older.hasMore !== false;
-  const held = heldMessages(chat);
-  const isGap = leavesGap(kept, held, hasMore);
+  const cached = cachedHistory(chat);
+  const isGap = leavesGap(stored, cached, hasMore);
   // With a network, the server's pages continue without a gap.
-  if (!kept.length || (isGap && !isCutOff())) return;
+  if (!stored.length || (isGap && !isCutOff())) return;
   setCachedMessages(
     queryClient,
     id,
-    isGap ? mergeAcrossGap(kept, held) : mergeNewestMessagePage(kept, held, hasMore),
+    isGap ? mergeAcrossGap(stored, cached) : mergeNewestMessagePage(stored, cached, hasMore),
   );
 }
 
@@ -83,34 +85,34 @@ const savedCount = (messages: History) => messages.filter(({ db_id: id }) => id 
 
 async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = HISTORY_PAGE_SIZE) {
   const id = chat.conversationId.get();
-  const held = heldMessages(chat).length;
-  let page = Math.floor(savedCount(heldMessages(chat)) / size);
-  while (chat.older.serverHasOlder && heldMessages(chat).length <= held) {
+  const countBefore = cachedHistory(chat).length;
+  let page = Math.floor(savedCount(cachedHistory(chat)) / size);
+  while (chat.older.serverHasOlder && cachedHistory(chat).length <= countBefore) {
     page += 1;
     const { messages, hasMore } = await api.getMessagesPage(id, page, size);
     if (!isCurrent()) return;
     chat.older.serverHasOlder = hasMore;
-    const merged = mergeOlderMessagePage(heldMessages(chat), messages);
+    const merged = mergeOlderMessagePage(cachedHistory(chat), messages);
     if (!hasMore) chat.older.oldestId = merged[0]?.id ?? null;
     if (messages.length) setCachedMessages(queryClient, id, merged);
   }
 }
 
 /**
- * Loads older messages until `placeIn` returns the index of the wanted one instead of -1, and shows
+ * Loads older messages until `findIndex` returns the index of the wanted one instead of -1, and shows
  * everything from there on. Returns false if the chat doesn't contain it.
  */
-export async function showBackTo(
+export async function loadBackTo(
   chat: OpenChat,
-  placeIn: (messages: History) => number,
+  findIndex: (messages: History) => number,
   isCurrent: () => boolean,
 ): Promise<boolean> {
   const show = () => {
-    const held = heldMessages(chat);
-    const place = placeIn(held);
-    const needed = Math.min(held.length, held.length - place + MESSAGES_ABOVE);
-    if (place >= 0 && needed > chat.older.window) showHistory(chat, needed);
-    return place >= 0;
+    const cached = cachedHistory(chat);
+    const index = findIndex(cached);
+    const needed = Math.min(cached.length, cached.length - index + MESSAGES_ABOVE);
+    if (index >= 0 && needed > chat.older.window) showHistory(chat, needed);
+    return index >= 0;
   };
   if (show()) return true;
   await readStoredHistory(chat, isCurrent);
@@ -129,11 +131,11 @@ export const forgetOlderFailure = ({ older }: OpenChat) => {
 export async function loadOlder(chat: OpenChat): Promise<void> {
   if (chat.loadingOlder.get()) return;
   const mounted = mountedItems(chat).length;
-  const rows = listItems(chat).length;
+  const rows = itemsWithSpeech(chat).length;
   if (mounted < rows) return widenWindow(chat, Math.min(rows, mounted + HISTORY_PAGE_SIZE));
   if (chat.older.hasAllStored && showMore(chat)) return;
 
-  const isCurrent = ownsHistory(chat);
+  const isCurrent = createHistoryCheck(chat);
   chat.loadingOlder.set(true);
   try {
     await readStoredHistory(chat, isCurrent);
@@ -150,7 +152,7 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
 }
 
 export const hasOlderRows = (chat: OpenChat): boolean =>
-  mountedItems(chat).length < listItems(chat).length ||
-  heldMessages(chat).length > chat.older.window ||
+  mountedItems(chat).length < itemsWithSpeech(chat).length ||
+  cachedHistory(chat).length > chat.older.window ||
   (chat.chatRows.get().length > 0 && !chat.older.hasAllStored) ||
   chat.older.serverHasOlder;

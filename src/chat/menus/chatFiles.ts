@@ -10,16 +10,18 @@ import { t } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openApp } from '@/render/cards/openApp';
 
-const isWritten = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
+/** A file has an id like "pending:42" while the assistant is writing it. */
+const isFinished = (id: string | undefined) => Boolean(id) && !id?.startsWith('pending:');
 
-async function fileInQuestion(chat: OpenChat) {
+/** The file that the chat is about; null if it isn't finished. */
+async function loadContextFile(chat: OpenChat) {
   const isShown = stillShown(chat);
-  if (!isWritten(chat.fileContext.get()?.id)) {
+  if (!isFinished(chat.fileContext.get()?.id)) {
     const record = await api.getConversation(chat.conversationId.get());
-    if (record && isShown() && isWritten(record.context_resource_id ?? '')) applyContext(chat, record);
+    if (record && isShown() && isFinished(record.context_resource_id ?? '')) applyContext(chat, record);
   }
   const id = chat.fileContext.get()?.id;
-  if (!id || !isWritten(id) || !isShown()) return null;
+  if (!id || !isFinished(id) || !isShown()) return null;
   const found = (await api.kbFilesByIds([id], { ownerId: chat.user.id })).find((file) => file.file_id === id);
   if (!found) throw new Error('file not found');
   return isShown() ? { id, ...found } : null;
@@ -27,7 +29,7 @@ async function fileInQuestion(chat: OpenChat) {
 
 async function openFileContext(chat: OpenChat, viewer: AttachmentViewer) {
   try {
-    const file = await fileInQuestion(chat);
+    const file = await loadContextFile(chat);
     if (!file) return;
     const name = file.name || chat.fileContext.get()?.title || t('fileCard.kind_file');
     const { id: fileId, mime_type: mime, modified, size } = file;
@@ -62,8 +64,8 @@ export function useChatFiles() {
       keyboard.dismiss();
       if (!files.length) return void openFileContext(chat, viewer);
       void refetch();
-      const [only] = files;
-      if (only && files.length === 1) previewChatFile(only);
+      const [singleFile] = files;
+      if (singleFile && files.length === 1) previewChatFile(singleFile);
       else chat.openSheet.set('files');
     },
   };

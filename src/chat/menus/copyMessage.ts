@@ -16,10 +16,11 @@ export const textOfMessage = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'
 export const cleanMsgText = (row: Pick<ChatRow, 'role' | 'text'>): string =>
   messageToPlainText(textOfMessage(row), row.role === 'user' ? 'user' : 'assistant').trim();
 
-const markOf = memoize((_: OpenChat): { timer?: ReturnType<typeof setTimeout> } => ({}));
+/** Hides the tick on the copy button after a moment. */
+const copiedMark = memoize((_: OpenChat): { timer?: ReturnType<typeof setTimeout> } => ({}));
 
-/** The system's own error text is written for developers. */
-export const tellNotCopied = ({ surroundings }: OpenChat) =>
+/** Android's error text isn't shown, because it is written for developers. */
+export const showCopyFailed = ({ surroundings }: OpenChat) =>
   surroundings.toast.errorAsWritten(t('errors.generic'));
 
 export async function copyMessage(chat: OpenChat, rowId: string, reply: string) {
@@ -27,10 +28,10 @@ export async function copyMessage(chat: OpenChat, rowId: string, reply: string) 
   try {
     await copyText(messageToPlainText(text), messageToHtml(text));
   } catch {
-    return tellNotCopied(chat);
+    return showCopyFailed(chat);
   }
   announceCopied();
-  const mark = markOf(chat);
+  const mark = copiedMark(chat);
   clearTimeout(mark.timer);
   chat.copiedRowId.set(rowId);
   mark.timer = setTimeout(() => chat.copiedRowId.set(null), COPIED_MS);

@@ -7,10 +7,10 @@ import { toggled } from '@/lib/changedCopies';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/plain-text/messageToHtml';
-import { cleanMsgText, tellNotCopied, textOfMessage } from './copyMessage';
+import { cleanMsgText, showCopyFailed, textOfMessage } from './copyMessage';
 
 /** The key stays the same when a reply is saved, and is shared by all pieces of a split reply. */
-export const pickedAs = ({ segmentOf, ...row }: ChatRow): string =>
+export const selectedRowKey = ({ segmentOf, ...row }: ChatRow): string =>
   rowKey(segmentOf ? { ...row, id: segmentOf } : row);
 
 export const useSelecting = ({ selectedRowKeys }: OpenChat): boolean =>
@@ -25,15 +25,15 @@ export function exitSelecting(chat: OpenChat) {
 export const toggleSelected = ({ selectedRowKeys }: OpenChat, key: string) =>
   selectedRowKeys.set(toggled(selectedRowKeys.get(), key));
 
-const formsOf = (row: ChatRow) => ({
+const copyFormats = (row: ChatRow) => ({
   text: cleanMsgText(row),
   html: messageToHtml(textOfMessage(row), row.role === 'user' ? 'user' : 'assistant'),
 });
 
 export const orderedSelectedTexts = (rows: Rows, keys: ReadonlySet<string>) =>
   rows
-    .filter((row) => keys.has(pickedAs(row)) && !row.pending)
-    .flatMap((row) => (cleanMsgText(row) ? [formsOf(row)] : []));
+    .filter((row) => keys.has(selectedRowKey(row)) && !row.pending)
+    .flatMap((row) => (cleanMsgText(row) ? [copyFormats(row)] : []));
 
 export async function copySelected(chat: OpenChat) {
   const texts = orderedSelectedTexts(chat.chatRows.get(), chat.selectedRowKeys.get() ?? new Set());
@@ -41,7 +41,7 @@ export async function copySelected(chat: OpenChat) {
   try {
     await copyText(texts.map(({ text }) => text).join('\n\n'), texts.map(({ html }) => html).join(''));
   } catch {
-    return tellNotCopied(chat);
+    return showCopyFailed(chat);
   }
   void copiedAsync();
   chat.surroundings.toast.show(t('chat.copied'), 'success');

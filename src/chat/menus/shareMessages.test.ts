@@ -1,5 +1,5 @@
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { pickedAs } from './selectedMessages';
+import { selectedRowKey } from './selectedMessages';
 import { previewOfSelected } from './shareMessages';
 
 const user = (id: string, more: Partial<ChatRow> = {}): ChatRow => ({ id, role: 'user', text: id, ...more });
@@ -53,7 +53,7 @@ test.each([
 
 test('a picked reply stays picked when its saved message takes its place', () => {
   const metadata = { turn_root_client_message_id: 'q' };
-  const keys = new Set([reply('a-1', { metadata })].map(pickedAs));
+  const keys = new Set([reply('a-1', { metadata })].map(selectedRowKey));
   const saved = [user('q'), reply('77', { metadata, persisted: true })];
   expect(previewOfSelected(saved, keys, ({ author }) => author)?.items).toEqual([
     { text: '77', markdown: true },

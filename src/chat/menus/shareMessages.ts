@@ -9,7 +9,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { type ShareImageItem, shareAttachmentImages } from '@/render/share-image/shareItems';
 import { replyQuestionIndex, shareSelectionIds } from '@/render/share-image/shareSelection';
 import { cleanMsgText, textOfMessage } from './copyMessage';
-import { pickedAs } from './selectedMessages';
+import { selectedRowKey } from './selectedMessages';
 
 export type SharePreview = {
   items: readonly ShareImageItem[];
@@ -26,9 +26,10 @@ const imagesOf = ({ role, attachments }: ChatRow) =>
 const shareableMsg = (row: ChatRow): boolean =>
   isShownRow(row) && !row.pending && (cleanMsgText(row) !== '' || imagesOf(row).length > 0);
 
+/** Returns who wrote a message; undefined if it was the user. */
 type OtherWriter = (row: ChatRow) => { name?: string | null } | undefined;
 
-function saidIn(reply: ChatRow): ShareImageItem {
+function replyItem(reply: ChatRow): ShareImageItem {
   if (!reply.importedHistory) return { text: textOfMessage(reply), markdown: true };
   return { sender: t('settings.storageKindImportedChat'), text: reply.text, markdown: true, imported: true };
 }
@@ -42,16 +43,21 @@ function shareItemOf(row: ChatRow, writerOf: OtherWriter): ShareImageItem {
   const bot = metadata?.sender?.name;
   return {
     sender: typeof bot === 'string' && bot ? bot : assistantName(getUiLanguage()),
-    ...saidIn(row),
+    ...replyItem(row),
   };
 }
 
 function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writerOf: OtherWriter) {
-  const items = [saidIn(reply)];
+  const items = [replyItem(reply)];
   if (!question) return items;
   const other = writerOf(question);
-  const asked = { text: question.text, mine: !other, clamp: QUESTION_LINES, images: imagesOf(question) };
-  return [{ ...asked, ...(other && { sender: other.name ?? '' }) }, ...items];
+  const questionItem = {
+    text: question.text,
+    mine: !other,
+    clamp: QUESTION_LINES,
+    images: imagesOf(question),
+  };
+  return [{ ...questionItem, ...(other && { sender: other.name ?? '' }) }, ...items];
 }
 
 export function previewOfSelected(
@@ -59,7 +65,7 @@ export function previewOfSelected(
   keys: ReadonlySet<string>,
   writerOf: OtherWriter,
 ): SharePreview | null {
-  const picked = rows.filter((row) => keys.has(pickedAs(row)) && shareableMsg(row));
+  const picked = rows.filter((row) => keys.has(selectedRowKey(row)) && shareableMsg(row));
   const last = picked.at(-1);
   if (!last) return null;
   const [reply, ...others] = picked.filter(({ role }) => role === 'assistant');
@@ -72,11 +78,11 @@ export function previewOfSelected(
   return { items: picked.map((row) => shareItemOf(row, writerOf)), date: last.at };
 }
 
-const writersIn = (chat: OpenChat) => (row: ChatRow) => otherWriter(chat, row);
+const otherWriters = (chat: OpenChat) => (row: ChatRow) => otherWriter(chat, row);
 
 export function shareSelected(chat: OpenChat) {
   const keys = chat.selectedRowKeys.get() ?? new Set();
-  const preview = previewOfSelected(chat.chatRows.get(), keys, writersIn(chat));
+  const preview = previewOfSelected(chat.chatRows.get(), keys, otherWriters(chat));
   if (preview) chat.sharePreview.set(preview);
 }
 
@@ -84,10 +90,10 @@ export function shareSelected(chat: OpenChat) {
 export function shareReply(chat: OpenChat, replyId: string) {
   const rows = chat.chatRows.get();
   const ids = shareSelectionIds(rows, replyId, shareableMsg);
-  const keys = new Set(rows.filter(({ id }) => ids.includes(id)).map(pickedAs));
+  const keys = new Set(rows.filter(({ id }) => ids.includes(id)).map(selectedRowKey));
   if (!keys.size) return;
   if (chat.memberRole.get() === 'viewer') {
-    chat.sharePreview.set(previewOfSelected(rows, keys, writersIn(chat)));
+    chat.sharePreview.set(previewOfSelected(rows, keys, otherWriters(chat)));
     return;
   }
   keyboard.dismiss();

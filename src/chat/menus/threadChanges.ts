@@ -24,7 +24,8 @@ const sameAsAny = (threads: readonly ThreadItem[]) => {
   return (other: ThreadItem) => keys.has(threadKey(other));
 };
 
-const offProjectPages = (threads: readonly ThreadItem[]) =>
+/** Removes the chats from the pages of their projects, while the server is being asked. */
+const projectPageEdits = (threads: readonly ThreadItem[]) =>
   threads.flatMap(({ id, project_id }) =>
     project_id ? [dropFromProject(project_id, 'chats', String(id))] : [],
   );
@@ -44,7 +45,7 @@ export const setThreadPinned = (client: QueryClient, thread: ThreadItem, pinned:
 export const setThreadProject = (client: QueryClient, thread: ThreadItem, projectId: string | null) =>
   optimistic(
     client,
-    [editThreads(isSameAs(thread), { project_id: projectId }), ...offProjectPages([thread])],
+    [editThreads(isSameAs(thread), { project_id: projectId }), ...projectPageEdits([thread])],
     () => api.setConversationProject(String(thread.id), projectId),
     [
       ['threads'],
@@ -56,10 +57,10 @@ export const setThreadProject = (client: QueryClient, thread: ThreadItem, projec
 
 export async function renameThread(client: QueryClient, thread: ThreadItem, title: string, notify: Notify) {
   const id = String(thread.id);
-  const tellChat = (shown: string) =>
+  const showTitleInChat = (shown: string) =>
     CONVERSATION_TITLE_EVENT.emit({ conversationId: id, title: shown, manual: true });
   markConversationTitleManual(id);
-  tellChat(title);
+  showTitleInChat(title);
   try {
     await optimistic(client, [editThreads(isSameAs(thread), { title })], () =>
       retryWhileMoving(() => api.renameConversation(id, title), notify),
@@ -68,7 +69,7 @@ export async function renameThread(client: QueryClient, thread: ThreadItem, titl
   } catch (error) {
     keepUnsavedTitle(id, title);
     clearConversationTitleFence(id);
-    tellChat(thread.title ?? '');
+    showTitleInChat(thread.title ?? '');
     throw error;
   }
 }
@@ -80,14 +81,15 @@ export async function renameBot(client: QueryClient, thread: ThreadItem, name: s
   }
 }
 
-export const unfileThreads = (
+/** The chats stay in the list of chats. */
+export const removeFromProjects = (
   client: QueryClient,
   threads: readonly ThreadItem[],
   onRefused?: (reason: unknown) => void,
 ) =>
   deleteEach(client, threads, {
     onRefused,
-    edits: [editThreads(sameAsAny(threads), { project_id: null }), ...offProjectPages(threads)],
+    edits: [editThreads(sameAsAny(threads), { project_id: null }), ...projectPageEdits(threads)],
     deleteOne: ({ id }) => api.setConversationProject(String(id), null),
     renew: [['threads'], ['projects'], ['project'], ['bot-conversation']],
   });
@@ -99,7 +101,7 @@ export function deleteThreads(
 ): Promise<readonly ThreadItem[]> {
   return deleteEach(client, threads, {
     onRefused,
-    edits: [dropThreads(sameAsAny(threads)), ...offProjectPages(threads)],
+    edits: [dropThreads(sameAsAny(threads)), ...projectPageEdits(threads)],
     deleteOne: ({ kind, id }) =>
       kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
     afterEach({ kind, id }) {
@@ -111,8 +113,8 @@ export function deleteThreads(
 
 export async function deleteThread(client: QueryClient, thread: ThreadItem): Promise<void> {
   let reason: unknown;
-  const refused = await deleteThreads(client, [thread], (given) => {
-    reason = given;
+  const refused = await deleteThreads(client, [thread], (error) => {
+    reason = error;
   });
   if (refused.length) throw reason;
 }

@@ -10,18 +10,21 @@ type AnchoredList = {
 
 type Anchored = {
   token: number;
+  /** The header that the user has tapped. */
   view: View;
   isCurrent: () => boolean;
+  /** Measuring where the header is, waiting for the new layout, or measuring how far the header has moved. */
   phase: 'capture' | 'layout' | 'restore';
+  /** Where the header was, in points below the top of the visible area. */
   viewportY: number;
 };
 
 /** Keeps the header of a block in place on screen while the block opens or closes. */
 export function createDisclosureScrollAnchor({ viewport, content, scroll }: AnchoredList) {
-  let tokens = 0;
+  let lastToken = 0;
   let active: Anchored | null = null;
 
-  function isWanted(anchored: Anchored): boolean {
+  function isStillActive(anchored: Anchored): boolean {
     if (active !== anchored) return false;
     if (anchored.isCurrent()) return true;
     active = null;
@@ -31,31 +34,32 @@ export function createDisclosureScrollAnchor({ viewport, content, scroll }: Anch
   return {
     /** `apply` opens or closes the block, which passes the token to `layout` once it is laid out. */
     async begin(view: View | null, isCurrent: () => boolean, apply: (token: number) => void) {
-      tokens += 1;
+      lastToken += 1;
       active = null;
       if (!isCurrent()) return;
-      const token = tokens;
+      const token = lastToken;
       if (!view) return apply(token);
       const anchored: Anchored = { token, view, isCurrent, phase: 'capture', viewportY: 0 };
       active = anchored;
-      const [line, frame] = await Promise.all([measurePinView(view), measurePinView(viewport())]);
-      if (!isWanted(anchored)) return;
-      if (line && frame) Object.assign(anchored, { phase: 'layout', viewportY: line.top - frame.top });
+      const [header, frame] = await Promise.all([measurePinView(view), measurePinView(viewport())]);
+      if (!isStillActive(anchored)) return;
+      if (header && frame) Object.assign(anchored, { phase: 'layout', viewportY: header.top - frame.top });
       else active = null;
       apply(token);
     },
 
     async layout(token: unknown) {
       const anchored = active;
-      if (!anchored || anchored.token !== token || anchored.phase !== 'layout' || !isWanted(anchored)) return;
+      if (!anchored || anchored.token !== token || anchored.phase !== 'layout' || !isStillActive(anchored))
+        return;
       anchored.phase = 'restore';
       const views = [anchored.view, viewport(), content()];
-      const [line, frame, whole] = await Promise.all(views.map((view) => measurePinView(view)));
-      if (!isWanted(anchored)) return;
+      const [header, frame, list] = await Promise.all(views.map((view) => measurePinView(view)));
+      if (!isStillActive(anchored)) return;
       active = null;
-      if (!line || !frame || !whole) return;
-      const maxOffset = Math.max(0, whole.height - frame.height);
-      const offset = line.top - whole.top - anchored.viewportY;
+      if (!header || !frame || !list) return;
+      const maxOffset = Math.max(0, list.height - frame.height);
+      const offset = header.top - list.top - anchored.viewportY;
       scroll(clamp(offset, 0, maxOffset), maxOffset);
     },
 

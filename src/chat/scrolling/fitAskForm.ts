@@ -6,11 +6,12 @@ import { scrollTo, setDetached } from './scrollPosition';
 
 const MARGIN = 12;
 
+/** Scrolls to a question that appears below the view. A form taller than the view is shown from its start. */
 export async function fitAskForm(chat: OpenChat, form: View | null) {
-  const isHeld = () => chat.pin?.staysPinned === true && !chat.detached.get();
-  if (!isHeld()) return;
+  const isFollowingReply = () => chat.pin?.staysPinned === true && !chat.detached.get();
+  if (!isFollowingReply()) return;
   const [box, frame] = await Promise.all([measurePinView(form), measurePinView(chat.views.frame)]);
-  if (!box || !frame || !isHeld()) return;
+  if (!box || !frame || !isFollowingReply()) return;
   const viewport = chat.scroll.viewportHeight || frame.height;
   const top = box.top - frame.top;
   if (top + box.height <= viewport + 1) return;
@@ -20,7 +21,7 @@ export async function fitAskForm(chat: OpenChat, form: View | null) {
 }
 
 /** Keeps the focused field of a form visible when the keyboard opens. Returns false if no field has the focus. */
-export function showTypedField(chat: OpenChat): boolean {
+export function keepFocusedFieldVisible(chat: OpenChat): boolean {
   const { focusedField, frame } = chat.views;
   if (!focusedField || !frame) return false;
   const { viewportHeight, offset } = chat.scroll;

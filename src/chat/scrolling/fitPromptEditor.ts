@@ -9,10 +9,11 @@ const AFTER_OPENING_MS = 450;
 const AFTER_CHANGE_MS = 160;
 const MARGIN = 12;
 
+/** Scrolls so that the editor of an earlier question stays visible while it opens and grows. */
 export function fitPromptEditor(chat: OpenChat, editor: () => View | null) {
   let timer: ReturnType<typeof setTimeout>;
   let height = 0;
-  const fitIn = (ms: number) => {
+  const fitAfter = (ms: number) => {
     clearTimeout(timer);
     timer = setTimeout(fit, ms);
   };
@@ -30,11 +31,11 @@ export function fitPromptEditor(chat: OpenChat, editor: () => View | null) {
   }
 
   setDetached(chat, true);
-  fitIn(AFTER_OPENING_MS);
-  const stop = keyboard.subscribe('show', () => fitIn(AFTER_CHANGE_MS));
+  fitAfter(AFTER_OPENING_MS);
+  const stop = keyboard.subscribe('show', () => fitAfter(AFTER_CHANGE_MS));
   return {
     onHeight(next: number) {
-      if (Math.abs(next - height) > 1 && height > 0) fitIn(AFTER_CHANGE_MS);
+      if (Math.abs(next - height) > 1 && height > 0) fitAfter(AFTER_CHANGE_MS);
       height = next;
     },
     end() {

@@ -1,23 +1,25 @@
-import { showBackTo } from '@/chat/history/olderHistory';
+import { loadBackTo } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { widenWindow } from '@/chat/state/transcriptState';
 import { rowKey } from '@/chat/transcript/displayItems';
-import { listItems } from '@/chat/transcript/mountedItems';
-import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
+import { itemsWithSpeech } from '@/chat/transcript/mountedItems';
+import { searchForm, visibleLine } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import type { Store } from '@/lib/store';
-import { type FocusTarget, placeInHistory, rowOfTarget, searchHitIn } from './focusTarget';
+import { type FocusTarget, indexInHistory, rowOfTarget, searchHitIn } from './focusTarget';
 import { measurePinView } from './measurePinView';
 import { revealTranscript } from './revealTranscript';
 import { releasePin, scrollToBottom } from './rowPin';
 import { endOffset, scrollTo, setDetached } from './scrollPosition';
 
+/** How long a frame is shown around the message, and how long the searched words are highlighted. */
 const RING_MS = 2600;
 const HIT_MS = 5200;
+/** Rows that are shown above the message. */
 const CONTEXT_ROWS = 5;
 /** A match closer to the edge of the view than this, in points, is scrolled further in. */
 const HIT_MARGIN = 80;
@@ -25,9 +27,10 @@ const TRIES = { pauseMs: 80, most: 14 };
 /** On a slow device, rendering the many rows above an old message can take ten seconds. */
 const TRIES_UNTIL_DRAWN = 125;
 
+/** `count` identifies the newest call of `focusMessage`, which cancels the older ones. */
 const searchesOf = memoize((_: OpenChat) => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
 
-function later(chat: OpenChat, ms: number, step: () => void) {
+function afterDelay(chat: OpenChat, ms: number, step: () => void) {
   const { timers } = searchesOf(chat);
   const timer = setTimeout(() => {
     timers.delete(timer);
@@ -36,7 +39,7 @@ function later(chat: OpenChat, ms: number, step: () => void) {
   timers.add(timer);
 }
 
-const pause = (chat: OpenChat, ms: number) => new Promise<void>((resolve) => later(chat, ms, resolve));
+const pause = (chat: OpenChat, ms: number) => new Promise<void>((resolve) => afterDelay(chat, ms, resolve));
 
 const whenTrue = (store: Store<boolean>) =>
   new Promise<void>((resolve) => {
@@ -54,20 +57,21 @@ async function findRow(chat: OpenChat, target: FocusTarget, isCurrent: () => boo
   if (shown) return shown;
   await whenTrue(chat.historyTried);
   if (!isCurrent()) return undefined;
-  const isFound = await showBackTo(chat, (messages) => placeInHistory(messages, target), isCurrent);
+  const isFound = await loadBackTo(chat, (messages) => indexInHistory(messages, target), isCurrent);
   if (isFound) return rowOfTarget(chat.chatRows.get(), target);
   if (!target.runId || !isCurrent()) return undefined;
   // If the routine's run has no message of its own, the chat's first reply is shown.
-  await showBackTo(chat, (messages) => messages.findIndex(({ is_user }) => !is_user), isCurrent);
+  await loadBackTo(chat, (messages) => messages.findIndex(({ is_user }) => !is_user), isCurrent);
   return chat.chatRows.get().find(({ role }) => role === 'assistant');
 }
 
+/** `position` is where the message ends up in the view: 0 is the top, and 0.5 the middle. */
 async function scrollToFocus(chat: OpenChat, id: string, position: number, isCurrent: () => boolean) {
-  const items = listItems(chat);
-  const place = items.findIndex((item) => item.id === id);
-  const item = items[place];
+  const items = itemsWithSpeech(chat);
+  const index = items.findIndex((item) => item.id === id);
+  const item = items[index];
   if (!item) return;
-  const distance = items.length - place;
+  const distance = items.length - index;
   if (chat.windowRows.get() < distance) widenWindow(chat, distance + CONTEXT_ROWS);
   releasePin(chat);
   setDetached(chat, true);
@@ -80,14 +84,15 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
 
 type Hit = NonNullable<ReturnType<typeof searchHitIn>>;
 
-export const markHit = ({ searchHitMark }: OpenChat, hit: Hit | null) => searchHitMark.set(hit);
+export const setSearchHitMark = ({ searchHitMark }: OpenChat, hit: Hit | null) => searchHitMark.set(hit);
 
-function mark(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
-  markHit(chat, hit);
+function highlight(chat: OpenChat, id: string, hit: Hit | null, isLasting = false) {
+  setSearchHitMark(chat, hit);
   chat.focusRingRowId.set(hit ? null : id);
-  if (!hit) later(chat, RING_MS, () => chat.focusRingRowId.get() === id && chat.focusRingRowId.set(null));
+  if (!hit)
+    afterDelay(chat, RING_MS, () => chat.focusRingRowId.get() === id && chat.focusRingRowId.set(null));
   else if (!isLasting)
-    later(chat, HIT_MS, () => chat.searchHitMark.get() === hit && chat.searchHitMark.set(null));
+    afterDelay(chat, HIT_MS, () => chat.searchHitMark.get() === hit && chat.searchHitMark.set(null));
 }
 
 async function measureRow(chat: OpenChat, id: string, isCurrent: () => boolean) {
@@ -108,19 +113,19 @@ async function measureRow(chat: OpenChat, id: string, isCurrent: () => boolean) 
  * before them.
  */
 async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
-  const line = inSearchForm(shownLine(row));
-  const share = Math.max(0, line.indexOf(inSearchForm(query))) / (line.length || 1);
+  const line = searchForm(visibleLine(row));
+  const textBefore = Math.max(0, line.indexOf(searchForm(query))) / (line.length || 1);
   const measured = await measureRow(chat, row.id, isCurrent);
   if (!measured) return;
   const { message, frame, content } = measured;
-  const top = message.top + message.height * share;
-  const isSeen = top > frame.top + HIT_MARGIN && top < frame.top + frame.height - HIT_MARGIN;
-  if (!isSeen) scrollTo(chat, Math.max(0, top - content.top - frame.height / 2));
+  const top = message.top + message.height * textBefore;
+  const isVisible = top > frame.top + HIT_MARGIN && top < frame.top + frame.height - HIT_MARGIN;
+  if (!isVisible) scrollTo(chat, Math.max(0, top - content.top - frame.height / 2));
 }
 
 /** If the newest message fits on the screen, the chat is at its end, where new messages are followed. */
 async function followIfNewest(chat: OpenChat, id: string, isCurrent: () => boolean) {
-  if (listItems(chat).at(-1)?.id !== id) return;
+  if (itemsWithSpeech(chat).at(-1)?.id !== id) return;
   const measured = await measureRow(chat, id, isCurrent);
   if (measured && measured.message.top - measured.content.top >= endOffset(chat) - 1) scrollToBottom(chat);
 }
@@ -129,9 +134,9 @@ async function followIfNewest(chat: OpenChat, id: string, isCurrent: () => boole
 export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise<void> {
   const searches = searchesOf(chat);
   searches.count += 1;
-  const { count } = searches;
+  const { count: searchId } = searches;
   const isShown = stillShown(chat);
-  const isCurrent = () => searches.count === count && isShown();
+  const isCurrent = () => searches.count === searchId && isShown();
   chat.focusing.set(true);
   try {
     const row = await findRow(chat, target, isCurrent);
@@ -144,7 +149,7 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
       return await followIfNewest(chat, row.id, isCurrent);
     }
     const hit = searchHitIn(chat.chatRows.get(), row, target.hit);
-    mark(chat, row.id, hit, target.isMarkLasting);
+    highlight(chat, row.id, hit, target.isMarkLasting);
     if (hit) await scrollToHit(chat, row, hit, isCurrent);
   } catch (error) {
     if (isCurrent()) {
@@ -169,9 +174,13 @@ export function clearFocus(chat: OpenChat) {
   chat.searchHitMark.set(null);
 }
 
+/** An empty string removes the parameter from the route. */
 const NO_FOCUS = { focusMsg: '', focusQuery: '', focusRun: '', hitQuery: '' };
 
-/** Clears the parameters afterwards, so that a link to the same message works again. */
+/**
+ * Scrolls to the message that the route names. Clears the parameters afterwards, so that a link to the same
+ * message works again.
+ */
 export function followFocusParameters(chat: OpenChat): () => void {
   const isShown = stillShown(chat);
   let last = '';

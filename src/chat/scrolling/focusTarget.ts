@@ -1,7 +1,7 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { selectionKey } from '@/chat/draft/selectionQuote';
 import type { Rows } from '@/chat/state/rowChanges';
-import { inSearchForm, shownLine } from '@/chat/transcript/shownLine';
+import { searchForm, visibleLine } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { contentText } from '@/conversations/transcript/contentText';
 import { fromHistory } from '@/conversations/transcript/historyRows';
@@ -12,6 +12,7 @@ export type FocusTarget = {
   readonly messageId?: string;
   readonly runId?: string;
   readonly text?: string;
+  /** Words to highlight in the message. */
   readonly hit?: string;
   /** Whether the highlight stays until another message is highlighted. */
   readonly isMarkLasting?: boolean;
@@ -19,16 +20,16 @@ export type FocusTarget = {
   readonly isScheduled?: boolean;
 };
 
-const ofRun = (row: ChatRow, runId: string) =>
+const isReplyOfRun = (row: ChatRow, runId: string) =>
   row.role === 'assistant' && row.metadata?.scheduled_task?.run_id === runId;
 
 const hasId = (one: { id: unknown }, dbId: unknown, id: string) =>
   String(one.id) === id || String(dbId ?? '') === id;
 
-export function placeInHistory(messages: readonly HistoryMessage[], target: FocusTarget): number {
+export function indexInHistory(messages: readonly HistoryMessage[], target: FocusTarget): number {
   const { messageId, runId, text } = target;
   if (messageId) return messages.findLastIndex((one) => hasId(one, one.db_id, messageId));
-  const run = runId ? messages.findIndex((one) => !one.is_user && ofRun(fromHistory(one), runId)) : -1;
+  const run = runId ? messages.findIndex((one) => !one.is_user && isReplyOfRun(fromHistory(one), runId)) : -1;
   if (run >= 0 || !text) return run;
   const words = text.toLowerCase();
   return messages.findLastIndex(({ content }) => contentText(content).toLowerCase().includes(words));
@@ -37,7 +38,7 @@ export function placeInHistory(messages: readonly HistoryMessage[], target: Focu
 export function rowOfTarget(rows: Rows, target: FocusTarget): ChatRow | undefined {
   const { messageId, runId, text } = target;
   if (messageId) return rows.findLast((row) => hasId(row, row.dbId, messageId));
-  const run = runId ? rows.find((row) => ofRun(row, runId)) : undefined;
+  const run = runId ? rows.find((row) => isReplyOfRun(row, runId)) : undefined;
   if (run || !text) return run;
   const words = text.toLowerCase();
   return rows.findLast((row) => (row.text ?? '').toLowerCase().includes(words));
@@ -52,6 +53,6 @@ export function searchHitIn(rows: Rows, row: ChatRow, words: string | undefined)
   if (!query) return null;
   const segment = row.segmentOf ?? row.id;
   const pieces = rows.filter((one) => (one.segmentOf ?? one.id) === segment);
-  const isShown = pieces.some((piece) => inSearchForm(shownLine(piece)).includes(inSearchForm(query)));
+  const isShown = pieces.some((piece) => searchForm(visibleLine(piece)).includes(searchForm(query)));
   return isShown ? { id: selectionKey(row), query } : null;
 }

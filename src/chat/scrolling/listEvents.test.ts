@@ -2,8 +2,8 @@ import { setScreenSize } from '@test/platform/screen/screenSize';
 import { createOpenChat } from '@/chat/openChat';
 import { changeRows } from '@/chat/state/rowChanges';
 import { createToasts } from '@/ui/notices/toasts';
+import { keepScrollPositions } from './keepScrollPositions';
 import { onDragStart, onTranscriptContentSize, onTranscriptLayout, onTranscriptScroll } from './listEvents';
-import { keepPlaces } from './pinUpkeep';
 
 const CONTENT = 2000;
 
@@ -72,7 +72,7 @@ test.each([
     ...{ staysPinned: true, awaitsScroll: false, settleAt: 0, fullViewport: 0 },
   };
   changeRows(chat, () => [{ id: 'sent', role: 'user', text: 'Shall we go?' }]);
-  const stop = keepPlaces(chat);
+  const stop = keepScrollPositions(chat);
   onTranscriptScroll(chat, { offset: 500, content: end, viewport: 700 });
 
   changeRows(chat, (rows) => [

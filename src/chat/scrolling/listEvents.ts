@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { clamp } from '@/lib/clamp';
 import { screenSize } from '@/platform/screen/screenSize';
 import type { ScrollMetrics } from '@/ui/list/RowList';
-import { showTypedField } from './fitAskForm';
+import { keepFocusedFieldVisible } from './fitAskForm';
 import { pinExtraAfterResize } from './pinGeometry';
 import { scheduleReveal } from './revealTranscript';
 import { followEnd, keyboardHeightNow, measurePin, releasePin } from './rowPin';
@@ -34,7 +34,7 @@ export function onDragStart(chat: OpenChat) {
   loadOlderNearStart(chat);
 }
 
-function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetrics) {
+function storeMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetrics) {
   chat.scroll.offset = offset;
   chat.scroll.movedAt = Date.now();
   chat.scroll.contentHeight = content;
@@ -42,20 +42,20 @@ function noteMetrics(chat: OpenChat, { offset, content, viewport }: ScrollMetric
 }
 
 export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
-  const goesUp = metrics.offset < chat.scroll.offset;
+  const scrollsUp = metrics.offset < chat.scroll.offset;
   // When the view grows at the end of the list, browsers scroll before they report the new height. That
   // height has to be applied to the old position first.
   if (Math.abs(metrics.viewport - chat.scroll.viewportHeight) > 1) onTranscriptLayout(chat, metrics.viewport);
-  noteMetrics(chat, metrics);
+  storeMetrics(chat, metrics);
   // Noted now, because the reply may grow before the drag has ended.
   chat.scroll.isAtEnd = endOffset(chat) - metrics.offset <= 1;
   updateScrollButton(chat);
-  if (goesUp && chat.scroll.movedByReader) loadOlderNearStart(chat);
+  if (scrollsUp && chat.scroll.movedByReader) loadOlderNearStart(chat);
 }
 
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.staysPinned) return;
-  noteMetrics(chat, metrics);
+  storeMetrics(chat, metrics);
   setDetached(chat, !chat.scroll.isAtEnd);
   followEnd(chat);
 }
@@ -64,9 +64,9 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
   const { width } = screenSize.window();
   // When the device is folded or rotated, all rows get a new layout: the top row stays in place instead of
   // the bottom one.
-  const isReshaped = width !== chat.scroll.windowWidth;
-  const before = isReshaped ? 0 : chat.scroll.viewportHeight;
-  const shrunkBy = before ? before - height : 0;
+  const hasNewWidth = width !== chat.scroll.windowWidth;
+  const previousHeight = hasNewWidth ? 0 : chat.scroll.viewportHeight;
+  const shrunkBy = previousHeight ? previousHeight - height : 0;
   chat.scroll.windowWidth = width;
   chat.scroll.viewportHeight = height;
   const isTyping = keyboardHeightNow() > 0;
@@ -74,7 +74,7 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
 
   const { pin } = chat;
   if (pin?.fullViewport && shrunkBy < -1 && !isTyping) pin.fullViewport = 0;
-  if ((isReshaped || shrunkBy > 1) && showTypedField(chat)) return;
+  if ((hasNewWidth || shrunkBy > 1) && keepFocusedFieldVisible(chat)) return;
   if (chat.detached.get() && shrunkBy !== 0) return keepLastRowsInPlace(chat, height, shrunkBy);
   if (pin?.staysPinned && pin.offset !== null && Math.abs(shrunkBy) > 1) {
     pin.keyboardScroll = pinExtraAfterResize(
@@ -95,8 +95,8 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
  */
 function keepLastRowsInPlace(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
-  const most = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
-  const moved = chat.scroll.offset + Math.min(height + shrunkBy, most) - Math.min(height, most);
+  const maxHeight = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
+  const moved = chat.scroll.offset + Math.min(height + shrunkBy, maxHeight) - Math.min(height, maxHeight);
   const offset = clamp(moved, 0, endOffset(chat));
   if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
 }

@@ -1,19 +1,20 @@
 import type { View } from 'react-native';
 
-const LONGEST_MS = 500;
+const TIMEOUT_MS = 500;
 
-type PinPlace = { top: number; height: number };
+type ViewPosition = { top: number; height: number };
 
+/** Returns null if the view isn't laid out. An empty marker is measured with `needsHeight` false. */
 export const measurePinView = (
   view: View | null | undefined,
-  positiveOnly = true,
-): Promise<PinPlace | null> =>
+  needsHeight = true,
+): Promise<ViewPosition | null> =>
   new Promise((resolve) => {
     if (!view) return resolve(null);
-    const timer = setTimeout(() => resolve(null), LONGEST_MS);
+    const timer = setTimeout(() => resolve(null), TIMEOUT_MS);
     view.measureInWindow((_x, top, _width, height) => {
       clearTimeout(timer);
-      const isKnown = Number.isFinite(top) && Number.isFinite(height) && (!positiveOnly || height > 0);
+      const isKnown = Number.isFinite(top) && Number.isFinite(height) && (!needsHeight || height > 0);
       resolve(isKnown ? { top, height } : null);
     });
   });

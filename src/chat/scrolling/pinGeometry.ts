@@ -8,6 +8,7 @@ const TALL_ROW_ENDS_AT = 0.45;
 /** Height of the timestamp above a message, which is either completely hidden or not at all. */
 const TIME_HEIGHT = 48;
 
+/** The scroll offset at which a message of this position and height is near the top of the view. */
 export function pinScrollOffset(top: number, height: number, margin: number, viewport: number): number {
   const start = top - margin;
   const end = top + height - TALL_ROW_ENDS_AT * viewport;
@@ -39,5 +40,6 @@ export const pinExtraAfterResize = (
     Math.max(0, Math.round(extra + shrunkBy)),
   );
 
+/** The space above a message that was added to a running reply, in which the end of the earlier text is visible. */
 export const steerContextMargin = (viewport: number) =>
   Math.round(Math.max(PIN_TOP_MARGIN, Math.min(STEER_MARGIN.most, STEER_MARGIN.ofView * viewport)));

@@ -15,12 +15,13 @@ import {
 } from './scrollPosition';
 
 /** The first scroll to a pinned message is animated: corrections wait until it has ended. */
-const GLIDE_MS = 450;
-const AFTER_GLIDE_MS = 480;
-const GIVE_UP_MS = 900;
+const ANIMATION_MS = 450;
+const CORRECT_AFTER_MS = 480;
+const MEASURE_TIMEOUT_MS = 900;
 
 export const keyboardHeightNow = () => keyboard.frame()?.height ?? 0;
 
+/** Called when the list has grown: scrolls to its end, unless the reader or a pinned message prevents that. */
 export function followEnd(chat: OpenChat) {
   if (chat.detached.get()) return;
   const { pin } = chat;
@@ -28,6 +29,7 @@ export function followEnd(chat: OpenChat) {
   if (!pin || (pin.offset === null && !pin.awaitsScroll)) scrollToEnd(chat);
 }
 
+/** Scrolls to a sent message and keeps it near the top while its reply grows. */
 export function pinRow(chat: OpenChat, id: string, topMargin = PIN_TOP_MARGIN, keyboardHeight = 0) {
   chat.disclosureAnchor?.cancel();
   const fullViewport = keyboardHeight > 0 ? chat.scroll.viewportHeight + keyboardHeight : 0;
@@ -54,7 +56,7 @@ export function pinRow(chat: OpenChat, id: string, topMargin = PIN_TOP_MARGIN, k
     if (chat.pin !== pin || pin.offset !== null) return;
     pin.awaitsScroll = false;
     followEnd(chat);
-  }, GIVE_UP_MS);
+  }, MEASURE_TIMEOUT_MS);
 }
 
 export function clearPin(chat: OpenChat) {
@@ -80,40 +82,40 @@ export function scrollToBottom(chat: OpenChat) {
 }
 
 /** How often a measurement was requested since the running one began. */
-const measurements = memoize((_: OpenChat) => ({ wanted: 0 }));
+const measurements = memoize((_: OpenChat) => ({ requests: 0 }));
 
 export async function measurePin(chat: OpenChat): Promise<void> {
   const { pin } = chat;
   if (!pin) return;
-  const asked = measurements(chat);
-  asked.wanted += 1;
-  if (asked.wanted > 1) return;
+  const measurement = measurements(chat);
+  measurement.requests += 1;
+  if (measurement.requests > 1) return;
   const [row, content, marker] = await Promise.all([
     measurePinView(chat.views.rows.get(pin.id)),
     measurePinView(chat.views.list?.content()),
     measurePinView(chat.views.endMarker, false),
   ]);
-  const isWantedAgain = asked.wanted > 1;
-  asked.wanted = 0;
+  const needsRepeat = measurement.requests > 1;
+  measurement.requests = 0;
   if (chat.pin === pin) {
     if (row && content && marker) {
       pin.contentEnd = marker.top - content.top;
       placePin(chat, pin, row.top - content.top, row.height);
     } else if (!pin.staysPinned && !pin.awaitsScroll && !chat.detached.get()) scrollToEnd(chat);
   }
-  if (isWantedAgain) await measurePin(chat);
+  if (needsRepeat) await measurePin(chat);
 }
 
 function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
   const viewport = chat.scroll.viewportHeight;
   pin.offset = pinScrollOffset(top, height, pin.topMargin, viewport);
-  const covered = keyboardHeightNow();
-  if (covered > 0)
-    pin.fullViewport = Math.max(pin.fullViewport, chat.scroll.tallestViewport || viewport + covered);
-  const planned = pinPlannedViewport(viewport, pin.fullViewport);
-  const blank = pinBlankSpace(pin.offset, planned, pin.contentEnd, END_PADDING);
+  const keyboardHeight = keyboardHeightNow();
+  if (keyboardHeight > 0)
+    pin.fullViewport = Math.max(pin.fullViewport, chat.scroll.tallestViewport || viewport + keyboardHeight);
+  const fullHeight = pinPlannedViewport(viewport, pin.fullViewport);
+  const blank = pinBlankSpace(pin.offset, fullHeight, pin.contentEnd, END_PADDING);
   if (Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
-  chat.leastListHeight.set(pin.offset + planned);
+  chat.leastListHeight.set(pin.offset + fullHeight);
   holdPinOffset(chat);
   updateScrollButton(chat);
 }
@@ -127,9 +129,9 @@ function holdPinOffset(chat: OpenChat) {
   if (pin.awaitsScroll) {
     pin.awaitsScroll = false;
     if (distance < 2) return;
-    pin.settleAt = Date.now() + GLIDE_MS;
+    pin.settleAt = Date.now() + ANIMATION_MS;
     scrollTo(chat, target, true);
-    setTimeout(() => chat.pin === pin && void measurePin(chat), AFTER_GLIDE_MS);
+    setTimeout(() => chat.pin === pin && void measurePin(chat), CORRECT_AFTER_MS);
   } else if (Date.now() >= pin.settleAt) {
     if (!pinHolds(chat)) scrollToEnd(chat);
     else if (distance > 1) scrollTo(chat, target);

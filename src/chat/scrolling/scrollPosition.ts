@@ -6,16 +6,17 @@ import { memoize } from '@/lib/memoize';
 export const END_PADDING = 24;
 const NEAR_END = 80;
 
+/** `detached` means that the reader has left the end: the list no longer follows new text. */
 export function setDetached(chat: OpenChat, detached: boolean) {
   if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
   if (!detached) resetMountCap(chat);
   chat.detached.set(detached);
 }
 
-export function scrollTo(chat: OpenChat, offset: number, isGliding = false) {
+export function scrollTo(chat: OpenChat, offset: number, animated = false) {
   chat.scroll.movedByReader = false;
   chat.scroll.offset = offset;
-  chat.views.list?.scrollTo(offset, isGliding);
+  chat.views.list?.scrollTo(offset, animated);
 }
 
 export const endOffset = (chat: OpenChat) =>
@@ -29,7 +30,7 @@ export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
   pin !== null && pin.offset !== null && (pin.staysPinned || (pinBlank.get() ?? 0) > 0);
 
 /** Phones lay out the last rows a moment after they report the list's height. */
-const AGAIN_MS = 64;
+const REPEAT_AFTER_MS = 64;
 
 const lastScroll = memoize((_: OpenChat) => ({
   timer: undefined as ReturnType<typeof setTimeout> | undefined,
@@ -41,14 +42,14 @@ export function scrollToEnd(chat: OpenChat) {
   cancelScrollToEnd(chat);
   lastScroll(chat).timer = setTimeout(() => {
     if (!chat.detached.get() && !pinHolds(chat)) scrollTo(chat, endOffset(chat));
-  }, AGAIN_MS);
+  }, REPEAT_AFTER_MS);
 }
 
-const isPlaced = ({ offset, awaitsScroll }: Pin) => offset !== null || awaitsScroll;
+const isInUse = ({ offset, awaitsScroll }: Pin) => offset !== null || awaitsScroll;
 
 /** Height of the messages below the view, without the empty space below a pinned message and its reply. */
 function heightBelow({ pin, scroll }: OpenChat): number {
-  const end = pin && isPlaced(pin) ? pin.contentEnd + END_PADDING : scroll.contentHeight;
+  const end = pin && isInUse(pin) ? pin.contentEnd + END_PADDING : scroll.contentHeight;
   return end - scroll.viewportHeight - scroll.offset;
 }
 
@@ -57,6 +58,6 @@ export const isAtNewest = (chat: OpenChat) => heightBelow(chat) <= NEAR_END;
 /** Closer to the end than a screen, the button would cover the controls of the last message. */
 export function updateScrollButton(chat: OpenChat) {
   const { pin, scroll } = chat;
-  if (pin && isPlaced(pin) && (pin.awaitsScroll || Date.now() < pin.settleAt)) return;
+  if (pin && isInUse(pin) && (pin.awaitsScroll || Date.now() < pin.settleAt)) return;
   chat.showScrollButton.set(heightBelow(chat) > scroll.viewportHeight);
 }

@@ -3,10 +3,11 @@ import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { setDetached } from './scrollPosition';
 
-export function toggleInPlace(chat: OpenChat, line: View | null, apply: (token: number) => void) {
+/** Opens or closes a block without moving its header. `apply` does it. */
+export function toggleInPlace(chat: OpenChat, header: View | null, apply: (token: number) => void) {
   const toggle = (token: number) => {
     setDetached(chat, true);
     apply(token);
   };
-  void chat.disclosureAnchor?.begin(line, stillShown(chat), toggle);
+  void chat.disclosureAnchor?.begin(header, stillShown(chat), toggle);
 }

@@ -23,7 +23,7 @@ export const openSheets = () => ({
   /** True while the server deletes all messages. */
   clearingChat: createStore(false),
 
-  /** Keys from `pickedAs`; null outside selection mode. */
+  /** Keys from `selectedRowKey`; null outside selection mode. */
   selectedRowKeys: createStore<ReadonlySet<string> | null>(null),
   sharePreview: createStore<SharePreview | null>(null),
   /** The reply for which the sheet with its public link is open. */

@@ -1,6 +1,6 @@
 import { outboxRow } from '@test/outboxRow';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { answerWaits, askIndex } from './askIndex';
+import { askIndex, isAnswerUnsent } from './askIndex';
 
 const WAY = { question: 'Which way?', options: ['By boat', 'On foot'] };
 const step = (output?: object) => ({
@@ -65,5 +65,5 @@ test.each([
   ['a choice that is back in the composer', { text: 'On foot', status: 'editing' }, false],
 ] as const)('%s', (_, message, closes) => {
   const ask = { id: 'ask', ...WAY, multiple: false };
-  expect(answerWaits(ask, 'By balloon', [outboxRow('answer', message)])).toBe(closes);
+  expect(isAnswerUnsent(ask, 'By balloon', [outboxRow('answer', message)])).toBe(closes);
 });

@@ -31,7 +31,7 @@ const answerText = memoize((row: ChatRow): string =>
 
 const isNotice = (row: ChatRow) => Boolean(row.metadata?.notice);
 
-const saysOnlyText = (row: ChatRow) =>
+const hasOnlyText = (row: ChatRow) =>
   !row.importedHistory &&
   !row.steerWaiting &&
   !row.attachments?.length &&
@@ -41,7 +41,7 @@ const saysOnlyText = (row: ChatRow) =>
   !row.skill;
 
 /** Questions are in a reply's steps, so a change of its text doesn't matter. */
-const saysNoMoreOfAsks = ({ before, after }: RowChange) =>
+const hasSameAsks = ({ before, after }: RowChange) =>
   after.role === 'assistant' &&
   before.id === after.id &&
   before.tools === after.tools &&
@@ -49,7 +49,8 @@ const saysNoMoreOfAsks = ({ before, after }: RowChange) =>
   before.errored === after.errored &&
   isNotice(before) === isNotice(after);
 
-export const askIndex = memoizeRows(indexAsks, (index, change) => (saysNoMoreOfAsks(change) ? index : null));
+/** Finds the assistant's questions in a transcript, and the messages that answer them. */
+export const askIndex = memoizeRows(indexAsks, (index, change) => (hasSameAsks(change) ? index : null));
 
 function indexAsks(rows: Rows): AskIndex {
   const answers = new Map<string, string>();
@@ -62,7 +63,7 @@ function indexAsks(rows: Rows): AskIndex {
 
   for (const row of [...rows].reverse()) {
     if (isNotice(row)) continue;
-    const follower = next;
+    const followingRow = next;
     next = row;
     if (row.role === 'user') {
       nextUser = row;
@@ -80,9 +81,10 @@ function indexAsks(rows: Rows): AskIndex {
     if (ask) answers.set(row.id, answer);
     // The server adds the answer to the question after a delay. The message with the answer is hidden in the
     // meantime, too.
-    const asked = ask ?? written.at(-1)?.ask;
-    const isChoice = follower === nextUser && saysOnlyText(nextUser);
-    if (asked && isChoice && isComposedAskAnswer(askItems(asked), answer)) hiddenAnswers.add(nextUser.id);
+    const answeredAsk = ask ?? written.at(-1)?.ask;
+    const isOnlyAnswer = followingRow === nextUser && hasOnlyText(nextUser);
+    if (answeredAsk && isOnlyAnswer && isComposedAskAnswer(askItems(answeredAsk), answer))
+      hiddenAnswers.add(nextUser.id);
   }
   return { answers, hiddenAnswers, writtenAnswers, waiting };
 }
@@ -91,10 +93,14 @@ function indexAsks(rows: Rows): AskIndex {
  * Whether an answer hasn't reached the server yet. If the user takes that message back, the question is open
  * again.
  */
-export const answerWaits = (ask: AskQuestion, ownWords: string | null, messages: readonly OutboxRow[]) =>
+export const isAnswerUnsent = (
+  ask: AskQuestion,
+  typedAnswer: string | null,
+  messages: readonly OutboxRow[],
+) =>
   messages.some(
     ({ status, text }) =>
-      status !== 'editing' && (text === ownWords || isComposedAskAnswer(askItems(ask), text)),
+      status !== 'editing' && (text === typedAnswer || isComposedAskAnswer(askItems(ask), text)),
   );
 
 function liveAskOf({ id, tools, persisted, errored }: ChatRow): WaitingAsk | null {

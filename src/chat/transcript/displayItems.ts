@@ -13,21 +13,21 @@ export const isShownRow = ({ role, metadata }: ChatRow): boolean =>
 export function withChangedReply(items: Rows, { before, after, rowsBefore, rows }: RowChange): Rows | null {
   if (before.role !== 'assistant' || before.id !== after.id) return null;
   if (items === rowsBefore) return rows;
-  const place = items.lastIndexOf(before);
-  return place < 0 ? null : withRowAt(items, place, after);
+  const index = items.lastIndexOf(before);
+  return index < 0 ? null : withRowAt(items, index, after);
 }
 
 /** For a reply that is split by messages: streamed text changes only its last part. */
 function withChangedLastPart(items: Rows, { before, after }: RowChange): Rows | null {
-  const place = items.findLastIndex(({ id }) => id === after.id);
-  const part = items[place];
-  const grown = part && grownPiece(part, before, after);
-  return grown ? withRowAt(items, place, grown) : null;
+  const index = items.findLastIndex(({ id }) => id === after.id);
+  const part = items[index];
+  const longerPart = part && grownPiece(part, before, after);
+  return longerPart ? withRowAt(items, index, longerPart) : null;
 }
 
 const isSplit = ({ steers }: ChatRow) => Boolean(steers?.length);
 
-const itemsWhileLive = (liveId: string | null) =>
+const createItemReader = (liveId: string | null) =>
   memoizeRows(
     (rows) => {
       const split = splitSteeredReplies(rows, { liveId });
@@ -39,14 +39,17 @@ const itemsWhileLive = (liveId: string | null) =>
         : withChangedReply(items, change),
   );
 
-const itemsOf = memoize((_: OpenChat) => ({ liveId: null as string | null, read: itemsWhileLive(null) }));
+const itemReaders = memoize((_: OpenChat) => ({
+  liveId: null as string | null,
+  read: createItemReader(null),
+}));
 
 /** Returns the rows as listed: a reply is split where messages were added to it. */
 export function displayItems(chat: OpenChat, rows: Rows): Rows {
   const { isLive, rowId } = chat.run.get();
   const liveId = isLive ? rowId : null;
-  const items = itemsOf(chat);
-  if (items.liveId !== liveId) Object.assign(items, { liveId, read: itemsWhileLive(liveId) });
+  const items = itemReaders(chat);
+  if (items.liveId !== liveId) Object.assign(items, { liveId, read: createItemReader(liveId) });
   return items.read(rows);
 }
 

@@ -9,7 +9,7 @@ import { displayItems } from './displayItems';
 export function isInLiveTurn(chat: OpenChat, { id, persisted, metadata }: ChatRow): boolean {
   if (!chat.run.get().isLive || persisted || metadata?.sender) return false;
   const rows = displayItems(chat, chat.chatRows.get());
-  const place = rows.findLastIndex((row) => row.id === id);
-  const later = rows.slice(place + 1);
-  return place >= 0 && !later.some((row) => row.role === 'user' && !row.steerWaiting);
+  const index = rows.findLastIndex((row) => row.id === id);
+  const later = rows.slice(index + 1);
+  return index >= 0 && !later.some((row) => row.role === 'user' && !row.steerWaiting);
 }

@@ -1,27 +1,29 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { Rows } from '@/chat/state/rowChanges';
 import { memoize } from '@/lib/memoize';
-import { listedItems } from './listedItems';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
+import { visibleItems } from './visibleItems';
 import { placeVoiceRows, unsavedSpeech } from './voiceRows';
 
-export function listItems(chat: OpenChat): Rows {
+/** All rows of the transcript, with what was said in a call and isn't saved yet. */
+export function itemsWithSpeech(chat: OpenChat): Rows {
   const spoken = unsavedSpeech(chat.voiceRows.get(), chat.chatRows.get());
-  return placeVoiceRows(listedItems(chat), spoken);
+  return placeVoiceRows(visibleItems(chat), spoken);
 }
 
 const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0, anchor: [] as readonly string[] }));
 
+/** The newest rows, which the list contains. Older ones are added when the reader scrolls up. */
 export function mountedItems(chat: OpenChat): Rows {
-  const items = listItems(chat);
+  const items = itemsWithSpeech(chat);
   const count = chat.windowRows.get();
   const last = lastWindow(chat);
   // Called with every bit of streamed text, but the window moves only when rows are added or removed.
   const key = [items.length, items[0]?.id, items.at(-1)?.id, count, chat.conversationId.get()].join(' ');
   if (last.key !== key) {
     const ids = items.map(({ id }) => id);
-    const { start, olderCameIn, anchor } = chatWindowStart(ids, last.anchor, count);
-    if (olderCameIn) chat.views.mountCap = TOP_MOUNTED_ROWS;
+    const { start, hasOlderRowsNow, anchor } = chatWindowStart(ids, last.anchor, count);
+    if (hasOlderRowsNow) chat.views.mountCap = TOP_MOUNTED_ROWS;
     Object.assign(last, { key, start, anchor });
   }
   return last.start ? items.slice(last.start) : items;

@@ -14,23 +14,24 @@ export type PlacedSteps = {
 type Steps = readonly ToolRow[];
 
 const isOnComputer = (step: ToolRow) => ['browser', 'computer_use'].includes(toolName(step));
-const waitsForHands = (step: ToolRow) => isOnComputer(step) && outputFields(step).status === 'waiting_user';
+const waitsForUser = (step: ToolRow) => isOnComputer(step) && outputFields(step).status === 'waiting_user';
 
 /** A computer step waits for the user until the assistant has continued or the user has written. */
-function withHandedBack(steps: Steps, last: ToolRow | undefined): Steps {
-  const isOver = (step: ToolRow) => step !== last && waitsForHands(step);
-  return steps.some(isOver)
-    ? steps.map((step) => (isOver(step) ? { ...step, handedBack: true } : step))
+function withHandedBack(steps: Steps, mayStillWait: ToolRow | undefined): Steps {
+  const isHandedBack = (step: ToolRow) => step !== mayStillWait && waitsForUser(step);
+  return steps.some(isHandedBack)
+    ? steps.map((step) => (isHandedBack(step) ? { ...step, handedBack: true } : step))
     : steps;
 }
-const atEnd = memoize((steps: Steps) => withHandedBack(steps, steps.findLast(isOnComputer)));
-const answered = memoize((steps: Steps) => withHandedBack(steps, undefined));
+// Cached per list of steps, because every bit of streamed text asks for them.
+const stepsOfLastReply = memoize((steps: Steps) => withHandedBack(steps, steps.findLast(isOnComputer)));
+const stepsOfAnsweredReply = memoize((steps: Steps) => withHandedBack(steps, undefined));
 
-const NO_PLACES: readonly ToolRowGroup[] = [];
+const NO_GROUPS: readonly ToolRowGroup[] = [];
 
 /** `isAnswered` means that the user has written since the reply. */
 export function placedSteps({ tools, text }: ChatRow, live: boolean, isAnswered = false): PlacedSteps {
-  const rows = (isAnswered ? answered : atEnd)(getToolActivityRows(tools, live));
-  const havePlaces = rows.some((step) => typeof step.text_offset === 'number');
-  return { rows, groups: havePlaces ? groupToolsByOffset(rows, text ?? '') : NO_PLACES };
+  const rows = (isAnswered ? stepsOfAnsweredReply : stepsOfLastReply)(getToolActivityRows(tools, live));
+  const havePositions = rows.some((step) => typeof step.text_offset === 'number');
+  return { rows, groups: havePositions ? groupToolsByOffset(rows, text ?? '') : NO_GROUPS };
 }

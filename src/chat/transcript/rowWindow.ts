@@ -9,7 +9,7 @@ const ANCHOR_ROWS = 8;
 
 type RowWindow = {
   start: number;
-  olderCameIn: boolean;
+  hasOlderRowsNow: boolean;
   anchor: readonly string[];
 };
 
@@ -18,16 +18,17 @@ type RowWindow = {
  * window.
  */
 export function chatWindowStart(ids: readonly string[], anchor: readonly string[], count: number): RowWindow {
-  const survivor = anchor.find((id) => ids.includes(id));
-  const known = survivor === undefined ? undefined : ids.indexOf(survivor);
-  const newest = Math.max(0, ids.length - count);
-  const start = Math.min(known ?? newest, newest);
+  const anchorId = anchor.find((id) => ids.includes(id));
+  const previousStart = anchorId === undefined ? undefined : ids.indexOf(anchorId);
+  const newestStart = Math.max(0, ids.length - count);
+  const start = Math.min(previousStart ?? newestStart, newestStart);
   return {
     start,
-    olderCameIn: known !== undefined && start < known,
+    hasOlderRowsNow: previousStart !== undefined && start < previousStart,
     anchor: ids.slice(start, start + ANCHOR_ROWS),
   };
 }
 
+/** How many of the newest rows the list renders at first. */
 export const mountedTopRows = (mounted: number, cap: number) =>
   Math.min(Math.max(mounted, OPEN_WINDOW_ROWS), cap);

@@ -25,19 +25,20 @@ export function timedRows(items: Rows): ChatRow[] {
 const separatorsOf = memoize((_: OpenChat) => ({
   key: '',
   ids: new Set<string>(),
-  shown: new Set<string>(),
+  everShown: new Set<string>(),
 }));
 
+/** The rows above which the time is shown. */
 export function timeSeparatorIds(chat: OpenChat): ReadonlySet<string> {
   const items = displayItems(chat, chat.chatRows.get());
   // Called by every row with every bit of streamed text, but the result changes only when rows are added or
   // removed.
   const key = `${items.length} ${items[0]?.id} ${items.at(-1)?.id}`;
-  const known = separatorsOf(chat);
-  if (known.key === key) return known.ids;
+  const cached = separatorsOf(chat);
+  if (cached.key === key) return cached.ids;
   const rows = timedRows(items);
-  const flags = stickyTimeFlags(rows, known.shown);
+  const flags = stickyTimeFlags(rows, cached.everShown);
   const ids = new Set(rows.filter((_, place) => flags[place]).map(({ id }) => id));
-  Object.assign(known, { key, ids });
+  Object.assign(cached, { key, ids });
   return ids;
 }

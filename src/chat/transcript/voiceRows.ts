@@ -8,26 +8,28 @@ const savedSpeech = memoizeRows(
   (saved, { before, after }) => (isOfCall(before) || isOfCall(after) ? null : saved),
 );
 
+/** What was said in a call and isn't in the saved messages yet. */
 export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   if (!spoken.length) return [];
   const saved = savedSpeech(rows);
-  const named = new Set(spoken.map(({ serverId }) => serverId));
-  const unnamed = saved.filter(({ id, role }) => role === 'user' && !named.has(id));
+  const knownIds = new Set(spoken.map(({ serverId }) => serverId));
+  const unmatched = saved.filter(({ id, role }) => role === 'user' && !knownIds.has(id));
   /** The id under which the last line of a call is saved isn't known, so texts are compared. */
-  const isFound = (row: SpokenRow) =>
+  const isSavedWithSameText = (row: SpokenRow) =>
     row.endedAt !== undefined &&
     spoken.some(
       ({ call, turnId, bubble }) =>
         call === row.call &&
         turnId === row.turnId &&
         bubble.role === 'user' &&
-        unnamed.some(({ text }) => text?.startsWith(bubble.text ?? '')),
+        unmatched.some(({ text }) => text?.startsWith(bubble.text ?? '')),
     );
   const isSaved = (row: SpokenRow) =>
-    row.serverId ? saved.some(({ id }) => id === row.serverId) : isFound(row);
+    row.serverId ? saved.some(({ id }) => id === row.serverId) : isSavedWithSameText(row);
   return spoken.flatMap((row) => (row.inChat || isSaved(row) ? [] : [row.bubble]));
 }
 
+/** Puts spoken rows between the others by their time, in the order in which they were said. */
 export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
   if (!spoken.length) return items;
   let latest = 0;
@@ -37,10 +39,10 @@ export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
     return { row, time: latest };
   });
   const placed = items.slice();
-  let place = placed.length;
+  let index = placed.length;
   for (const { row, time } of timed.reverse()) {
-    while (place > 0 && timestampMillis(placed[place - 1]?.at) > time) place -= 1;
-    placed.splice(place, 0, row);
+    while (index > 0 && timestampMillis(placed[index - 1]?.at) > time) index -= 1;
+    placed.splice(index, 0, row);
   }
   return placed;
 }

@@ -1,7 +1,7 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useMemo } from 'react';
 import type { Project, ProjectChat } from '@/api/endpoints/work/projects';
-import { deleteThreads, unfileThreads } from '@/chat/menus/threadChanges';
+import { deleteThreads, removeFromProjects } from '@/chat/menus/threadChanges';
 import { useStreamingConversationIds } from '@/conversations/activity/useChatActivity';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
@@ -48,7 +48,7 @@ export function useProjectChats({ id: projectId, chats = NONE }: Project) {
     };
   return {
     rows,
-    removeFromProject: changeChats(unfileThreads, 'common.saveFailed', 'select.moveFailed'),
+    removeFromProject: changeChats(removeFromProjects, 'common.saveFailed', 'select.moveFailed'),
     deleteChats: changeChats(deleteThreads, 'common.deleteFailed', 'select.failed'),
   };
 }

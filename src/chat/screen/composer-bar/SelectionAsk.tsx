@@ -1,7 +1,7 @@
 import { selectionKey } from '@/chat/draft/selectionQuote';
 import type { OpenChat } from '@/chat/openChat';
 import { useChat } from '@/chat/state/ChatContext';
-import { listItems } from '@/chat/transcript/mountedItems';
+import { itemsWithSpeech } from '@/chat/transcript/mountedItems';
 import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButtons';
 
 const isElement = (view: unknown): view is Element => view instanceof Element;
@@ -9,7 +9,7 @@ const isElement = (view: unknown): view is Element => view instanceof Element;
 function rowAt(chat: OpenChat, { commonAncestorContainer }: Range): string | null {
   const views = [...chat.views.rows];
   const [id] = views.find(([, view]) => isElement(view) && view.contains(commonAncestorContainer)) ?? [];
-  const row = listItems(chat).find((one) => one.id === id);
+  const row = itemsWithSpeech(chat).find((one) => one.id === id);
   return row ? selectionKey(row) : null;
 }
 

@@ -4,7 +4,7 @@ import { waitingAsk, waitingAskKey } from '@/chat/asks/liveAsk';
 import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { useChat } from '@/chat/state/ChatContext';
 import { setDisclosed } from '@/chat/state/disclosureState';
-import { answerWaits, askIndex } from '@/chat/transcript/askIndex';
+import { askIndex, isAnswerUnsent } from '@/chat/transcript/askIndex';
 import { displayItems } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
@@ -31,7 +31,7 @@ export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): st
   if (!ask || !waiting) return '';
   const key = waitingAskKey(waiting);
   const ownWords = given?.key === key ? given.text : null;
-  const isAnswered = waiting.live ? ownWords !== null : answerWaits(ask, ownWords, messages);
+  const isAnswered = waiting.live ? ownWords !== null : isAnswerUnsent(ask, ownWords, messages);
   return isAnswered ? '' : key;
 }
 

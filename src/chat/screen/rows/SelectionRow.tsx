@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { cleanMsgText } from '@/chat/menus/copyMessage';
-import { pickedAs, toggleSelected } from '@/chat/menus/selectedMessages';
+import { selectedRowKey, toggleSelected } from '@/chat/menus/selectedMessages';
 import { problemText } from '@/chat/replies/replyProblems';
 import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
@@ -13,7 +13,7 @@ const wordsFor = (row: ChatRow, t: Translate) =>
 export function SelectionRow({ row, children }: { row: ChatRow; children: ReactNode }) {
   const chat = useChat();
   const { t } = useTranslation();
-  const key = pickedAs(row);
+  const key = selectedRowKey(row);
   const isPicked = chat.selectedRowKeys.use((keys) => keys?.has(key) === true);
   return (
     <PickRow label={wordsFor(row, t)} isPicked={isPicked} onToggle={() => toggleSelected(chat, key)}>

@@ -16,7 +16,7 @@ import { noteRowsDrawn } from '@/chat/state/streamedText';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { mountedItems } from '@/chat/transcript/mountedItems';
 import { mountedTopRows } from '@/chat/transcript/rowWindow';
-import { useWaitingForReply } from '@/chat/transcript/waitingForReply';
+import { useWaitingForReply } from '@/chat/transcript/useWaitingForReply';
 import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { releaseSelectionHolds } from '@/render/selectable-text/selectionHold';

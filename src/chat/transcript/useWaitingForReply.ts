@@ -4,6 +4,7 @@ import { useIsLive } from '@/chat/state/run';
 import { isOfCall } from '@/conversations/transcript/rowRules';
 import { displayItems } from './displayItems';
 
+/** Whether the last message has no reply yet, so that the transcript shows one as coming. */
 export function useWaitingForReply(): boolean {
   const chat = useChat();
   const isLive = useIsLive(chat);
@@ -13,7 +14,7 @@ export function useWaitingForReply(): boolean {
     const last = isLive ? items.at(-1) : items.findLast((row) => !isEmptyReplyPlaceholder(row));
     return last?.role === 'user' && !last.steerWaiting && !isOfCall(last);
   });
-  const wasTried = chat.historyTried.use();
+  const isHistoryTried = chat.historyTried.use();
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
-  return isUnanswered && (isLive || (!wasTried && isReading));
+  return isUnanswered && (isLive || (!isHistoryTried && isReading));
 }

@@ -11,7 +11,7 @@ import { clearPin, pinRow, releasePin } from './rowPin';
 import { cancelScrollToEnd, isAtNewest, scrollTo, setDetached } from './scrollPosition';
 
 /** True if the reader was at the end and others have written since: the list then follows the new messages. */
-function isOvertaken(chat: OpenChat, pinned: string, rows: Rows): boolean {
+function haveOthersWritten(chat: OpenChat, pinned: string, rows: Rows): boolean {
   if (!isAtNewest(chat)) return false;
   const later = rows.slice(rows.findIndex(({ id }) => id === pinned) + 1);
   return later.some((row) => row.role === 'user' && !isOwnMessage(chat, row));
@@ -19,25 +19,26 @@ function isOvertaken(chat: OpenChat, pinned: string, rows: Rows): boolean {
 
 /** Releases the pin when its message is removed, and pins messages that were added to the running reply. */
 function followPins(chat: OpenChat): () => void {
-  let waiting: ReadonlySet<string> = new Set();
+  let waitingIds: ReadonlySet<string> = new Set();
   return chat.chatRows.subscribe(() => {
     const rows = chat.chatRows.get();
     if (onlyReplyTextChanged(rows)) return;
     const { pin } = chat;
     if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
-    else if (pin?.staysPinned && isOvertaken(chat, pin.id, rows)) releasePin(chat);
+    else if (pin?.staysPinned && haveOthersWritten(chat, pin.id, rows)) releasePin(chat);
 
     const sent = displayItems(chat, rows).filter(({ role }) => role === 'user');
-    const before = waiting;
-    waiting = new Set(sent.flatMap(({ id, steerWaiting }) => (steerWaiting ? [id] : [])));
+    const before = waitingIds;
+    waitingIds = new Set(sent.flatMap(({ id, steerWaiting }) => (steerWaiting ? [id] : [])));
     if (!before.size || chat.detached.get()) return;
     const steers = new Set(rows.flatMap((row) => row.steers?.map(clientMessageIdOf) ?? []));
-    const entered = sent.findLast(({ id }) => before.has(id) && !waiting.has(id) && steers.has(id));
-    if (entered) pinRow(chat, entered.id, steerContextMargin(chat.scroll.viewportHeight));
+    const justRead = sent.findLast(({ id }) => before.has(id) && !waitingIds.has(id) && steers.has(id));
+    if (justRead) pinRow(chat, justRead.id, steerContextMargin(chat.scroll.viewportHeight));
   });
 }
 
-export function keepPlaces(chat: OpenChat): () => void {
+/** Keeps the pinned message and opened blocks in place while the rows around them change. */
+export function keepScrollPositions(chat: OpenChat): () => void {
   const anchor = createDisclosureScrollAnchor({
     viewport: () => chat.views.frame,
     content: () => chat.views.list?.content() ?? null,

@@ -6,15 +6,16 @@ import { cleanSearchText } from '@/render/plain-text/searchText';
 import { normalizeForSearch } from '@/render/search-text/searchSnippets';
 import { isShownRow } from './displayItems';
 
-export const shownLine = memoize((row: ChatRow): string => {
+/** The text of a message on one line, without markup. */
+export const visibleLine = memoize((row: ChatRow): string => {
   const { role, text } = row;
   if (!isShownRow(row)) return '';
   return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(withoutStopMark(text));
 });
 
-export const inSearchForm = (text: string): string => normalizeForSearch(oneLine(text));
+export const searchForm = (text: string): string => normalizeForSearch(oneLine(text));
 
 /** A running reply is searched with its markup, because removing the markup after every word would be slow. */
 export const searchedText = memoize((row: ChatRow): string =>
-  inSearchForm(row.role === 'user' || row.persisted ? shownLine(row) : (row.text ?? '')),
+  searchForm(row.role === 'user' || row.persisted ? visibleLine(row) : (row.text ?? '')),
 );
