@@ -1,13 +1,13 @@
 import { createHash } from 'node:crypto';
 import { isHiddenTag } from '@/render/markup/cardKinds';
 import { citationNodeId } from '@/render/markup/citationLinks';
-import { setCodeAside } from '@/render/markup/codeParts';
+import { protectCode } from '@/render/markup/codeParts';
 import { htmlToMarkdown } from '@/render/markup/htmlToMarkdown';
-import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
+import { ProtectedParts, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { unwrapProseFences } from '@/render/markup/proseFences';
 import {
   healQelMarkers,
-  isPlainTag,
+  isCommonTag,
   jsonBody,
   replaceBlocks,
   tagBlocks,
@@ -86,8 +86,8 @@ function withoutHidden(reply: string): string {
       return id ? writeBlock(name, { id }) : '';
     },
   });
-  const aside = new SetAside();
-  const prose = replaceBlocks(setCodeAside(unwrapProseFences(blocks), aside), isPlainTag);
+  const aside = new ProtectedParts();
+  const prose = replaceBlocks(protectCode(unwrapProseFences(blocks), aside), isCommonTag);
   const seen = HIDDEN.reduce((text, hidden) => text.replace(hidden, ''), prose);
   return aside.restore(htmlToMarkdown(seen));
 }

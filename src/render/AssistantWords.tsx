@@ -12,7 +12,7 @@ import { plainWords } from './plain-text/plainWords';
  * Marks text as the assistant's inside the app's own dialogs: a web page may have misled the assistant, so
  * such text mustn't look like the app's own.
  */
-export function FromAssistant({ children }: { children: ReactNode }) {
+export function AssistantWordsFrame({ children }: { children: ReactNode }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
@@ -28,12 +28,12 @@ type AssistantWordsProps = Omit<TextProps, 'children'> & { children: string };
 export function AssistantWords({ children, style, ...props }: AssistantWordsProps) {
   const look = cardStyles(useTheme().colors);
   return (
-    <FromAssistant>
+    <AssistantWordsFrame>
       {/* Not selectable when truncated: Android would let the text scroll within its visible lines. */}
       <Text selectable={props.numberOfLines === undefined} {...props} style={[look.line, style]}>
         {exactText(plainWords(children))}
       </Text>
-    </FromAssistant>
+    </AssistantWordsFrame>
   );
 }
 

@@ -5,7 +5,7 @@ import { buildStyles } from './markdown/markdownStyles';
 import { ReplyCards } from './ReplyCards';
 import { ReplySegmentView } from './ReplySegmentView';
 import { replyElementRules } from './replyElementRules';
-import { isPlaced } from './replySegments';
+import { isChartPlaced } from './replySegments';
 import { SelectionHoldContext } from './selectable-text/selectionHold';
 import { type HandleLink, useReplyLinks } from './useReplyLinks';
 import { useReplyText } from './useReplyText';
@@ -17,19 +17,22 @@ export type ChatMarkdownProps = {
   fg?: string;
   /** Small text, and code without a frame, for example inside tool steps. */
   compact?: boolean;
+  /** Lets what follows the text move closer to it. */
   flushBottom?: boolean;
   selectable?: boolean;
   /** Cards are shown only if this is set. */
   conversationId?: string | null;
   messageId?: string;
+  /** The reply is still growing. */
   live?: boolean;
   /** Charts and maps that are web pages load only after a tap. */
   suppressAutoEmbeds?: boolean;
+  /** Shown if the reply says that the user's storage is full. */
   quotaCard?: ReactNode;
   onLinkPress?: HandleLink;
 };
 
-const Sources = memo(CitePopover);
+const SourcesPopover = memo(CitePopover);
 
 /**
  * Renders one message. `useReplyText` prepares the text: `markup/` takes out the product's tags and repairs
@@ -85,7 +88,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
           cards={{
             ...cards,
             // Charts that the text doesn't place are shown below it. A streaming text may still place them.
-            charts: live ? [] : cards.charts.filter((chart) => !isPlaced(chart, segments)),
+            charts: live ? [] : cards.charts.filter((chart) => !isChartPlaced(chart, segments)),
           }}
           conversationId={conversationId}
           messageId={messageId ?? ''}
@@ -95,7 +98,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
         />
       )}
       {text.quotaNotice && quotaCard}
-      <Sources shown={shownSources} onClose={closeSources} />
+      <SourcesPopover shown={shownSources} onClose={closeSources} />
     </SelectionHoldContext>
   );
 });

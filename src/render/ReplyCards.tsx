@@ -22,6 +22,7 @@ type CardPlace = {
   /** Shown in the bubble of a user's message. */
   plain: boolean;
   fg: string;
+  /** Charts and maps that are web pages load without a tap. */
   autoEmbed: boolean;
 };
 
@@ -30,7 +31,7 @@ type CardViews = {
 };
 
 /** The order here is the order of the cards below the text. `markup/cardKinds.ts` says what else makes a card. */
-const views: CardViews = {
+const cardViews: CardViews = {
   decks: (deck, { conversationId }) => <DeckCard key="deck" data={deck} conversationId={conversationId} />,
   charts: ({ id, v }, { autoEmbed }) =>
     v === 2 ? (
@@ -52,10 +53,10 @@ const views: CardViews = {
   calendars: (change) => <CalendarChangeCard key={`${change.action} ${change.event.id}`} data={change} />,
 };
 
-const LISTS = Object.keys(views) as CardList[];
+const CARD_LISTS = Object.keys(cardViews) as CardList[];
 
-const drawn = <List extends CardList>(list: List, cards: ReplyCardLists, place: CardPlace) =>
-  cards[list].map((card: ReplyCardLists[List][number]) => views[list](card, place));
+const drawCards = <List extends CardList>(list: List, cards: ReplyCardLists, place: CardPlace) =>
+  cards[list].map((card: ReplyCardLists[List][number]) => cardViews[list](card, place));
 
 function BrokenCard() {
   const { t } = useTranslation();
@@ -64,11 +65,11 @@ function BrokenCard() {
 }
 
 export const ReplyCards = ({ cards, ...place }: CardPlace & { cards: ReplyCardLists }) =>
-  LISTS.some((list) => cards[list].length) && (
+  CARD_LISTS.some((list) => cards[list].length) && (
     <View style={styles.cards}>
-      {LISTS.map((list) => (
+      {CARD_LISTS.map((list) => (
         <ErrorBoundary key={list} where={`${list} in a reply`} fallback={<BrokenCard />}>
-          {drawn(list, cards, place)}
+          {drawCards(list, cards, place)}
         </ErrorBoundary>
       ))}
     </View>

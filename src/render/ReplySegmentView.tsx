@@ -31,11 +31,11 @@ export function ReplySegmentView({
   segment,
   openSources,
   suppressAutoEmbeds,
-  ...look
+  ...textProps
 }: SegmentProps): ReactNode {
   switch (segment.kind) {
     case 'text':
-      return <TextSegment {...look} {...segment} />;
+      return <TextSegment {...textProps} {...segment} />;
     case 'step':
       return <StepSlot index={segment.index} />;
     case 'platform':
@@ -55,33 +55,34 @@ export function ReplySegmentView({
 
 type TextProps = Omit<SegmentProps, 'segment' | 'openSources' | 'suppressAutoEmbeds'> & {
   finished: string;
-  rest: string;
+  unfinished: string;
 };
 
-function TextSegment({ finished, rest, variant, color, styles, selectable, ...look }: TextProps) {
+function TextSegment({ finished, unfinished, variant, color, styles, selectable, ...props }: TextProps) {
+  if (!finished.trim() && !unfinished.trim()) return null;
   if (variant === 'user') {
-    const typed = (finished + rest).replace(/^\n+|(?<!\n)\n+$/g, '');
-    return typed.trim() ? (
+    const withoutOuterLineBreaks = (finished + unfinished).replace(/^\n+|(?<!\n)\n+$/g, '');
+    return (
       <PlainMessageText
-        text={typed}
+        text={withoutOuterLineBreaks}
         color={color}
         linkStyle={styles.link}
         selectable={selectable}
-        onLinkPress={look.onLinkPress}
+        onLinkPress={props.onLinkPress}
       />
-    ) : null;
+    );
   }
-  return finished.trim() || rest.trim() ? (
+  return (
     <MessageMarkdown
       finished={finished}
       markdownit={messageParser}
       style={styles}
-      rules={look.rules}
+      rules={props.rules}
       selectable={selectable}
-      onLinkPress={look.openLink}
-      citationGroups={look.citationGroups}
+      onLinkPress={props.openLink}
+      citationGroups={props.citationGroups}
     >
-      {rest}
+      {unfinished}
     </MessageMarkdown>
-  ) : null;
+  );
 }

@@ -8,6 +8,6 @@ export const StepSlotContext = createContext<((index: number) => ReactNode) | nu
  * itself.
  */
 export const StepSlot = ({ index }: { index: number }) => {
-  const draw = use(StepSlotContext);
-  return draw && <StepSlotContext value={null}>{draw(index)}</StepSlotContext>;
+  const renderStep = use(StepSlotContext);
+  return renderStep && <StepSlotContext value={null}>{renderStep(index)}</StepSlotContext>;
 };

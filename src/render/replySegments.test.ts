@@ -3,8 +3,8 @@ import { withStepSlots } from './stepSlots';
 
 const CHART = { v: 1, id: 'chart', ref: 1 } as const;
 const shown = (text: string) =>
-  replySegments(text, { cardIds: ['card'], charts: [CHART] }).map((segment) =>
-    segment.kind === 'text' ? segment.finished + segment.rest : segment.kind,
+  replySegments(text, { platformCardIds: ['card'], charts: [CHART] }).map((segment) =>
+    segment.kind === 'text' ? segment.finished + segment.unfinished : segment.kind,
   );
 
 test.each<[string, string, string[]]>([

@@ -1,11 +1,11 @@
-import { blankForeignSteps, stepPlaceholder } from './markup/placeholders';
+import { stepPlaceholder, withoutForeignSteps } from './markup/placeholders';
 
 /**
  * Inserts a placeholder for steps at each offset. An offset that is smaller than the one before it is raised
  * to that one.
  */
 export function withStepSlots(reply: string, offsets: readonly number[]): string {
-  const text = blankForeignSteps(reply);
+  const text = withoutForeignSteps(reply);
   let before = 0;
   const parts = offsets.map((offset, index) => {
     const place = Math.min(Math.max(offset, before), text.length);

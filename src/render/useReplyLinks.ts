@@ -12,8 +12,8 @@ export type HandleLink = (target: string) => boolean;
  * Handles taps on links, citations and sources of a reply. The returned functions never change, so that texts
  * don't render again. `reply`: the `source` text from `prepareReplyText`.
  */
-export function useReplyLinks(reply: string, groups: CitationGroups, onLinkPress?: HandleLink) {
-  const { shown, openCitation, openPages, close } = useCitePopover(reply, groups);
+export function useReplyLinks(reply: string, citationGroups: CitationGroups, onLinkPress?: HandleLink) {
+  const { shown, openCitation, openPages, close } = useCitePopover(reply, citationGroups);
   const viewer = useAttachmentViewer();
   const latest = useRef({ onLinkPress, viewer });
   latest.current = { onLinkPress, viewer };

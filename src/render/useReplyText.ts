@@ -9,20 +9,23 @@ import { MessageTextSelectionContext } from './selectable-text/textSelectionCont
 
 type Message = { variant: 'assistant' | 'user'; live: boolean; withCards: boolean };
 
-const NO_PLACES = { cardIds: [], charts: [] };
+const NO_EMBEDS = { platformCardIds: [], charts: [] };
 
-/** A message's segments, cards and sources. While the user selects text, they don't change. */
+/**
+ * A message's segments, cards and sources. They don't change while the user selects text; `hold` has the touch
+ * handlers that notice this.
+ */
 export function useReplyText(content: string, { variant, live, withCards }: Message) {
   const prepared = useMemo(() => prepareReplyText(content, { variant, live }), [content, variant, live]);
   const knownGroups = useCitationGroups(prepared.citationIds);
-  const healed = useHealedMarkdown(prepared.rest, live);
+  const healed = useHealedMarkdown(prepared.unfinished, live);
   const latest = useMemo(
-    () => ({ text: prepared, rest: healed, citationGroups: knownGroups }),
+    () => ({ text: prepared, unfinished: healed, citationGroups: knownGroups }),
     [prepared, healed, knownGroups],
   );
   const clearToken = use(MessageTextSelectionContext)?.clearToken;
   const {
-    value: { text, rest, citationGroups },
+    value: { text, unfinished, citationGroups },
     hold,
   } = useSelectionHold(latest, live, clearToken);
 
@@ -30,14 +33,17 @@ export function useReplyText(content: string, { variant, live, withCards }: Mess
   const source = withCards && text.hasCards ? text.source : null;
   const cards = useMemo(() => (source === null ? null : replyCards(source, variant)), [source, variant]);
 
-  const { finished, cardIds } = text;
+  const { finished, platformCardIds } = text;
   const charts = cards?.charts;
-  const places = useMemo(
-    () => (charts && variant === 'assistant' ? { cardIds, charts } : NO_PLACES),
-    [charts, variant, cardIds],
+  const embeds = useMemo(
+    () => (charts && variant === 'assistant' ? { platformCardIds, charts } : NO_EMBEDS),
+    [charts, variant, platformCardIds],
   );
-  const beginning = useMemo(() => replySegments(finished, places), [finished, places]);
-  const segments = useMemo(() => replySegments(rest, places, beginning), [rest, places, beginning]);
+  const finishedSegments = useMemo(() => replySegments(finished, embeds), [finished, embeds]);
+  const segments = useMemo(
+    () => replySegments(unfinished, embeds, finishedSegments),
+    [unfinished, embeds, finishedSegments],
+  );
 
   return { text, segments, cards, citationGroups, hold };
 }

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import type { ReplyQuote } from '@/render/markup/messageMarkup';
+import type { ReplyQuote } from '@/render/markup/replyQuote';
 import { changeDraft } from './draft';
 
 const TAP_MS = 300;

@@ -5,7 +5,7 @@ import { textAndApp } from '@/chat/requests/appReference';
 import { chipsOf, mentionedBots } from '@/chat/state/messageChips';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { getUiLanguage } from '@/i18n/translation';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { splitReplyMsg } from '@/render/markup/replyQuote';
 import { messageOf } from './messageParts';
 
 type ServerVersion = { content: string; blocks: readonly AttachmentBlock[] };

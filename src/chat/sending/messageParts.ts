@@ -7,7 +7,7 @@ import { emptyDraft, partsOf } from '@/composer/drafts/draft';
 import type { PickedFile } from '@/files/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { withoutHidden } from '@/lib/hiddenCharacters';
-import { withReplyQuote } from '@/render/markup/messageMarkup';
+import { withReplyQuote } from '@/render/markup/replyQuote';
 
 export type SendOptions = {
   id?: string;

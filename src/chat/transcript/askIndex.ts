@@ -6,7 +6,7 @@ import { isOfCall } from '@/conversations/transcript/rowRules';
 import { memoize } from '@/lib/memoize';
 import { isComposedAskAnswer } from '@/render/cards/questions/askAnswers';
 import { type AskQuestion, askItems, askQuestionOf, askRecordsOf } from '@/render/cards/questions/askRecords';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { splitReplyMsg } from '@/render/markup/replyQuote';
 
 export type WaitingAsk = {
   readonly ask: AskQuestion;

@@ -23,6 +23,7 @@ const COPY = {
 
 type AppShareCardProps = {
   data: AppBody;
+  /** Adds a button that asks the assistant to improve the app. */
   improvable?: boolean;
   conversationId?: string | null;
   onLongPress?: () => void;
@@ -35,6 +36,7 @@ export function AppShareCard({ data, improvable = false, conversationId, onLongP
   const url = data.url.trim();
   const id = data.id?.trim() ?? '';
   const icon = useWorkIcon('app', id);
+  // An app that is still being built has a card of its own, which shows its progress.
   if (!url || !isSafeApp(url) || data.jobId) return null;
 
   const title = (data.title || copy.title).trim();

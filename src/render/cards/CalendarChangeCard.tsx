@@ -7,8 +7,8 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CardFrame } from './CardFrame';
-import { eventTime } from './calendarChange';
 import { cardStyles } from './cardStyles';
+import { eventTime } from './eventTime';
 
 const COPY = {
   en: { updated: 'Calendar updated', added: 'Added to Calendar', allDay: 'All day', open: 'Open Calendar' },

@@ -15,14 +15,14 @@ type CardButtonProps = {
 
 export function CardButton({ icon, label, busy = false, disabled = false, onPress }: CardButtonProps) {
   const { colors } = useTheme();
-  const off = busy || disabled;
+  const isInactive = busy || disabled;
   return (
     <Touchable
       rippleBorderless
       hitSlop={4}
-      disabled={off}
+      disabled={isInactive}
       accessibilityLabel={label}
-      accessibilityState={{ busy, disabled: off }}
+      accessibilityState={{ busy, disabled: isInactive }}
       onPress={onPress}
       style={[styles.button, disabled && styles.off]}
     >

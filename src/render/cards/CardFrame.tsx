@@ -34,15 +34,15 @@ export function CardFrame({
       </View>
     );
   }
-  const press = { onPress, onLongPress, delayLongPress: LONG_PRESS_MS };
+  const pressHandlers = { onPress, onLongPress, delayLongPress: LONG_PRESS_MS };
   const button = (
-    <Touchable {...press} accessibilityLabel={accessibilityLabel} style={!foot && look}>
+    <Touchable {...pressHandlers} accessibilityLabel={accessibilityLabel} style={!foot && look}>
       {children}
     </Touchable>
   );
   if (!foot) return button;
   return (
-    <Pressable {...press} accessible={false} tabIndex={-1} style={look}>
+    <Pressable {...pressHandlers} accessible={false} tabIndex={-1} style={look}>
       {button}
       {foot}
     </Pressable>

@@ -9,9 +9,12 @@ import { cardStyles } from './cardStyles';
 type CardRowProps = {
   leading: ReactNode;
   title: string;
+  /** Cut after one line. It shimmers while the card is busy. */
   line?: string | null;
+  /** Up to three lines. */
   facts?: string;
   busy?: boolean;
+  /** Stands at the end of the row instead of an arrow; false for nothing. */
   trailing?: ReactNode;
 };
 

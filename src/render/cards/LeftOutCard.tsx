@@ -12,7 +12,10 @@ import { cardStyles } from './cardStyles';
 const HEIGHTS: Readonly<Record<CardStep, number>> = { ask_user_question: 36, show_card: 220 };
 const SPINNER_AFTER_MS = 400;
 
-/** Placeholder for a card whose contents are still loading or can't be loaded. */
+/**
+ * Stands for a card whose contents the server has left out of a saved reply, while they are loading or if they
+ * can't be loaded.
+ */
 export function LeftOutCard({ card, loading }: { card: CardStep; loading: boolean }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

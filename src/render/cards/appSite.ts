@@ -3,6 +3,7 @@ import { parseUrl } from '@/lib/parseUrl';
 import { shortHost } from '@/lib/shortHost';
 import { miniAppTokenFromUrl } from '../links/miniAppLinks';
 
+/** The site that a card names under an app's title; "" for apps that our own server hosts. */
 export const appSite = (url: string): string =>
   isOwnApiUrl(url) || miniAppTokenFromUrl(url) ? '' : shortHost(parseUrl(url)?.hostname ?? '');
 

@@ -6,11 +6,11 @@ type ImprovableApp = {
   origin_conversation_id: string | null;
 };
 
-let handOver: (app: ImprovableApp) => void = () => {};
+let startImprovement: (app: ImprovableApp) => void = () => {};
 
-/** Called when the app starts, because cards can't import the chat themselves. */
-export const connectAppImprovement = (take: typeof handOver) => {
-  handOver = take;
+/** The chat connects itself when the app starts, because cards can't import the chat. */
+export const connectAppImprovement = (start: typeof startImprovement) => {
+  startImprovement = start;
 };
 
-export const improveApp = (app: ImprovableApp) => handOver(app);
+export const improveApp = (app: ImprovableApp) => startImprovement(app);

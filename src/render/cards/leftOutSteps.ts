@@ -7,7 +7,7 @@ type LeftOutCardStep = ToolRow & { readonly card: CardStep };
 
 const NONE: readonly LeftOutCardStep[] = [];
 
-const leftOutIn = memoize((steps: readonly ToolRow[]): readonly LeftOutCardStep[] => {
+const findLeftOutCards = memoize((steps: readonly ToolRow[]): readonly LeftOutCardStep[] => {
   const cards = steps.flatMap((step) => {
     const card = cardOfTool(toolName(step));
     return card && isLeftOut(step, 'output') ? [{ ...step, card }] : [];
@@ -17,4 +17,4 @@ const leftOutIn = memoize((steps: readonly ToolRow[]): readonly LeftOutCardStep[
 
 /** Steps that show a card whose contents the server has left out of the reply. */
 export const leftOutCardsOf = (steps: readonly ToolRow[] | null | undefined): readonly LeftOutCardStep[] =>
-  steps?.length ? leftOutIn(steps) : NONE;
+  steps?.length ? findLeftOutCards(steps) : NONE;

@@ -15,7 +15,7 @@ const wordsOf = (markdown: string) =>
   plainText(markdown, {
     blockText: ({ name }) => (name === 'qelciteg' ? '' : '\n'),
     bullet: '',
-    imageNames: false,
+    withImageNames: false,
   })
     .replace(/^[ \t]*\d+[.)][ \t]+/gm, '')
     .replace(/[ \t|]+/g, ' ');

@@ -9,48 +9,48 @@ type Definitions = NonNullable<Env['references']>;
 
 /**
  * Top-level blocks that are finished. They are parsed again only when a link that they refer to is defined
- * later.
+ * later: "[label]" may stand far above "[label]: https://…".
  */
-type Section = { source: string; firstKey: number; elements: Elements; linksAskedFor: ReadonlySet<string> };
+type Section = { source: string; firstKey: number; elements: Elements; usedLinkLabels: ReadonlySet<string> };
 
 /** A long list or table that is still growing, and its items or rows that are already finished. */
 type GrowingPart = {
-  above: Elements;
-  part: MarkdownElement | undefined;
-  /**
-   * How much of the text after the sections is already parsed. The rest is parsed with `head` (the lines of a
-   * table's head) in front of it.
-   */
+  elementsAbove: Elements;
+  begunElement: MarkdownElement | undefined;
+  /** How much of the text after the sections is already parsed. */
   length: number;
-  head: string;
-  linksAskedFor: ReadonlySet<string>;
+  /** The first two lines of a table. The parser needs them in front of the table's further rows. */
+  tableHead: string;
+  usedLinkLabels: ReadonlySet<string>;
 };
 
 const NO_GROWING_PART: GrowingPart = {
-  above: [],
-  part: undefined,
+  elementsAbove: [],
+  begunElement: undefined,
   length: 0,
-  head: '',
-  linksAskedFor: new Set(),
+  tableHead: '',
+  usedLinkLabels: new Set(),
 };
 
 /**
- * Parses `finished + rest`. `finished` stays the same string over many updates, so that a long text needn't
- * be concatenated or compared.
+ * Parses `finished + unfinished`. `finished` stays the same string over many updates, so that a long text
+ * needn't be concatenated or compared.
  */
-export type GrowingMarkdown = (rest: string, finished?: string) => Elements;
+export type GrowingMarkdown = (unfinished: string, finished?: string) => Elements;
 
-type Text = { finished: string; rest: string };
+type Text = { finished: string; unfinished: string };
 
-const textFrom = (place: number, { finished, rest }: Text) =>
-  place < finished.length ? finished.slice(place) + rest : rest.slice(place - finished.length);
+const textFrom = (place: number, { finished, unfinished }: Text) =>
+  place < finished.length ? finished.slice(place) + unfinished : unfinished.slice(place - finished.length);
 
-function sameUntil(place: number, one: Text, other: Text): boolean {
+function isSameUntil(place: number, one: Text, other: Text): boolean {
   if (one.finished !== other.finished) {
-    return (one.finished + one.rest).slice(0, place) === (other.finished + other.rest).slice(0, place);
+    return (
+      (one.finished + one.unfinished).slice(0, place) === (other.finished + other.unfinished).slice(0, place)
+    );
   }
-  const inRest = Math.max(0, place - one.finished.length);
-  return one.rest.slice(0, inRest) === other.rest.slice(0, inRest);
+  const unfinishedLength = Math.max(0, place - one.finished.length);
+  return one.unfinished.slice(0, unfinishedLength) === other.unfinished.slice(0, unfinishedLength);
 }
 
 /**
@@ -58,29 +58,36 @@ function sameUntil(place: number, one: Text, other: Text): boolean {
  * again; unchanged elements stay the same objects.
  */
 export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
-  let last: Text & { elements: Elements } = { finished: '', rest: '', elements: [] };
+  let last: Text & { elements: Elements } = { finished: '', unfinished: '', elements: [] };
+  /** Length of the text in `sections`. */
   let settledLength = 0;
+  /** The sections stay valid as long as the text doesn't change up to here. */
   let unchangedLength = 0;
   let growingPart = NO_GROWING_PART;
   let sections: Section[] = [];
   let settledElements: MarkdownElement[] = [];
   let settledLinks: Definitions = {};
   let links: Definitions = {};
-  let end: Elements = [];
+  let unsettledElements: Elements = [];
   const parsedTexts: ParsedTexts = new Map();
 
-  const parse = (source: string, known: Definitions, firstKey: number, part?: MarkdownElement) => {
-    const asked = new Set<string>();
-    const definitions: Definitions = { ...known };
+  const parse = (
+    source: string,
+    knownLinks: Definitions,
+    firstKey: number,
+    begunElement?: MarkdownElement,
+  ) => {
+    const usedLabels = new Set<string>();
+    const definitions: Definitions = { ...knownLinks };
     const references = new Proxy(definitions, {
       get(all, label) {
         if (typeof label !== 'string') return undefined;
-        asked.add(label);
+        usedLabels.add(label);
         return all[label];
       },
     });
     const tokens = parser.parse(source, { references, parsedTexts });
-    return { tokens, elements: markdownTree(tokens, firstKey, part), definitions, asked };
+    return { tokens, elements: markdownTree(tokens, firstKey, begunElement), definitions, usedLabels };
   };
 
   const reset = () => {
@@ -92,78 +99,82 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
     settledLinks = {};
   };
 
-  const settle = (source: string, elements: Elements, linksAskedFor: ReadonlySet<string>) => {
-    sections.push({ source, firstKey: settledElements.length, elements, linksAskedFor });
+  const settle = (source: string, elements: Elements, usedLinkLabels: ReadonlySet<string>) => {
+    sections.push({ source, firstKey: settledElements.length, elements, usedLinkLabels });
     settledElements.push(...elements);
   };
 
-  /** A link may be defined below the text that refers to it. */
-  const reparseSectionsNaming = (changed: readonly string[]) => {
+  const reparseSectionsUsing = (changed: readonly string[]) => {
     for (const section of sections) {
-      if (!changed.some((label) => section.linksAskedFor.has(label))) continue;
+      if (!changed.some((label) => section.usedLinkLabels.has(label))) continue;
       const { elements } = parse(section.source, links, section.firstKey);
       section.elements = keepUnchangedAll(section.elements, elements);
       settledElements.splice(section.firstKey, section.elements.length, ...section.elements);
     }
   };
 
-  return (rest, finished = '') => {
-    const hasReturns = finished.includes('\r') || rest.includes('\r');
+  return (unfinished, finished = '') => {
+    const hasReturns = finished.includes('\r') || unfinished.includes('\r');
     const text = hasReturns
-      ? { finished: '', rest: (finished + rest).replace(/\r\n?/g, '\n') }
-      : { finished, rest };
-    if (text.finished === last.finished && text.rest === last.rest) return last.elements;
-    if (!sameUntil(unchangedLength, last, text)) reset();
+      ? { finished: '', unfinished: (finished + unfinished).replace(/\r\n?/g, '\n') }
+      : { finished, unfinished };
+    if (text.finished === last.finished && text.unfinished === last.unfinished) return last.elements;
+    if (!isSameUntil(unchangedLength, last, text)) reset();
     last = { ...text, elements: read(textFrom(settledLength, text)) };
     return last.elements;
   };
 
   function read(source: string): Elements {
     const firstKey = settledElements.length;
-    const { above, part, length, head, linksAskedFor } = growingPart;
-    const unread = head + source.slice(length);
-    const { tokens, definitions, ...parsed } = parse(unread, settledLinks, firstKey + above.length, part);
+    const { elementsAbove, begunElement, length, tableHead, usedLinkLabels } = growingPart;
+    const unread = tableHead + source.slice(length);
+    const { tokens, definitions, ...parsed } = parse(
+      unread,
+      settledLinks,
+      firstKey + elementsAbove.length,
+      begunElement,
+    );
 
     const changed = changedLinks(links, definitions);
     // The finished items of the growing list or table may refer to a changed link, so they are parsed again.
-    if (changed.length && part) {
+    if (changed.length && begunElement) {
       growingPart = NO_GROWING_PART;
       return read(source);
     }
     links = definitions;
-    if (changed.length) reparseSectionsNaming(changed);
+    if (changed.length) reparseSectionsUsing(changed);
 
-    end = keepUnchangedAll(end, [...above, ...parsed.elements]);
-    const all = [...settledElements, ...end];
-    const asked = new Set([...linksAskedFor, ...parsed.asked]);
+    unsettledElements = keepUnchangedAll(unsettledElements, [...elementsAbove, ...parsed.elements]);
+    const all = [...settledElements, ...unsettledElements];
+    const usedLabels = new Set([...usedLinkLabels, ...parsed.usedLabels]);
     const definesLinks = Object.keys(definitions).length > Object.keys(settledLinks).length;
     const lines = unread.split('\n');
-    const inSource = (offsetInUnread: number) => length + offsetInUnread - head.length;
+    const inSource = (offsetInUnread: number) => length + offsetInUnread - tableHead.length;
 
     const cut = lastBlockCut(tokens, lines);
     if (cut) {
       const before = source.slice(0, inSource(cut.offset));
       if (definesLinks) settledLinks = parse(before, settledLinks, firstKey).definitions;
-      const blocks = above.length + cut.blocks;
-      settle(before, end.slice(0, blocks), asked);
-      end = end.slice(blocks);
-      unchangedLength = settledLength + inSource(cut.sure);
+      const blocks = elementsAbove.length + cut.blocks;
+      settle(before, unsettledElements.slice(0, blocks), usedLabels);
+      unsettledElements = unsettledElements.slice(blocks);
+      unchangedLength = settledLength + inSource(cut.unchangedLength);
       settledLength += before.length;
       growingPart = NO_GROWING_PART;
       return all;
     }
     const partCut = definesLinks ? null : lastPartCut(tokens, lines);
-    const open = end.at(-1);
-    const grown = open?.type === 'table' ? open.children.at(-1) : open;
-    if (partCut && grown) {
+    const lastElement = unsettledElements.at(-1);
+    const growingElement = lastElement?.type === 'table' ? lastElement.children.at(-1) : lastElement;
+    if (partCut && growingElement) {
       growingPart = {
-        above: end.slice(0, -1),
-        part: { ...grown, children: grown.children.slice(0, -OPEN_PARTS) },
+        elementsAbove: unsettledElements.slice(0, -1),
+        begunElement: { ...growingElement, children: growingElement.children.slice(0, -OPEN_PARTS) },
         length: inSource(partCut.offset),
-        head: partCut.head,
-        linksAskedFor: asked,
+        tableHead: partCut.head,
+        usedLinkLabels: usedLabels,
       };
-      unchangedLength = settledLength + inSource(partCut.sure);
+      unchangedLength = settledLength + inSource(partCut.unchangedLength);
     }
     return all;
   }

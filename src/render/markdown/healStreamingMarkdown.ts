@@ -15,7 +15,7 @@ const HALF_DISPLAYED = new RegExp(
   String.raw`(?:^|\n)[ \t]*(?:\$\$|\\\[)(?:${NO_WORD}(?!\n[ \t]*\n)[^$\\])*(?:\\(?!\])(?:(?!\$\$|\\\]|\n[ \t]*\n)[^])*)?$`,
   'i',
 );
-const LONGEST_FORMULA = 1000;
+const MAX_FORMULA_LENGTH = 1000;
 const BLOCK_PREFIX = /^\s*(?:(?:[-*+]|\d{1,3}[.)])\s+|#{1,6}\s+|>\s*)/;
 
 export const holdsBareNumber = (text: string): boolean =>
@@ -29,11 +29,11 @@ type Options = {
 /** Closes or hides unfinished markdown at the end of a growing reply, so that its characters don't flash up. */
 export function healStreamingMarkdown(text: string, { settled = false }: Options = {}): string {
   if (!text.trim() || isInsideFence(text)) return text;
-  const last = text.slice(-LONGEST_FORMULA);
-  const halfFormula = /\$\$|\\\[/.test(last) ? HALF_DISPLAYED.exec(last) : null;
+  const textEnd = text.slice(-MAX_FORMULA_LENGTH);
+  const halfFormula = /\$\$|\\\[/.test(textEnd) ? HALF_DISPLAYED.exec(textEnd) : null;
   if (halfFormula) return text.slice(0, text.length - halfFormula[0].length);
-  const lastFull = text.trimEnd();
-  const start = lastFull.lastIndexOf('\n') + 1;
+  const textToLastLine = text.trimEnd();
+  const start = textToLastLine.lastIndexOf('\n') + 1;
   const end = text.indexOf('\n', start);
   const isLast = end === -1;
   const line = isLast ? text.slice(start) : text.slice(start, end);
@@ -66,20 +66,20 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
     lines.length > 1 && DELIMITER_LINE.test(delimiter) && cellCount(head) === cellCount(delimiter);
   if (!isTable) return text.slice(0, Math.max(0, start - 1));
   const cells = lastLine.replace(TABLE_LINE, '');
-  const isWhole = ENDS_IN_CELL.test(cells) && cellCount(lastLine) >= cellCount(head);
-  const isHalfRow = lines.length > 2 && isLast && !isWhole;
+  const isComplete = ENDS_IN_CELL.test(cells) && cellCount(lastLine) >= cellCount(head);
+  const isHalfRow = lines.length > 2 && isLast && !isComplete;
   return isHalfRow ? text.slice(0, lastStart - 1) : text;
 }
 
 const HALF_IMAGE = /!\[[^[\]\n]*(?:\](?:\([^)\s]*)?)?$/;
 const HALF_LINK = /\[([^[\]\n]*)(?:\]\((?:[^()\s]|\([^()\s]*\))*(?:\([^()\s]*)?)?$/;
-const UNFINISHED = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
+const REST_OF_FORMULA = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
 /** An unfinished formula, but not a price such as "$5". */
 const HALF_FORMULA = new RegExp(
   [
-    String.raw`(?<![\w\\$])\$\$?(?!\s|\$|\d[^\\^]*$)${UNFINISHED}$`,
+    String.raw`(?<![\w\\$])\$\$?(?!\s|\$|\d[^\\^]*$)${REST_OF_FORMULA}$`,
     String.raw`(?<=[a-z)])\$$`,
-    String.raw`(?<!\\)\$[_^]${UNFINISHED}$`,
+    String.raw`(?<!\\)\$[_^]${REST_OF_FORMULA}$`,
     String.raw`(?<!\\)\\(?:\((?:(?!\\\))[^\n])*)?$`,
   ].join('|'),
   'i',
@@ -88,14 +88,14 @@ const HALF_FORMULA = new RegExp(
  * Emphasis marks at the end of the text: only the next letter decides whether they open or close. The
  * lookbehinds let a long run match only from its start, which keeps the search fast.
  */
-const LAST_MARKS = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
+const EMPHASIS_AT_END = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 
-const LONGEST_HALF = 2000;
+const MAX_CONSTRUCT_LENGTH = 2000;
 
 function withoutHalfConstructs(text: string): string {
-  const end = Math.max(0, text.length - LONGEST_HALF);
-  const last = text.slice(end).replace(HALF_FORMULA, '').replace(HALF_IMAGE, '');
-  return text.slice(0, end) + last.replace(HALF_LINK, '$1');
+  const end = Math.max(0, text.length - MAX_CONSTRUCT_LENGTH);
+  const textEnd = text.slice(end).replace(HALF_FORMULA, '').replace(HALF_IMAGE, '');
+  return text.slice(0, end) + textEnd.replace(HALF_LINK, '$1');
 }
 
 function healLine(line: string): string {
@@ -105,7 +105,7 @@ function healLine(line: string): string {
   const codeStart = ticks.length % 2 ? ticks.at(-1)?.index : undefined;
   const code = codeStart === undefined ? '' : words.slice(codeStart + 1);
   const before = withoutHalfConstructs(words.slice(0, codeStart));
-  const prose = code ? before : before.replace(LAST_MARKS, '');
+  const prose = code ? before : before.replace(EMPHASIS_AT_END, '');
   const closing = openMarks(prose).reverse().join('');
   if (code) return `${prefix}${prose}\`${code.trimEnd()}\`${closing}`;
   return prefix + (closing ? prose.trimEnd() + closing : prose);

@@ -2,7 +2,7 @@ import MarkdownParser, { type MarkdownIt } from 'markdown-it';
 import cjkFriendlyEmphasis from 'markdown-it-cjk-friendly';
 import { readableAddress } from '@/lib/uriPart';
 import { AFTER_SCHEME, AFTER_WWW } from '../links/webAddress';
-import { withParsedTexts } from './parsedTexts';
+import { reusingParsedTexts } from './parsedTexts';
 
 /**
  * Standard markdown doesn't close bold text that ends in a quote or bracket when a Chinese character follows
@@ -12,28 +12,29 @@ function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
   return parser.use(cjkFriendlyEmphasis);
 }
 
-const REST_OF_ADDRESS = new RegExp(`${AFTER_SCHEME}|${AFTER_WWW}`, 'uy');
+const REST_OF_URL = new RegExp(`${AFTER_SCHEME}|${AFTER_WWW}`, 'uy');
+/** Length of the part of a URL that follows "https:" or "www.". */
 
-function validate(text: string, place: number): number {
-  REST_OF_ADDRESS.lastIndex = place;
-  return REST_OF_ADDRESS.exec(text)?.[0].length ?? 0;
+function urlLength(text: string, start: number): number {
+  REST_OF_URL.lastIndex = start;
+  return REST_OF_URL.exec(text)?.[0].length ?? 0;
 }
 
 const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
 
 /** Only URLs with a scheme or "www." become links: "next.js" stays a word. */
-function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
+function withWebLinks(parser: MarkdownIt): MarkdownIt {
   const { linkify } = parser;
   const findAll = linkify.match.bind(linkify);
   linkify.match = (text) =>
-    (findAll(text) ?? []).filter(({ schema, text: found }) => schema || /^www\./i.test(found));
+    (findAll(text) ?? []).filter(({ schema, text: link }) => schema || /^www\./i.test(link));
   // Finds addresses right after Chinese punctuation, which no space follows: "邮箱：ann@a.com".
   linkify.re.src_ZCc += '|[：，（]';
   linkify
-    .add('http:', { validate })
-    .add('https:', { validate })
+    .add('http:', { validate: urlLength })
+    .add('https:', { validate: urlLength })
     .add('www.', {
-      validate,
+      validate: urlLength,
       normalize(link) {
         link.url = `http://${link.url}`;
       },
@@ -47,7 +48,7 @@ function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
 export const withRoundQuotes = (parser: MarkdownIt): MarkdownIt =>
   parser.set({ typographer: true }).disable('replacements');
 
-const DEEPEST_BRACKETS = 20;
+const MAX_BRACKET_NESTING = 20;
 
 /**
  * Limits the nesting of brackets. With many open brackets the parser tries all depths at each one, which
@@ -56,17 +57,17 @@ const DEEPEST_BRACKETS = 20;
 function withFlatBrackets(parser: MarkdownIt): MarkdownIt {
   const { inline, options } = parser;
   const parse = inline.parse.bind(inline);
-  inline.parse = (...given) => {
+  inline.parse = (...args) => {
     const { maxNesting } = options;
-    options.maxNesting = DEEPEST_BRACKETS;
-    parse(...given);
+    options.maxNesting = MAX_BRACKET_NESTING;
+    parse(...args);
     // Restores the limit, because lists and quotes may be nested deeper.
     options.maxNesting = maxNesting;
   };
   return parser;
 }
 
-const SITE_OF_LINK = /^((?:https?:\/\/|mailto:)(?:[^/?#]*@)?)([^/?#]+)/i;
+const HOST_OF_LINK = /^((?:https?:\/\/|mailto:)(?:[^/?#]*@)?)([^/?#]+)/i;
 
 export function newParser(): MarkdownIt {
   const parser = new MarkdownParser({ breaks: true, linkify: true });
@@ -74,14 +75,16 @@ export function newParser(): MarkdownIt {
   // Converts the host to lower case before encoding it, as browsers do: "Österreich.gv.at" would become
   // another host.
   parser.normalizeLink = (link) =>
-    normalize(link.replace(SITE_OF_LINK, (_, begun: string, site: string) => begun + site.toLowerCase()));
+    normalize(
+      link.replace(HOST_OF_LINK, (_, beforeHost: string, host: string) => beforeHost + host.toLowerCase()),
+    );
   parser.normalizeLinkText = readableAddress;
-  return withFlatBrackets(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser)));
+  return withFlatBrackets(withWebLinks(withCjkFriendlyEmphasis(parser)));
 }
 
-export const messageParser = withParsedTexts(withRoundQuotes(newParser()));
+export const messageParser = reusingParsedTexts(withRoundQuotes(newParser()));
 
-/** Only knows bold, italics and escapes. Everything else stays plain text. */
+/** Knows only bold, italics and escapes. Everything else stays plain text. */
 export const marksParser = withCjkFriendlyEmphasis(new MarkdownParser('zero')).enable(['escape', 'emphasis']);
 
 /** For copied text, whose quotes stay as they were written. */

@@ -1,5 +1,7 @@
 import type { TextStyle } from 'react-native';
+import { memoize } from '@/lib/memoize';
 import type { ThemeColors } from '@/ui/theme/palettes';
+import { CODE_FONT } from './codeFont';
 
 export type ElementStyle = Omit<TextStyle, 'cursor'>;
 
@@ -15,18 +17,15 @@ type MarkdownLook = {
   fontScale?: number;
 };
 
-export const CODE_FACE = 'Courier';
-
-const built = new WeakMap<ThemeColors, Map<string, MarkdownStyles>>();
+const stylesByLook = memoize((_: ThemeColors) => new Map<string, MarkdownStyles>());
 
 /** Returns the same object for the same look, because views and style sheets are cached by it. */
 export function buildStyles(look: MarkdownLook): MarkdownStyles {
   const { variant, colors, fg, compact, flushBottom, fontScale } = look;
-  const ofColors = built.get(colors) ?? new Map<string, MarkdownStyles>();
-  built.set(colors, ofColors);
+  const knownStyles = stylesByLook(colors);
   const key = JSON.stringify([variant, fg, compact, flushBottom, fontScale]);
-  const styles = ofColors.get(key) ?? makeStyles(look);
-  ofColors.set(key, styles);
+  const styles = knownStyles.get(key) ?? makeStyles(look);
+  knownStyles.set(key, styles);
   return styles;
 }
 
@@ -38,6 +37,7 @@ function makeStyles({
   flushBottom = false,
   fontScale = 1,
 }: MarkdownLook): MarkdownStyles {
+  /** In half points. */
   const size = (fontSize: number, lineHeight: number): ElementStyle => ({
     fontSize: Math.round(fontSize * fontScale * 2) / 2,
     lineHeight: Math.round(lineHeight * fontScale * 2) / 2,
@@ -80,8 +80,8 @@ function makeStyles({
       textDecorationLine: 'underline',
     },
     citation: { color: colors.textDim, backgroundColor: colors.surfaceAlt },
-    code_inline: { fontFamily: CODE_FACE, backgroundColor: tint },
-    code_block: { fontFamily: CODE_FACE, backgroundColor: tint, ...size(13, 18) },
+    code_inline: { fontFamily: CODE_FONT, backgroundColor: tint },
+    code_block: { fontFamily: CODE_FONT, backgroundColor: tint, ...size(13, 18) },
     hr: { backgroundColor: colors.border, height: 1, marginVertical: 16 },
     table: { borderColor: colors.border },
     thead: { backgroundColor: shade(0.06) },
@@ -92,32 +92,29 @@ function makeStyles({
 }
 
 const SIDES = ['left', 'center', 'right'] as const;
-const sided = new WeakMap<ElementStyle, ReadonlyMap<string | undefined, ElementStyle>>();
+const alignedStyles = memoize(
+  (style: ElementStyle) =>
+    new Map<string | undefined, ElementStyle>(SIDES.map((textAlign) => [textAlign, { ...style, textAlign }])),
+);
 
 /** Adds a text alignment. Returns the same object each time, because other styles are cached by it. */
-export function alignedStyle(style: ElementStyle, side: string | undefined): ElementStyle {
-  const all =
-    sided.get(style) ??
-    new Map<string | undefined, ElementStyle>(
-      SIDES.map((textAlign) => [textAlign, { ...style, textAlign }] as const),
-    );
-  sided.set(style, all);
-  return all.get(side) ?? style;
-}
+export const alignedStyle = (style: ElementStyle, side: string | undefined): ElementStyle =>
+  alignedStyles(style).get(side) ?? style;
 
-const within = new WeakMap<MarkdownStyles, Map<ElementStyle, MarkdownStyles>>();
-const PLAIN: ElementStyle = {};
+const innerStyles = memoize((styles: MarkdownStyles) =>
+  memoize((elementStyle: ElementStyle): MarkdownStyles => {
+    const font = { ...styles.body, ...elementStyle };
+    const { color, fontSize, lineHeight, fontWeight, fontFamily, textAlign } = font;
+    return {
+      ...styles,
+      body: { color, fontSize, lineHeight, fontWeight, fontFamily, textAlign },
+      paragraph: { marginTop: 0, marginBottom: 0 },
+    };
+  }),
+);
+
+const NO_STYLE: ElementStyle = {};
 
 /** Styles for texts inside an element: they take over the element's font, and paragraphs have no margins. */
-export function stylesWithin(styles: MarkdownStyles, own: ElementStyle = PLAIN): MarkdownStyles {
-  const known = within.get(styles) ?? new Map<ElementStyle, MarkdownStyles>();
-  within.set(styles, known);
-  const { color, fontSize, lineHeight, fontWeight, fontFamily, textAlign } = { ...styles.body, ...own };
-  const made = known.get(own) ?? {
-    ...styles,
-    body: { color, fontSize, lineHeight, fontWeight, fontFamily, textAlign },
-    paragraph: { marginTop: 0, marginBottom: 0 },
-  };
-  known.set(own, made);
-  return made;
-}
+export const stylesWithin = (styles: MarkdownStyles, elementStyle = NO_STYLE): MarkdownStyles =>
+  innerStyles(styles)(elementStyle);

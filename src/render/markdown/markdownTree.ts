@@ -14,7 +14,7 @@ import {
   textIn,
 } from './markdownElement';
 
-type Open = {
+type OpenElement = {
   type: string;
   attributes: MarkdownElement['attributes'];
   children: MarkdownElement[];
@@ -42,7 +42,7 @@ export const itemNumber = (written: string, start: number, place: number): numbe
   Number(written) === start ? start + place : Number(written);
 
 /** Views number list items themselves, so only a number that breaks the sequence is stored. */
-function numberOf({ info }: Token, { attributes, children }: Open): MarkdownElement['attributes'] {
+function numberOf({ info }: Token, { attributes, children }: OpenElement): MarkdownElement['attributes'] {
   const start = Number(attributes.start ?? 1);
   const number = itemNumber(info, start, children.length);
   const isCounted = number === start + children.length && !children.at(-1)?.attributes.number;
@@ -84,13 +84,13 @@ function linkElements({ attributes, children }: ItemParts): readonly MarkdownEle
 function readTokens(
   tokens: readonly Token[],
   firstKey: number,
-  firstPart?: MarkdownElement,
+  begunElement?: MarkdownElement,
 ): readonly MarkdownElement[] {
   const roots: MarkdownElement[] = [];
-  const open: Open[] = [];
-  let partToContinue = firstPart;
+  const openElements: OpenElement[] = [];
+  let elementToContinue = begunElement;
   const add = (type: string, parts: Partial<MarkdownElement> = {}) => {
-    const siblings = open.at(-1)?.children ?? roots;
+    const siblings = openElements.at(-1)?.children ?? roots;
     siblings.push(makeElement(type, siblings.length + (siblings === roots ? firstKey : 0), parts));
   };
 
@@ -98,26 +98,27 @@ function readTokens(
     const content = withoutHidden(token.content);
     // Drops the paragraphs of list items, so that lists look the same with and without blank lines between
     // the items.
-    if (token.type.startsWith('paragraph_') && open.at(-1)?.type === 'list_item') continue;
-    if (token.nesting > 0 && typeOf(token) === partToContinue?.type) {
-      const { type, attributes, children } = partToContinue;
-      open.push({ type, attributes, children: [...children] });
-      partToContinue = undefined;
+    if (token.type.startsWith('paragraph_') && openElements.at(-1)?.type === 'list_item') continue;
+    if (token.nesting > 0 && typeOf(token) === elementToContinue?.type) {
+      const { type, attributes, children } = elementToContinue;
+      openElements.push({ type, attributes, children: [...children] });
+      elementToContinue = undefined;
     } else if (token.nesting > 0) {
-      const list = token.type === 'list_item_open' && open.at(-1);
+      const list = token.type === 'list_item_open' && openElements.at(-1);
       const attributes = /^t[hd]_/.test(token.type) ? alignmentOf(token) : attributesOf(token);
-      open.push({
+      openElements.push({
         type: typeOf(token),
         attributes: list ? numberOf(token, list) : attributes,
         children: [],
       });
     } else if (token.nesting < 0) {
-      const closed = open.pop();
-      if (!closed) continue;
-      const { attributes, children } = closed;
-      if (closed.type === 'link') {
-        for (const piece of linkElements(closed)) add(piece.type, piece);
-      } else add(closed.type, closed.type === 'list_item' ? withTaskBox(closed) : { attributes, children });
+      const element = openElements.pop();
+      if (!element) continue;
+      const { attributes, children } = element;
+      if (element.type === 'link') {
+        for (const piece of linkElements(element)) add(piece.type, piece);
+      } else
+        add(element.type, element.type === 'list_item' ? withTaskBox(element) : { attributes, children });
     } else if (token.type === 'inline') {
       add('textgroup', { children: token.children ? readText(token.children) : [] });
     } else if (token.type === 'image') {
@@ -136,7 +137,7 @@ function readTokens(
 const readText = memoize((tokens: readonly Token[]) => readTokens(tokens, 0));
 
 /** Each picture is a view: thousands of them would freeze the app for seconds. */
-const MOST_PICTURES = 300;
+const MAX_PICTURES = 300;
 
 function replaceFurtherPictures(tokens: readonly Token[]) {
   let count = 0;
@@ -144,7 +145,7 @@ function replaceFurtherPictures(tokens: readonly Token[]) {
     for (const part of children ?? []) {
       if (part.type !== 'image') continue;
       count += 1;
-      if (count <= MOST_PICTURES) continue;
+      if (count <= MAX_PICTURES) continue;
       part.type = 'text';
       part.content = plainTextOf(part.children ?? []);
     }
@@ -152,14 +153,14 @@ function replaceFurtherPictures(tokens: readonly Token[]) {
 }
 
 /**
- * Turns parser tokens into elements. `firstKey`: key of the first element. `firstPart`: a list or table whose
- * first part is known already, and which the tokens continue.
+ * Turns parser tokens into elements. `firstKey`: key of the first element. `begunElement`: a list or table whose
+ * first items or rows are known already, and which the tokens continue.
  */
 export function markdownTree(
   tokens: readonly Token[],
   firstKey = 0,
-  firstPart?: MarkdownElement,
+  begunElement?: MarkdownElement,
 ): readonly MarkdownElement[] {
   replaceFurtherPictures(tokens);
-  return readTokens(tokens, firstKey, firstPart);
+  return readTokens(tokens, firstKey, begunElement);
 }

@@ -8,7 +8,7 @@ type ParseEnv = Env & { parsedTexts?: ParsedTexts; allTokens?: Token[] };
 const isIndependent = (text: string) => !text.includes('[');
 
 /** Reuses the results in `env.parsedTexts`, and stores those of the current parse there. */
-export function withParsedTexts(parser: MarkdownIt): MarkdownIt {
+export function reusingParsedTexts(parser: MarkdownIt): MarkdownIt {
   parser.core.ruler.before('inline', 'reuse_parsed_texts', (state) => {
     const env: ParseEnv = state.env;
     const { parsedTexts } = env;

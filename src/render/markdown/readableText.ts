@@ -2,9 +2,11 @@ import type { Token } from 'markdown-it';
 import { itemNumber, plainTextOf } from './markdownTree';
 
 type TextOptions = {
+  /** The marker of items in lists without numbers: "• ". */
   bullet: string;
-  imageNames: boolean;
-  words?: (text: string) => string;
+  withImageNames: boolean;
+  /** Applied to all text except code. */
+  changeText?: (text: string) => string;
 };
 
 const inOneLine = (cell: string) =>
@@ -19,9 +21,10 @@ function markerOf({ info, markup }: Token, list: List | undefined): string | nul
   return `${itemNumber(info, list.start, list.length - 1)}${markup} `;
 }
 
+/** Writes parsed markdown as plain text, with the markers of lists and a blank line where the source has one. */
 export function readableText(
   tokens: readonly Token[],
-  { bullet, imageNames, words = (text) => text }: TextOptions,
+  { bullet, withImageNames, changeText = (text) => text }: TextOptions,
 ): string {
   const lists: List[] = [];
   const items: Item[] = [];
@@ -33,10 +36,10 @@ export function readableText(
     parts
       .map(({ type, content, children }, place) => {
         if (type === 'softbreak' || type === 'hardbreak') return '\n';
-        if (type === 'image') return imageNames ? plainTextOf(children ?? []) : '';
+        if (type === 'image') return withImageNames ? plainTextOf(children ?? []) : '';
         // Without brackets, the number of a source would seem to belong to the word before it.
         if (/^\d{1,3}$/.test(content) && parts[place - 1]?.type === 'link_open') return `[${content}]`;
-        return type === 'text' ? words(content) : content;
+        return type === 'text' ? changeText(content) : content;
       })
       .join('');
 
@@ -44,8 +47,8 @@ export function readableText(
   const indentOf = (isCode = false) =>
     items
       .map((item) => {
-        const room = isCode ? '' : ' '.repeat(item.marker.length);
-        const indent = item.isBegun ? room : item.marker;
+        const spaces = isCode ? '' : ' '.repeat(item.marker.length);
+        const indent = item.isBegun ? spaces : item.marker;
         item.isBegun = true;
         return indent;
       })

@@ -1,19 +1,20 @@
 import type { Token } from 'markdown-it';
 
 /**
- * A position in a growing text above which nothing changes any more, as long as the text up to `sure` stays
- * the same.
+ * A position in a growing text above which nothing changes any more, as long as the first `unchangedLength`
+ * characters stay the same.
  */
-type Cut = { offset: number; sure: number };
+type Cut = { offset: number; unchangedLength: number };
 
 /** A line with "|" may turn out to be the head of a table. */
-const isPlainItem = (line = '') => !line.includes('|');
-const isGap = (line = '') => !/[^ \t]/.test(line);
-const lengthOf = (lines: readonly string[]) => lines.reduce((length, own) => length + own.length + 1, 0);
+const hasNoBar = (line = '') => !line.includes('|');
+const isBlankLine = (line = '') => !/[^ \t]/.test(line);
+const lengthOf = (lines: readonly string[]) => lines.reduce((length, line) => length + line.length + 1, 0);
 
 /**
- * The last block that can't be merged into an earlier one: it follows a blank line or is a list, and its
- * first line is complete. (A line "1" could become "1. " and continue a list.)
+ * Cuts above the last block that can't be merged into an earlier one: it follows a blank line or is a list,
+ * and its first line is complete. (A line "1" could become "1. " and continue a list.) `blocks`: the number of
+ * blocks above the cut.
  */
 export function lastBlockCut(
   tokens: readonly Token[],
@@ -24,12 +25,12 @@ export function lastBlockCut(
     const { type = '', map } = blocks[number] ?? {};
     const line = map?.[0] ?? 0;
     if (line === 0 || line >= lines.length - 1) continue;
-    const followsGap = isGap(lines[line - 1]);
-    if (!followsGap && !(type.endsWith('list_open') && isPlainItem(lines[line]))) continue;
+    const followsBlankLine = isBlankLine(lines[line - 1]);
+    if (!followsBlankLine && !(type.endsWith('list_open') && hasNoBar(lines[line]))) continue;
     const offset = lengthOf(lines.slice(0, line));
     return {
       offset,
-      sure: followsGap ? offset : offset + lengthOf(lines.slice(line, line + 1)),
+      unchangedLength: followsBlankLine ? offset : offset + lengthOf(lines.slice(line, line + 1)),
       blocks: number,
     };
   }
@@ -37,7 +38,7 @@ export function lastBlockCut(
 }
 
 /** Lists and tables with fewer items or rows are parsed again as a whole with each update. */
-const MOST_PARTS = 20;
+const MIN_PARTS_TO_CUT = 20;
 /**
  * The last two items or rows are parsed again: the last one may still grow, and the text can only be cut at a
  * line that is complete.
@@ -45,8 +46,8 @@ const MOST_PARTS = 20;
 export const OPEN_PARTS = 2;
 
 /**
- * A position between the items of a long list, or the rows of a long table, at the end of the text. `head`:
- * the lines of the table's head, which are needed to parse its other rows.
+ * Cuts between the items of a long list, or the rows of a long table, at the end of the text. `head`: the
+ * first two lines of the table, which are needed to parse its other rows.
  */
 export function lastPartCut(
   tokens: readonly Token[],
@@ -59,11 +60,12 @@ export function lastPartCut(
     .slice(start)
     .filter(({ type, level }) => (isTable ? type === 'tr_open' : type === 'list_item_open' && level === 1));
   const line = parts.at(-OPEN_PARTS)?.map?.[0];
-  if (parts.length < MOST_PARTS || line === undefined || !(isTable || isPlainItem(lines[line]))) return null;
+  if (parts.length < MIN_PARTS_TO_CUT || line === undefined || !(isTable || hasNoBar(lines[line])))
+    return null;
   const first = tokens[start]?.map?.[0] ?? 0;
   return {
     offset: lengthOf(lines.slice(0, line)),
-    sure: lengthOf(lines.slice(0, line + 1)),
+    unchangedLength: lengthOf(lines.slice(0, line + 1)),
     head: isTable ? `${lines.slice(first, first + 2).join('\n')}\n` : '',
   };
 }

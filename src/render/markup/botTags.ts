@@ -4,6 +4,7 @@ export type BotCard = { kind: 'bot' | 'group'; id: string };
 
 const isBotTag = (name: string) => name === 'qelbot' || name === 'qelbotgroup';
 
+/** Reads `id="scout"`. */
 export const botIdOf = (attributes: string): string =>
   /^id\s*=\s*(["'])([\w-]+)\1$/.exec(attributes)?.[2] ?? '';
 

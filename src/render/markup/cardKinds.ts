@@ -11,9 +11,9 @@ type CardSign = { name: CardName; glyph: IconName };
 type CardKind = CardSign & {
   tags: readonly string[];
   parse: (message: string) => readonly unknown[];
-  /** Whether messages of people show these cards, too. */
-  typed: boolean;
-  /** Lets search find the card by more than its name. */
+  /** Whether users' own messages show these cards, too. */
+  inUserMessages: boolean;
+  /** The card's own title, by which search finds it. */
   titleOf?: (body: Fields) => unknown;
 };
 
@@ -28,56 +28,56 @@ const CARD_KINDS = {
       const deck = parseDeck(message);
       return deck ? [deck] : [];
     },
-    typed: true,
+    inUserMessages: true,
     name: 'deck',
     glyph: 'easel-outline',
   },
   charts: {
     tags: ['qelviz'],
     parse: parseStructuredChartMarkers,
-    typed: false,
+    inUserMessages: false,
     name: 'chart',
     glyph: 'bar-chart-outline',
   },
   maps: {
     tags: ['qelmap'],
     parse: parseMaps,
-    typed: true,
+    inUserMessages: true,
     name: 'map',
     glyph: 'map-outline',
   },
   apps: {
     tags: ['qelapp'],
     parse: parseApps,
-    typed: false,
+    inUserMessages: false,
     name: 'app',
     glyph: 'browsers-outline',
   },
   skills: {
     tags: ['qelskill'],
     parse: parseSkills,
-    typed: false,
+    inUserMessages: false,
     name: 'skill',
     glyph: 'sparkles-outline',
   },
   bots: {
     tags: ['qelbot', 'qelbotgroup'],
     parse: parseBotCards,
-    typed: false,
+    inUserMessages: false,
     name: 'assistant',
     glyph: 'chatbubble-outline',
   },
   builds: {
     tags: ['qelbuild'],
     parse: parseBuild,
-    typed: true,
+    inUserMessages: true,
     name: 'app',
     glyph: 'browsers-outline',
   },
   calendars: {
     tags: ['qelcalendar'],
     parse: parseCalendars,
-    typed: true,
+    inUserMessages: true,
     name: 'event',
     glyph: 'calendar-outline',
     titleOf: ({ event }) => isRecord(event) && event.title,
@@ -89,9 +89,9 @@ export type CardList = keyof CardKinds;
 export type ReplyCardLists = { [List in CardList]: ReturnType<CardKinds[List]['parse']> };
 
 export function replyCards(message: string, variant: 'assistant' | 'user'): ReplyCardLists {
-  const lists = Object.entries(CARD_KINDS).map(([list, { parse, typed }]) => [
+  const lists = Object.entries(CARD_KINDS).map(([list, { parse, inUserMessages }]) => [
     list,
-    variant === 'assistant' || typed ? parse(message) : [],
+    variant === 'assistant' || inUserMessages ? parse(message) : [],
   ]);
   return Object.fromEntries(lists) as ReplyCardLists;
 }
@@ -103,7 +103,7 @@ const kindsByTag: ReadonlyMap<string, CardKind> = new Map(
 export const cardKindOf = (tag: string): CardKind | undefined => kindsByTag.get(tag);
 
 /** Tags of rooms and of earlier versions, which have no card below a reply. */
-const otherSigns = new Map<string, CardSign>([
+const signsWithoutCard = new Map<string, CardSign>([
   ['qelchart', { name: 'marketChart', glyph: 'trending-up-outline' }],
   ['qelstructuredchart', CARD_KINDS.charts],
   ['qelvisualization', CARD_KINDS.charts],
@@ -111,11 +111,12 @@ const otherSigns = new Map<string, CardSign>([
   ['qelvoice', { name: 'voice', glyph: 'mic-outline' }],
 ]);
 
-export const cardSignOf = (tag: string): CardSign | undefined => cardKindOf(tag) ?? otherSigns.get(tag);
+export const cardSignOf = (tag: string): CardSign | undefined => cardKindOf(tag) ?? signsWithoutCard.get(tag);
 
-/** These tags are shown elsewhere, or no longer shown. */
-const OTHER_CARD_TAGS: readonly string[] = ['qelplatform', 'qelquota', 'qelchart', 'qelagent'];
+/** Tags without a card below the message: shown elsewhere, or only written by earlier versions. */
+const TAGS_WITHOUT_CARD: readonly string[] = ['qelplatform', 'qelquota', 'qelchart', 'qelagent'];
 
-export const isCardTag = (tag: string) => kindsByTag.has(tag) || OTHER_CARD_TAGS.includes(tag);
+export const isCardTag = (tag: string) => kindsByTag.has(tag) || TAGS_WITHOUT_CARD.includes(tag);
 
+/** Tags that are removed from the text of a message. */
 export const isHiddenTag = (tag: string) => isCardTag(tag) || tag === 'qelciteg' || tag === 'qelsearch';

@@ -14,6 +14,8 @@ import {
 } from '@/lib/readers';
 import { jsonBody, tagBlocks } from './replyMarkup';
 
+// `record(required, optional)` reads an object, or gives nothing if a required field is missing.
+
 const mapBody = record(
   {},
   {
@@ -87,12 +89,13 @@ export const isChangeByChat = ({ kind }: BuildBody) => kind === 'chat';
 export const isBuildLink = ({ mode, conversationId }: BuildBody) =>
   mode === 'link' && Boolean(conversationId);
 
+/** Reads all tags of one kind. Those with the same key make one card; a tag with the key null makes none. */
 function parseCards<Body>(
   content: string,
   tag: string,
   read: Reader<Body>,
   keyOf: (body: Body) => string | null,
-  most = Number.POSITIVE_INFINITY,
+  maxCards = Number.POSITIVE_INFINITY,
 ): Body[] {
   if (!content.includes(`<${tag}>`)) return [];
   const bodies = new Map<string, Body>();
@@ -101,7 +104,7 @@ function parseCards<Body>(
     const key = body === undefined ? null : keyOf(body);
     if (body === undefined || key === null || bodies.has(key)) continue;
     bodies.set(key, body);
-    if (bodies.size === most) break;
+    if (bodies.size === maxCards) break;
   }
   return [...bodies.values()];
 }

@@ -1,4 +1,4 @@
-import { id as readRef } from '@/lib/readers';
+import { id as readTextOrNumber } from '@/lib/readers';
 import { isCitationArtifactId } from './citationLinks';
 import { jsonBody, tagBlocks } from './replyMarkup';
 
@@ -10,7 +10,8 @@ type ChartSegment =
 
 export type ChartSplit = { segments: ChartSegment[]; unplaced: StructuredChartMarker[] };
 
-const MOST_CHARTS = 3;
+const MAX_CHARTS = 3;
+/** "[图表 1]" or "<!-- [图表 1] -->", with the full stop after it. */
 const CHART_REFERENCE = /(?:<!--\s*)?\[图表\s*(\d+)\s*\](?:\s*-->)?([。！？.!?]?)/g;
 
 const isChart = (name: string) => name === 'qelviz';
@@ -19,9 +20,9 @@ function readMarker(body: string | null): StructuredChartMarker | null {
   const fields = jsonBody(body);
   if (!fields || Object.keys(fields).sort().join() !== 'id,ref,v') return null;
   const { v, id } = fields;
-  const ref = Number(readRef(fields.ref));
+  const ref = Number(readTextOrNumber(fields.ref));
   if ((v !== 1 && v !== 2) || typeof id !== 'string' || !isCitationArtifactId(id)) return null;
-  return Number.isInteger(ref) && ref >= 1 && ref <= MOST_CHARTS ? { v, id, ref } : null;
+  return Number.isInteger(ref) && ref >= 1 && ref <= MAX_CHARTS ? { v, id, ref } : null;
 }
 
 export function parseStructuredChartMarkers(text: string): StructuredChartMarker[] {
@@ -30,7 +31,7 @@ export function parseStructuredChartMarkers(text: string): StructuredChartMarker
   for (const { body } of tagBlocks(text, isChart)) {
     const marker = readMarker(body);
     if (marker && !markers.has(marker.id)) markers.set(marker.id, marker);
-    if (markers.size === MOST_CHARTS) break;
+    if (markers.size === MAX_CHARTS) break;
   }
   return [...markers.values()];
 }

@@ -1,9 +1,9 @@
-import { setCodeAside } from './codeParts';
+import { protectCode } from './codeParts';
 import { formulasAsText } from './formulas';
 import { htmlToMarkdown } from './htmlToMarkdown';
-import { SetAside } from './placeholders';
+import { ProtectedParts } from './placeholders';
 import { unwrapProseFences } from './proseFences';
-import { isPlainTag, replaceBlocks } from './replyMarkup';
+import { isCommonTag, replaceBlocks } from './replyMarkup';
 import { stripWechatEmojiCodes } from './wechatEmoji';
 
 const UUID = '[0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12}';
@@ -12,23 +12,23 @@ const IMAGE_ID_LINE = /\[image id=([^\s[\]]+)\]\n?/gi;
 const DATABASE_REFERENCE = new RegExp(`(?<![ \\t])[ \\t]*\\[db:${UUID}\\]`, 'gi');
 
 /** Removes references to stored pictures, which mean nothing to readers. */
-export const withoutReferences = (text: string, isId: (id: string) => boolean = () => true): string =>
+export const withoutReferences = (text: string, isImageId: (id: string) => boolean = () => true): string =>
   text.includes('[')
     ? text
-        .replace(IMAGE_ID_LINE, (line, id: string) => (isId(id) ? '' : line))
+        .replace(IMAGE_ID_LINE, (line, id: string) => (isImageId(id) ? '' : line))
         .replace(DATABASE_REFERENCE, '')
     : text;
 
 const IMAGE = /!\[[^[\]\n]*\]\(([^()\s]+)\)/g;
-const isStored = (address = '') => /path=db(?::|%3A)/.test(address);
+const isStoredImage = (address = '') => /path=db(?::|%3A)/.test(address);
 
-const STORED = 'path=db';
+const STORED_IMAGE_PATH = 'path=db';
 /** The last text without a stored image: when a reply grows, only its end has to be searched. */
 let textWithoutImages = '';
 
 function holdsStoredImage(text: string): boolean {
   const known = text.slice(0, textWithoutImages.length) === textWithoutImages ? textWithoutImages.length : 0;
-  if (text.includes(STORED, Math.max(0, known - STORED.length))) return true;
+  if (text.includes(STORED_IMAGE_PATH, Math.max(0, known - STORED_IMAGE_PATH.length))) return true;
   textWithoutImages = text;
   return false;
 }
@@ -39,7 +39,7 @@ export function withoutRepeatedImages(text: string): string {
   const lastPlaces = new Map<string, number>();
   for (const { 1: address = '', index } of text.matchAll(IMAGE)) lastPlaces.set(address, index);
   return text.replace(IMAGE, (image, address: string, place: number) =>
-    isStored(address) && lastPlaces.get(address) !== place ? '' : image,
+    isStoredImage(address) && lastPlaces.get(address) !== place ? '' : image,
   );
 }
 
@@ -57,12 +57,12 @@ const ASTERISKS = new RegExp(`${STARS}{2,}|${STARS}(?<=^[ \\t]*${STARS})(?=[ \\t
 const DOUBLE_QUOTES = /[\u201c-\u201f\u2033\u3003\u301d-\u301f\uff02]/g;
 const SINGLE_QUOTES = /[\u2018-\u201b\u2032\uff07]/g;
 /** Places where markup needs straight quotes: in tags, and around the title of a link. */
-const WITH_QUOTES =
+const MARKUP_WITH_QUOTES =
   /[<\uff1c]\/?[a-z][^<>\uff1c\uff1e\n]*[>\uff1e]|[ \t](?<=\]\([^\s()]{1,2000}[ \t])[^()\n]{1,300}\)/gi;
 const BEYOND_LATIN = /[\u0660-\uffff]/;
 const SPLIT_LINK = /\](?:[^\S\n]+|[^\S\n]*\n[^\S\n]*)\(((?:https?:\/\/|www\.)[^\s)]*)\)/g;
 
-const plainMarkup = (markup: string) =>
+const withPlainQuotes = (markup: string) =>
   markup
     .replace(DOUBLE_QUOTES, '"')
     .replace(SINGLE_QUOTES, "'")
@@ -76,7 +76,7 @@ function normalizeMarkup(text: string): string {
   return text
     .replace(REMOVED_CHARACTERS, '')
     .replace(ASTERISKS, (signs) => '*'.repeat(signs.length))
-    .replace(WITH_QUOTES, plainMarkup);
+    .replace(MARKUP_WITH_QUOTES, withPlainQuotes);
 }
 
 export const escapeMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
@@ -88,30 +88,30 @@ export const escapeProducts = (text: string): string => text.replace(/(?<=\d)\*(
  * Turns formulas into plain text. Formulas that plain text can't express stay as they are, and `aside`
  * protects them from later steps.
  */
-export function withoutFormulas(text: string, aside: SetAside): string {
+export function withoutFormulas(text: string, protectedParts: ProtectedParts): string {
   // A match that contains a placeholder for code (\ue130) isn't a formula, as in "$HOME\bin, `ls` and $PATH".
   const keep = (formula: string) =>
-    formula.includes('\ue130') ? formula : aside.put(escapeMarkdown(formula), 'QELCODE');
+    formula.includes('\ue130') ? formula : protectedParts.put(escapeMarkdown(formula), 'QELCODE');
   return formulasAsText(text, keep);
 }
 
-function cleanProse(text: string, { aside, live }: Required<CleanOptions>): string {
-  const prose = replaceBlocks(text, isPlainTag, { live });
+function cleanProse(text: string, { protectedParts, live }: Required<CleanOptions>): string {
+  const prose = replaceBlocks(text, isCommonTag, { live });
   let clean = withoutReferences(normalizeMarkup(stripWechatEmojiCodes(prose)));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
-  clean = withoutFormulas(escapeProducts(clean), aside);
+  clean = withoutFormulas(escapeProducts(clean), protectedParts);
   return htmlToMarkdown(clean, live)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')
     .replace(/\n{3,}/g, '\n\n');
 }
 
 /** Code whose closing backtick hasn't arrived yet. Tags inside it are plain text. */
-const HALF_CODE = /`[^`\n\ue000-\uf8ff]+$/;
+const UNFINISHED_CODE = /`[^`\n\ue000-\uf8ff]+$/;
 
 const CITATIONS = /\ue130QELCITE\d+\ue131/g;
 
 type CleanOptions = {
-  aside?: SetAside;
+  protectedParts?: ProtectedParts;
   live?: boolean;
 };
 
@@ -121,9 +121,11 @@ type CleanOptions = {
  */
 export function cleanReplyText(
   text: string,
-  { aside = new SetAside(), live = false }: CleanOptions = {},
+  { protectedParts = new ProtectedParts(), live = false }: CleanOptions = {},
 ): string {
-  const prose = setCodeAside(unwrapProseFences(text), aside, (code) => code.replace(CITATIONS, ''));
-  const closed = live ? prose.replace(HALF_CODE, (code) => aside.put(code, 'QELCODE')) : prose;
-  return aside.restore(cleanProse(closed, { aside, live }));
+  const prose = protectCode(unwrapProseFences(text), protectedParts, (code) => code.replace(CITATIONS, ''));
+  const withoutHalfCode = live
+    ? prose.replace(UNFINISHED_CODE, (code) => protectedParts.put(code, 'QELCODE'))
+    : prose;
+  return protectedParts.restore(cleanProse(withoutHalfCode, { protectedParts, live }));
 }

@@ -1,21 +1,21 @@
-import { setCodeAside } from './codeParts';
+import { protectCode } from './codeParts';
 import { formulasAsText } from './formulas';
 import { htmlTag, htmlToMarkdown, markdownLink } from './htmlToMarkdown';
-import { SetAside } from './placeholders';
+import { ProtectedParts } from './placeholders';
 
 /** YAML front matter. Markdown would show it as one large heading. */
 const FRONT_MATTER = /^---\n([\w-]+:.*\n(?:.+\n)*?)---[ \t]*(?=\n|$)/;
 const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
 const PICTURE = /<img\s[^<>]*>/gi;
 const HEADING = /<h([1-6])(?:\s[^<>]*)?>((?:(?!<\/?h[1-6])[\s\S])*)<\/h\1\s*>/gi;
-const LINE = htmlTag('hr');
-const FRAMES = htmlTag('picture|source');
+const RULE = htmlTag('hr');
+const PICTURE_WRAPPER = htmlTag('picture|source');
 
 /**
  * Matches URLs, which must not be changed: some sites render a formula that is part of a picture's URL.
  * \ue130 ends a URL, because it starts a placeholder for code.
  */
-const ADDRESS = /(?<=\]\(|src=["'])https?:\/\/(?:[^\s()"'\ue130]|\([^\s()"'\ue130]*\))+/gi;
+const URL_IN_MARKUP = /(?<=\]\(|src=["'])https?:\/\/(?:[^\s()"'\ue130]|\([^\s()"'\ue130]*\))+/gi;
 
 function attribute(tag: string, name: string): string {
   const found = new RegExp(`\\s${name}\\s*=\\s*(?:"([^"]*)"|'([^']*)'|([^\\s"'<>]+))`, 'i').exec(tag);
@@ -33,16 +33,19 @@ const headingOf = (_: string, level: string, words: string) =>
     .replace(/\s+/g, ' ')
     .trim()}\n\n`;
 
-export function fileMarkdown(written: string): string {
-  const text = written.replace(FRONT_MATTER, '```yaml\n$1```');
+/** Prepares a markdown file for display: its HTML and formulas become markdown. */
+export function fileMarkdown(fileText: string): string {
+  const text = fileText.replace(FRONT_MATTER, '```yaml\n$1```');
   if (!/[<$]|\\[([]/.test(text)) return text;
-  const aside = new SetAside();
-  const words = setCodeAside(text, aside).replace(ADDRESS, (address) => aside.put(address, 'QELCODE'));
-  const prose = formulasAsText(words)
+  const protectedParts = new ProtectedParts();
+  const withoutCode = protectCode(text, protectedParts).replace(URL_IN_MARKUP, (address) =>
+    protectedParts.put(address, 'QELCODE'),
+  );
+  const prose = formulasAsText(withoutCode)
     .replace(COMMENT, '')
     .replace(PICTURE, pictureOf)
     .replace(HEADING, headingOf)
-    .replace(LINE, '\n\n---\n\n')
-    .replace(FRAMES, '');
-  return aside.restore(htmlToMarkdown(prose));
+    .replace(RULE, '\n\n---\n\n')
+    .replace(PICTURE_WRAPPER, '');
+  return protectedParts.restore(htmlToMarkdown(prose));
 }

@@ -10,15 +10,15 @@ const BLANK_LINES = /\n[ \t]*\n(?:[ \t]*\n)*/g;
  */
 export function finishedLength(text: string, isBlock: (name: string) => boolean): number {
   if (!text.includes('\n')) return 0;
-  const wholes = [...fences(text), ...tagBlocks(text, isBlock, true)].sort((a, b) => a.start - b.start);
+  const indivisible = [...fences(text), ...tagBlocks(text, isBlock, true)].sort((a, b) => a.start - b.start);
   let length = 0;
-  let next = 0;
-  let covered = 0;
+  let nextBlock = 0;
+  let blockEnd = 0;
   for (const { index, 0: gap } of text.matchAll(BLANK_LINES)) {
     const cut = index + gap.length;
-    for (let whole = wholes[next]; whole && whole.start < cut; whole = wholes[++next])
-      covered = Math.max(covered, whole.end);
-    if (cut > covered && /[^ \t]/.test(text.charAt(cut))) length = cut;
+    for (let block = indivisible[nextBlock]; block && block.start < cut; block = indivisible[++nextBlock])
+      blockEnd = Math.max(blockEnd, block.end);
+    if (cut > blockEnd && /[^ \t]/.test(text.charAt(cut))) length = cut;
   }
   return length;
 }

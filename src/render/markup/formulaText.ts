@@ -1,6 +1,6 @@
 import { LATEX_UNICODE } from './latexToUnicode';
+import { parseNamedSigns } from './namedSigns';
 import { toScriptCharacters } from './scriptCharacters';
-import { parseNamedSigns } from './wechatEmoji';
 
 const SIGNS: ReadonlyMap<string, string> = new Map([
   ...LATEX_UNICODE,
@@ -11,15 +11,16 @@ const SIGNS: ReadonlyMap<string, string> = new Map([
     land ∧ lor ∨ neg ¬ oplus ⊕ otimes ⊗ rightleftharpoons ⇌ langle ⟨ rangle ⟩ lfloor ⌊ rfloor ⌋ lceil ⌈ rceil ⌉
   `),
 ]);
-const MARKS = parseNamedSigns('bar \u0304 overline \u0304 hat \u0302 tilde \u0303 dot \u0307 ddot \u0308');
-const FUNCTION = /^(?:(?:arc)?(?:sin|cos|tan)h?|cot|log|ln|lg|exp|lim|max|min|det|gcd)$/;
-const WORDS = /^(?:text(?:rm|it)?|math(?:rm|it|bb|cal)|operatorname|vec)$/;
-const BOLD = /^(?:mathbf|textbf|boldsymbol)$/;
-const BETWEEN = /[←-⇿∈-∋≈-≥⊂-⊇∩∪×÷·±∓≠≡∼∝∧∨∣∥⊥⇌<>]/;
+const ACCENTS = parseNamedSigns('bar \u0304 overline \u0304 hat \u0302 tilde \u0303 dot \u0307 ddot \u0308');
+const FUNCTION_COMMAND = /^(?:(?:arc)?(?:sin|cos|tan)h?|cot|log|ln|lg|exp|lim|max|min|det|gcd)$/;
+const TEXT_COMMAND = /^(?:text(?:rm|it)?|math(?:rm|it|bb|cal)|operatorname|vec)$/;
+const BOLD_COMMAND = /^(?:mathbf|textbf|boldsymbol)$/;
+/** Signs with a space on both sides. */
+const OPERATOR = /[←-⇿∈-∋≈-≥⊂-⊇∩∪×÷·±∓≠≡∼∝∧∨∣∥⊥⇌<>]/;
 
-const LAYOUT = /\\(?:left|right|[bB]igg?[lr]?|displaystyle|limits)(?![a-z])\.?|\\!/g;
+const LAYOUT_COMMAND = /\\(?:left|right|[bB]igg?[lr]?|displaystyle|limits)(?![a-z])\.?|\\!/g;
 const TOKEN = /\\\\(?:\[[^[\]]*\])?|\\[a-z]+|\\?[\s\S]/gi;
-const LONGEST = 1000;
+const MAX_FORMULA_LENGTH = 1000;
 
 /** A fraction between two placeholders, until its neighbours are known: "1/2" alone, but "(1/2)x". */
 const FRACTION = /\ue000([^\ue000\ue001]*)\ue001/g;
@@ -31,68 +32,76 @@ const resolveFractions = (text: string): string =>
     return /[\p{L}\p{N})/÷√]$/u.test(before) || /^[\p{L}\p{N}(/√^⁰-⁹²³]/u.test(after) ? `(${inner})` : inner;
   });
 
-const grouped = (part: string, isWhole: RegExp) => (isWhole.test(part) ? part : `(${part})`);
+/** Adds brackets, except around a part that matches `needsNone`: "√2", but "√(a+b)". */
+const bracketedUnless = (part: string, needsNone: RegExp) => (needsNone.test(part) ? part : `(${part})`);
 const PRODUCT = /^(?:[\p{L}\p{M}\p{N}.,′!]|\([^()]*\))*$/u;
 const SINGLE = /^(?:[\d.,]+|d?\p{L}|\([^()]*\))[\p{M}\p{Lm}\p{No}₀-₉′]*$/u;
 
+/**
+ * Writes a LaTeX formula as plain text: "\frac{1}{2}x^2" becomes "(1/2)x²". Returns null if it has a command
+ * without a plain equivalent.
+ */
 export function formulaText(formula: string): string | null {
-  if (formula.length > LONGEST) return null;
-  const tokens = formula.replace(/\s+/g, ' ').replace(LAYOUT, '').match(TOKEN) ?? [];
-  let at = 0;
-  let isKnown = true;
+  if (formula.length > MAX_FORMULA_LENGTH) return null;
+  const tokens = formula.replace(/\s+/g, ' ').replace(LAYOUT_COMMAND, '').match(TOKEN) ?? [];
+  let position = 0;
+  /** False once a command without a plain equivalent was read. */
+  let isExpressible = true;
 
-  function upTo(end: string): string {
+  function readUntil(end: string): string {
     let text = '';
-    while (at < tokens.length && tokens[at] !== end) text += next();
-    at += 1;
+    while (position < tokens.length && tokens[position] !== end) text += readNext();
+    position += 1;
     return resolveFractions(text);
   }
-  function part(): string {
-    while (tokens[at] === ' ') at += 1;
-    return resolveFractions(next()).trim();
+  function readArgument(): string {
+    while (tokens[position] === ' ') position += 1;
+    return resolveFractions(readNext()).trim();
   }
-  function next(): string {
-    const token = tokens[at++] ?? '';
-    if (token === '{') return upTo('}');
+  function readNext(): string {
+    const token = tokens[position++] ?? '';
+    if (token === '{') return readUntil('}');
     if (token === '&' || token === '~') return ' ';
     if (token === '*' || token === '\\*') return '∗';
     if (token.startsWith('\\\\')) return '\n';
-    if (token.startsWith('\\')) return command(token.slice(1));
+    if (token.startsWith('\\')) return readCommand(token.slice(1));
     if (token !== '^' && token !== '_') return token;
-    const script = part();
+    const script = readArgument();
     const small = toScriptCharacters(script.replaceAll(' ', ''), token === '^' ? 'sup' : 'sub');
-    return small ?? token + grouped(script, /^.$/u);
+    return small ?? token + bracketedUnless(script, /^.$/u);
   }
-  function command(name: string): string {
+  function readCommand(name: string): string {
     if (/^[,;: ]?$/.test(name) || /^q?quad$/.test(name)) return ' ';
-    if (/^[dt]?frac$/.test(name)) return `\ue000${grouped(part(), PRODUCT)}/${grouped(part(), SINGLE)}\ue001`;
+    if (/^[dt]?frac$/.test(name))
+      return `\ue000${bracketedUnless(readArgument(), PRODUCT)}/${bracketedUnless(readArgument(), SINGLE)}\ue001`;
     if (name === 'sqrt') {
-      const degree = tokens[at] === '[' ? (toScriptCharacters(upTo(']').slice(1), 'sup') ?? '') : '';
-      const root = `${degree}√${grouped(part(), SINGLE)}`;
-      return /^[\w\\(]/.test(tokens[at] ?? '') ? `${root} ` : root;
+      const degree =
+        tokens[position] === '[' ? (toScriptCharacters(readUntil(']').slice(1), 'sup') ?? '') : '';
+      const root = `${degree}√${bracketedUnless(readArgument(), SINGLE)}`;
+      return /^[\w\\(]/.test(tokens[position] ?? '') ? `${root} ` : root;
     }
-    if (name === 'begin') return part() && '\n';
-    if (name === 'end') return part() && '';
-    if (WORDS.test(name)) return part();
-    if (BOLD.test(name)) return `**${part()}**`;
-    if (FUNCTION.test(name)) return ` ${name} `;
+    if (name === 'begin') return readArgument() && '\n';
+    if (name === 'end') return readArgument() && '';
+    if (TEXT_COMMAND.test(name)) return readArgument();
+    if (BOLD_COMMAND.test(name)) return `**${readArgument()}**`;
+    if (FUNCTION_COMMAND.test(name)) return ` ${name} `;
     const sign = SIGNS.get(name) ?? '';
-    const mark = MARKS.get(name);
-    if (mark) {
-      const letter = part();
-      isKnown &&= letter.length === 1;
-      return letter + mark;
+    const accent = ACCENTS.get(name);
+    if (accent) {
+      const letter = readArgument();
+      isExpressible &&= letter.length === 1;
+      return letter + accent;
     }
-    isKnown &&= sign !== '';
-    return BETWEEN.test(sign) ? ` ${sign} ` : sign;
+    isExpressible &&= sign !== '';
+    return OPERATOR.test(sign) ? ` ${sign} ` : sign;
   }
 
-  const text = upTo('')
+  const text = readUntil('')
     .replace(/ +/g, ' ')
     .replace(/(?<=lim|max|min) _|(?<=[([{]) /g, '')
     .replace(/ ?\n\s*/g, '\n')
     .replace(/^([-+]) /gm, '$1')
     .replace(/[_|[\]]/g, '\\$&')
     .trim();
-  return isKnown ? text : null;
+  return isExpressible ? text : null;
 }

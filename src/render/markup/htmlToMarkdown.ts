@@ -9,19 +9,21 @@ const LINE_BREAK = htmlTag('br');
 const BLOCK = htmlTag(
   'p|div|li|ul|ol|section|article|header|footer|blockquote|center|summary|details(?:\\s+open)?|table|thead|tbody|tr|th|td',
 );
-const WITHOUT_SIGN = htmlTag('u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var|wbr');
-const MARKS: readonly (readonly [RegExp, string])[] = [
+const TAG_WITHOUT_MARKDOWN = htmlTag(
+  'u|ins|s|strike|del|mark|sub|sup|span|small|big|font|abbr|tt|kbd|samp|var|wbr',
+);
+const MARKDOWN_SIGNS: readonly (readonly [RegExp, string])[] = [
   [htmlTag('b|strong'), '**'],
   [htmlTag('i|em'), '*'],
   [htmlTag('code'), '`'],
 ];
 
-const SMALL_NUMBER = /<(sup|sub)>([\d+=()n-]+)<\/\1>/gi;
+const SCRIPT_NUMBER = /<(sup|sub)>([\d+=()n-]+)<\/\1>/gi;
 
 /** 10<sup>6</sup> must not become 106. */
-const smallNumbers = (text: string): string =>
+const withScriptNumbers = (text: string): string =>
   text.replace(
-    SMALL_NUMBER,
+    SCRIPT_NUMBER,
     (_, place: string, number: string) =>
       toScriptCharacters(number.toLowerCase(), place.toLowerCase() === 'sup' ? 'sup' : 'sub') ?? number,
   );
@@ -56,7 +58,7 @@ export const markdownLink = (address: string, label: string) =>
   `[${label || address}](${linkTarget(address)})`;
 
 /** A table row must stay on one line. */
-const brokenLines = (line: string): string =>
+const withLineBreaks = (line: string): string =>
   line.includes('|')
     ? line.replace(LINE_BREAK, ' ').replace(BLOCK, ' ')
     : line.replace(LINE_BREAK, '  \n').replace(BLOCK, '\n');
@@ -67,7 +69,13 @@ const HALF_TAG = /<\/?(?:[a-z]+(?:\s+[a-z-]*(?:=[^<>\n]*)?)?\/?)?$/i;
 /** Converts the HTML that models write. Expects a text whose code has been replaced by placeholders. */
 export function htmlToMarkdown(text: string, live = false): string {
   if (!text.includes('<')) return text;
-  const whole = live ? text.replace(HALF_TAG, '') : text;
-  const lines = replaceAnchors(smallNumbers(whole), markdownLink).split('\n').map(brokenLines).join('\n');
-  return MARKS.reduce((result, [tag, mark]) => result.replace(tag, mark), lines).replace(WITHOUT_SIGN, '');
+  const finished = live ? text.replace(HALF_TAG, '') : text;
+  const lines = replaceAnchors(withScriptNumbers(finished), markdownLink)
+    .split('\n')
+    .map(withLineBreaks)
+    .join('\n');
+  return MARKDOWN_SIGNS.reduce((result, [tag, mark]) => result.replace(tag, mark), lines).replace(
+    TAG_WITHOUT_MARKDOWN,
+    '',
+  );
 }

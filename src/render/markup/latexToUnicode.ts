@@ -1,4 +1,4 @@
-import { parseNamedSigns } from './wechatEmoji';
+import { parseNamedSigns } from './namedSigns';
 
 export const LATEX_UNICODE = parseNamedSigns(`
   rightarrow → to → longrightarrow → mapsto ↦ leftarrow ← gets ← longleftarrow ← leftrightarrow ↔
@@ -13,32 +13,33 @@ export const LATEX_UNICODE = parseNamedSigns(`
   checkmark ✓
 `);
 
-const SPAN =
+const FORMULA =
   /\$\$([^$\n]+)\$\$|(?<!\$)\$((?:(?!\*\*)[^$\n])*)\$(?!\d)|\\\(((?:(?!\\[()])[^\n])*)\\\)|\\\[((?:(?!\\[[\]])[^\n])*)\\\]/g;
-const BOLD = /\\(?:mathbf|mathrm|mathit|textbf)\s*\{([^{}]*)\}/g;
+const FONT_COMMAND = /\\(?:mathbf|mathrm|mathit|textbf)\s*\{([^{}]*)\}/g;
 
-function spelledOut(formula: string): string | null {
-  let known = true;
+function inUnicode(formula: string): string | null {
+  let allKnown = true;
   const spelled = formula
-    .replace(BOLD, '**$1**')
+    .replace(FONT_COMMAND, '**$1**')
     .replace(/\\([a-z]+)/gi, (_, command: string) => {
       const sign = LATEX_UNICODE.get(command);
-      known &&= sign !== undefined;
+      allKnown &&= sign !== undefined;
       return sign ?? '';
     })
     .replace(/\\([%$_&#{}])/g, '$1');
-  return known && !/[a-z]{2}/i.test(spelled) ? spelled.trim() : null;
+  return allKnown && !/[a-z]{2}/i.test(spelled) ? spelled.trim() : null;
 }
 
-export type KeepFormula = (formula: string) => string;
-export const asWritten: KeepFormula = (formula) => formula;
+/** Gives the text that stands for a formula which has no plain equivalent. */
+export type ReplaceFormula = (formula: string) => string;
+export const keepAsWritten: ReplaceFormula = (formula) => formula;
 
 /** Replaces short formulas in which each command has a Unicode character. */
-export function latexSpansToUnicode(text: string, keep = asWritten): string {
+export function latexSpansToUnicode(text: string, keep = keepAsWritten): string {
   if (!text.includes('\\')) return text;
   let result = '';
   let from = 0;
-  const span = new RegExp(SPAN);
+  const span = new RegExp(FORMULA);
   for (let match = span.exec(text); match; match = span.exec(text)) {
     const [whole, ...inner] = match;
     const formula = inner.find((part) => part !== undefined) ?? '';
@@ -47,7 +48,7 @@ export function latexSpansToUnicode(text: string, keep = asWritten): string {
       if (whole.startsWith('$')) span.lastIndex = match.index + whole.length - 1;
       continue;
     }
-    result += text.slice(from, match.index) + (spelledOut(formula) ?? keep(whole));
+    result += text.slice(from, match.index) + (inUnicode(formula) ?? keep(whole));
     from = match.index + whole.length;
   }
   return result + text.slice(from);

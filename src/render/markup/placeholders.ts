@@ -2,14 +2,14 @@
  * Characters from Unicode's private use area mark the positions of cards, steps and code while a reply is
  * prepared. They are removed from outside texts, which could otherwise place cards themselves.
  */
-const FOREIGN = /[\uE120\uE121\uE130\uE131]/g;
-const PLACES = /\uE120QELPLATFORM(\d+)\uE121|\uE122QELSTEP(\d+)\uE123/g;
-const ASIDE = /\uE130(?:QELCITE|QELCODE)(\d+)\uE131/g;
+const PLACEHOLDER_CHARACTERS = /[\uE120\uE121\uE130\uE131]/g;
+const CARD_OR_STEP = /\uE120QELPLATFORM(\d+)\uE121|\uE122QELSTEP(\d+)\uE123/g;
+const PROTECTED_PART = /\uE130(?:QELCITE|QELCODE)(\d+)\uE131/g;
 
-export const withoutForeignPlaceholders = (text: string) => text.replace(FOREIGN, '');
+export const withoutForeignPlaceholders = (text: string) => text.replace(PLACEHOLDER_CHARACTERS, '');
 
 /** Replaces the character instead of removing it, because steps are placed by their offset in the text. */
-export const blankForeignSteps = (text: string) => text.replace(/\uE122/g, ' ');
+export const withoutForeignSteps = (text: string) => text.replace(/\uE122/g, ' ');
 
 export const platformPlaceholder = (index: number) => `\n\uE120QELPLATFORM${index}\uE121\n`;
 export const stepPlaceholder = (index: number) => `\n\n\uE122QELSTEP${index}\uE123\n\n`;
@@ -22,7 +22,7 @@ export function splitAtPlaceholders(text: string): PlacedPiece[] {
     return text ? [{ kind: 'text', value: text }] : [];
   const pieces: PlacedPiece[] = [];
   let from = 0;
-  for (const match of text.matchAll(PLACES)) {
+  for (const match of text.matchAll(CARD_OR_STEP)) {
     if (match.index > from) pieces.push({ kind: 'text', value: text.slice(from, match.index) });
     pieces.push(
       match[1] === undefined
@@ -35,8 +35,8 @@ export function splitAtPlaceholders(text: string): PlacedPiece[] {
   return pieces;
 }
 
-/** Replaces parts of a text by placeholders while the rest is changed. */
-export class SetAside {
+/** Replaces parts of a text by placeholders, so that they stay as they are while the rest is changed. */
+export class ProtectedParts {
   private readonly pieces: string[] = [];
 
   put(piece: string, name: 'QELCITE' | 'QELCODE'): string {
@@ -46,6 +46,6 @@ export class SetAside {
 
   restore(text: string): string {
     if (!this.pieces.length) return text;
-    return text.replace(ASIDE, (_, index: string) => this.pieces[Number(index)] ?? '');
+    return text.replace(PROTECTED_PART, (_, index: string) => this.pieces[Number(index)] ?? '');
   }
 }

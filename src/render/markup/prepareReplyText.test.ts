@@ -103,7 +103,7 @@ test('a finished reply loses only the line of a block without its end', () => {
 test('platform cards keep their order over the whole reply', () => {
   const card = (id: string) => `<qelplatform>{"id":"${id}"}</qelplatform>`;
   const text = prepareReplyText(`a\n\n${card(CARD)}\n\n${card('x')}b\n\n${card(OTHER)}`);
-  expect(text.cardIds).toEqual([CARD, OTHER]);
+  expect(text.platformCardIds).toEqual([CARD, OTHER]);
   expect(displayText(text).replace(/\n+/g, ' ')).toBe(
     'a \ue120QELPLATFORM0\ue121 b \ue120QELPLATFORM1\ue121 ',
   );

@@ -4,39 +4,48 @@ import { citationLinks, citationNodeId, isCitationArtifactId } from './citationL
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
 import { sanitizeFinanceDisplayContent } from './financeLinks';
 import { finishedLength } from './finishedPart';
-import { platformPlaceholder, SetAside, withoutForeignPlaceholders } from './placeholders';
-import { healQelMarkers, isPlainTag, jsonBody, replaceBlocks, type TagBlock, tagBlocks } from './replyMarkup';
+import { ProtectedParts, platformPlaceholder, withoutForeignPlaceholders } from './placeholders';
+import {
+  healQelMarkers,
+  isCommonTag,
+  jsonBody,
+  replaceBlocks,
+  type TagBlock,
+  tagBlocks,
+} from './replyMarkup';
 
 type QuotaNotice = { kind: 'storage'; message: string };
 
 type PreparedText = {
   /** The message after repairs, with its tags. The cards are read from this text. */
   source: string;
-  cardIds: readonly string[];
+  /** By the number in their placeholder. */
+  platformCardIds: readonly string[];
   citationIds: readonly string[];
   quotaNotice: QuotaNotice | null;
   hasCards: boolean;
   /**
-   * The text to show is `finished + rest`. `finished` stays the same string over many updates of a growing
+   * The text to show is `finished + unfinished`. `finished` stays the same string over many updates of a growing
    * reply, so that a long text isn't concatenated for each new word.
    */
   finished: string;
-  rest: string;
+  unfinished: string;
 };
 
-export const displayText = ({ finished, rest }: PreparedText): string => finished + rest;
+export const displayText = ({ finished, unfinished }: PreparedText): string => finished + unfinished;
 
 type Options = { variant?: 'assistant' | 'user'; live?: boolean };
 
-const isBlock = (name: string) => isHiddenTag(name) || isPlainTag(name);
+const isBlock = (name: string) => isHiddenTag(name) || isCommonTag(name);
 
+/** A tag or reference at the end of a growing text, whose last characters haven't arrived yet. */
 const HALF_MARKER =
   /<!--(?:(?!-->).)*$|<\/?(?:q|qe|qel[^<>]*|note_\w*)$|[ \t]*\[(?:db:[0-9a-f-]*|image id=[^\]]*|TOOL_[^\]]*|图表[\s\d]*)$/i;
 
-const LONGEST_HALF = 300;
+const MAX_HALF_MARKER_LENGTH = 300;
 
 function withoutHalfMarker(text: string): string {
-  const end = Math.max(text.lastIndexOf('\n') + 1, text.length - LONGEST_HALF);
+  const end = Math.max(text.lastIndexOf('\n') + 1, text.length - MAX_HALF_MARKER_LENGTH);
   return text.slice(0, end) + text.slice(end).replace(HALF_MARKER, '');
 }
 
@@ -48,14 +57,15 @@ function quotaNoticeIn(text: string): QuotaNotice | null {
   return { kind: 'storage', message: typeof notice.message === 'string' ? notice.message : '' };
 }
 
-type Piece = Omit<PreparedText, 'finished' | 'rest'> & { display: string };
+type PreparedPiece = Omit<PreparedText, 'finished' | 'unfinished'> & { display: string };
 
-function preparePiece(piece: string, before: PreparedText, live: boolean): Piece {
+/** `firstCard`: the number of platform cards before this piece. */
+function preparePiece(piece: string, firstCard: number, live: boolean): PreparedPiece {
   const source = sanitizeFinanceDisplayContent(healQelMarkers(withoutForeignPlaceholders(piece)));
-  const cardIds: string[] = [];
+  const platformCardIds: string[] = [];
   const citationIds: string[] = [];
   let hasCards = false;
-  const aside = new SetAside();
+  const protectedParts = new ProtectedParts();
   const shown = live ? withoutHalfMarker(source) : source;
 
   const placeholderOf = ({ name, body, start, end }: TagBlock) => {
@@ -63,75 +73,82 @@ function preparePiece(piece: string, before: PreparedText, live: boolean): Piece
     hasCards ||= isCardTag(name);
     if (name === 'qelciteg') {
       citationIds.push(citationNodeId(body));
-      return aside.put(shown.slice(start, end), 'QELCITE');
+      return protectedParts.put(shown.slice(start, end), 'QELCITE');
     }
     const id = name === 'qelplatform' && jsonBody(body)?.id;
     if (typeof id !== 'string' || !isCitationArtifactId(id)) return '';
-    cardIds.push(id);
-    return platformPlaceholder(before.cardIds.length + cardIds.length - 1);
+    platformCardIds.push(id);
+    return platformPlaceholder(firstCard + platformCardIds.length - 1);
   };
   const text = replaceBlocks(shown, isHiddenTag, { live, replace: placeholderOf });
   return {
     source,
-    cardIds,
+    platformCardIds,
     citationIds: citationIds.filter(Boolean),
     hasCards,
     quotaNotice: quotaNoticeIn(source),
-    display: citationLinks(cleanReplyText(text, { aside, live })),
+    display: citationLinks(cleanReplyText(text, { protectedParts, live })),
   };
 }
 
-/** The prepared first part of a growing reply, which later text can't change. */
+/**
+ * The prepared first part of a growing reply, which later text can't change. `raw`: the text as it arrived.
+ * `endsInGap`: a blank line follows.
+ */
 type Beginning = PreparedText & { raw: string; endsInGap: boolean };
 
 const NOTHING: PreparedText = {
   source: '',
-  cardIds: [],
+  platformCardIds: [],
   citationIds: [],
   hasCards: false,
   quotaNotice: null,
   finished: '',
-  rest: '',
+  unfinished: '',
 };
 const NO_BEGINNING: Beginning = { ...NOTHING, raw: '', endsInGap: true };
 
 function withPiece(beginning: Beginning, raw: string, live: boolean): Omit<Beginning, 'raw'> {
-  const piece = preparePiece(raw, beginning, live);
+  const piece = preparePiece(raw, beginning.platformCardIds.length, live);
   // A removed tag at the start of a piece leaves blank lines, which would add up with those above.
   const display = beginning.endsInGap ? piece.display.replace(/^\n+/, '') : piece.display;
   return {
     source: beginning.source + piece.source,
-    cardIds: piece.cardIds.length ? [...beginning.cardIds, ...piece.cardIds] : beginning.cardIds,
+    platformCardIds: piece.platformCardIds.length
+      ? [...beginning.platformCardIds, ...piece.platformCardIds]
+      : beginning.platformCardIds,
     citationIds: piece.citationIds.length
       ? [...new Set([...beginning.citationIds, ...piece.citationIds])]
       : beginning.citationIds,
     hasCards: beginning.hasCards || piece.hasCards,
     quotaNotice: beginning.quotaNotice ?? piece.quotaNotice,
     finished: beginning.finished,
-    rest: beginning.rest + display,
+    unfinished: beginning.unfinished + display,
     endsInGap: display ? display.endsWith('\n\n') : beginning.endsInGap,
   };
 }
 
-const PAGE = 2000;
+/** `finished` grows in steps of at least this length, because each change of it costs time. */
+const FINISHED_CHUNK_LENGTH = 2000;
 
-/** The finished beginnings of this many replies are kept, the newest first. */
-const KEPT_BEGINNINGS = 8;
-let beginnings: readonly Beginning[] = [];
+const MAX_CACHED_BEGINNINGS = 8;
+/** The newest is the first. */
+let cachedBeginnings: readonly Beginning[] = [];
 
 function beginningOf(content: string): Beginning {
   // `slice` with `===` is ten times faster here than `startsWith`.
-  const known = beginnings.find(({ raw }) => content.slice(0, raw.length) === raw) ?? NO_BEGINNING;
-  const more = finishedLength(content.slice(known.raw.length), isBlock);
-  if (!more) return known;
-  const raw = content.slice(0, known.raw.length + more);
-  const longer = { ...withPiece(known, raw.slice(known.raw.length), false), raw };
-  if (longer.rest.length > PAGE) {
-    longer.finished += longer.rest;
-    longer.rest = '';
+  const known = cachedBeginnings.find(({ raw }) => content.slice(0, raw.length) === raw) ?? NO_BEGINNING;
+  const addedLength = finishedLength(content.slice(known.raw.length), isBlock);
+  if (!addedLength) return known;
+  const raw = content.slice(0, known.raw.length + addedLength);
+  const beginning = { ...withPiece(known, raw.slice(known.raw.length), false), raw };
+  if (beginning.unfinished.length > FINISHED_CHUNK_LENGTH) {
+    beginning.finished += beginning.unfinished;
+    beginning.unfinished = '';
   }
-  beginnings = [longer, ...beginnings.filter((other) => other !== known)].slice(0, KEPT_BEGINNINGS);
-  return longer;
+  const others = cachedBeginnings.filter((other) => other !== known);
+  cachedBeginnings = [beginning, ...others].slice(0, MAX_CACHED_BEGINNINGS);
+  return beginning;
 }
 
 function prepareReply(content: string, live: boolean): PreparedText {
@@ -141,44 +158,44 @@ function prepareReply(content: string, live: boolean): PreparedText {
   // The notice is shown as a card. Its message is removed from the text, where it appears in its cleaned
   // form.
   const message = cleanReplyText(prepared.quotaNotice.message).trim();
-  return { ...prepared, finished: '', rest: displayText(prepared).replace(message, '') };
+  return { ...prepared, finished: '', unfinished: displayText(prepared).replace(message, '') };
 }
 
 const LOCATION_LABELS = ['位置：', '位置:', 'Location: '];
 
-const ONLY_ID = /^\s*\{\s*"id"\s*:\s*"[\da-f-]{36}"\s*\}\s*$/i;
+const ID_REFERENCE = /^\s*\{\s*"id"\s*:\s*"[\da-f-]{36}"\s*\}\s*$/i;
 
 /**
- * Only tags that a card shows, and mere references, are hidden. If all tags were, a message could contain
- * words that the assistant reads but people don't see.
+ * Whether a tag in a user's message may be hidden, because a card shows its content or because it only holds
+ * an id. All other tags stay visible: they could contain words that the assistant reads but people don't see.
  */
-const isSeenElsewhere = ({ name, body }: TagBlock) =>
-  body !== null && (cardKindOf(name)?.typed || name === 'qelapp' || ONLY_ID.test(body));
+const isHiddenInUserText = ({ name, body }: TagBlock) =>
+  body !== null && (cardKindOf(name)?.inUserMessages || name === 'qelapp' || ID_REFERENCE.test(body));
 
 function prepareUserText(content: string): PreparedText {
   const source = healQelMarkers(content);
   const withoutBlocks = replaceBlocks(source, isHiddenTag, {
-    replace: (block) => (isSeenElsewhere(block) ? '' : null),
+    replace: (block) => (isHiddenInUserText(block) ? '' : null),
   });
   const typed = withoutReferences(withoutBlocks);
-  const place = parseMaps(source)[0]?.name?.trim();
-  const isOnlyPlace = place && LOCATION_LABELS.some((label) => typed.trim() === label + place);
-  return { ...NOTHING, source, hasCards: typed !== source, rest: isOnlyPlace ? '' : typed };
+  const placeName = parseMaps(source)[0]?.name?.trim();
+  const isOnlyPlace = placeName && LOCATION_LABELS.some((label) => typed.trim() === label + placeName);
+  return { ...NOTHING, source, hasCards: typed !== source, unfinished: isOnlyPlace ? '' : typed };
 }
 
-const KEPT_TEXTS = 200;
-const kept = { assistant: new Map<string, PreparedText>(), user: new Map<string, PreparedText>() };
+const MAX_CACHED_TEXTS = 200;
+const cachedTexts = { assistant: new Map<string, PreparedText>(), user: new Map<string, PreparedText>() };
 
 /**
- * Separates a message into the text to show and the tags of its cards. In a reply, the tags become placeholders,
- * `cleanReplyText` repairs the markdown, and citations become links. While a reply grows, its finished beginning isn't
- * prepared again.
+ * Separates a message into the text to show and its cards. In a reply, the tags of cards become placeholders,
+ * `cleanReplyText` repairs the markdown, and citations become links. While a reply grows, its finished
+ * beginning isn't prepared again.
  */
 export function prepareReplyText(
   content: string,
   { variant = 'assistant', live = false }: Options = {},
 ): PreparedText {
-  const texts = kept[variant];
+  const texts = cachedTexts[variant];
   const known = live ? undefined : texts.get(content);
   if (known) return known;
 
@@ -186,7 +203,7 @@ export function prepareReplyText(
     variant === 'user' ? prepareUserText(content) : prepareReply(withoutRepeatedImages(content), live);
   if (!live) texts.set(content, prepared);
   for (const [oldest] of texts) {
-    if (texts.size <= KEPT_TEXTS) break;
+    if (texts.size <= MAX_CACHED_TEXTS) break;
     texts.delete(oldest);
   }
   return prepared;

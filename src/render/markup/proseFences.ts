@@ -18,7 +18,7 @@ const CODE_SIGNS = [
 ];
 
 /** The closing fence may follow the last words on the same line. */
-const LAST_TICKS = /(`{3,})[ \t]*$/gm;
+const TICKS_AT_LINE_END = /(`{3,})[ \t]*$/gm;
 
 const looksLikeCode = (body: string) => CODE_SIGNS.some((sign) => sign.test(body));
 
@@ -27,13 +27,13 @@ export function unwrapProseFences(text: string): string {
   if (!text.includes('```')) return text;
   let result = '';
   let from = 0;
-  for (const { start, end, info, ticks, bodyStart, bodyEnd, closed } of fences(text)) {
+  for (const { start, end, info, marker, bodyStart, bodyEnd, closed } of fences(text)) {
     const [language = ''] = info.toLowerCase().split(/\s/);
     const isTopLevel = /^[ \t]{0,3}`/.test(text.slice(start, start + 4));
     if (!isTopLevel || !PROSE_LANGUAGES.has(language)) continue;
 
     const block = text.slice(bodyStart, end);
-    const closingTicks = [...block.matchAll(LAST_TICKS)].find(([, run]) => run === ticks);
+    const closingTicks = [...block.matchAll(TICKS_AT_LINE_END)].find(([, run]) => run === marker);
     if (!closingTicks) continue;
     const closingStart = bodyStart + closingTicks.index;
     const body = text.slice(bodyStart, closed ? Math.min(bodyEnd, closingStart) : closingStart);

@@ -13,11 +13,12 @@ export type TagBlock = {
 type TagFilter = (name: string) => boolean;
 
 const OPENING = /<(qel[a-z]+|sources|suggestions|note_suggestion)((?:\s[^<>]*)?)>/gi;
-const ANY_CASE = new Set(['qelciteg', 'qelmap', 'qelskill']);
+/** Tags that models also write in capitals. */
+const CASE_INSENSITIVE_TAGS = new Set(['qelciteg', 'qelmap', 'qelskill']);
 
 export const isProductTag: TagFilter = (name) => name.startsWith('qel');
 /** Tags with common names, which may also appear in ordinary code. */
-export const isPlainTag: TagFilter = (name) => !isProductTag(name);
+export const isCommonTag: TagFilter = (name) => !isProductTag(name);
 
 type Span = { start: number; end: number };
 
@@ -30,7 +31,7 @@ function closingTagsOf(text: string) {
   return (name: string, from: number): Span | null => {
     const known = found.get(name);
     if (known === null || (known && known.start >= from)) return known;
-    const closing = new RegExp(`</${name}\\s*>`, ANY_CASE.has(name) ? 'gi' : 'g');
+    const closing = new RegExp(`</${name}\\s*>`, CASE_INSENSITIVE_TAGS.has(name) ? 'gi' : 'g');
     closing.lastIndex = from;
     const match = closing.exec(text);
     const span = match && { start: match.index, end: match.index + match[0].length };
@@ -53,22 +54,22 @@ export function tagBlocks(text: string, filter: TagFilter = isProductTag, live =
   for (let match = opening.exec(text); match; match = opening.exec(text)) {
     const [tag, written = '', attributes = ''] = match;
     const name = written.toLowerCase();
-    if (!filter(name) || (name !== written && !ANY_CASE.has(name))) continue;
+    if (!filter(name) || (name !== written && !CASE_INSENSITIVE_TAGS.has(name))) continue;
 
     const bodyStart = match.index + tag.length;
     const closing = closingTag(name, bodyStart);
     const body = closing && text.slice(bodyStart, closing.start);
     // When a second opening tag comes before the closing one, the first tag was never finished.
-    const whole = body !== null && !body.includes(tag);
+    const isComplete = body !== null && !body.includes(tag);
     const lineEnd = text.indexOf('\n', bodyStart);
-    const brokenEnd = (live && !closing) || lineEnd === -1 ? text.length : lineEnd;
-    const end = closing && whole ? closing.end : brokenEnd;
+    const incompleteEnd = (live && !closing) || lineEnd === -1 ? text.length : lineEnd;
+    const end = closing && isComplete ? closing.end : incompleteEnd;
     blocks.push({
       name,
       attributes: attributes.trim(),
       start: match.index,
       end,
-      body: whole ? body : null,
+      body: isComplete ? body : null,
     });
     opening.lastIndex = end;
   }
@@ -77,23 +78,23 @@ export function tagBlocks(text: string, filter: TagFilter = isProductTag, live =
 
 const FENCE_BEFORE = /(?<!`)(`{1,3})(?:json|xml|html)?[ \t]*(?:\r?\n)?[ \t]*$/i;
 const FENCE_AFTER = /^[ \t]*(?:\r?\n)?[ \t]*(`{1,3})(?!`)/;
-const LONGEST_WRAPPER = 40;
+const MAX_WRAPPER_LENGTH = 40;
 
 /** The service sometimes puts a tag into a code fence or a comment, which is removed with the tag. */
 function withWrapper(text: string, { name, start, end, body }: TagBlock): Span {
-  const before = text.slice(Math.max(0, start - LONGEST_WRAPPER), start);
-  const after = text.slice(end, end + LONGEST_WRAPPER);
-  const closed = body !== null;
+  const before = text.slice(Math.max(0, start - MAX_WRAPPER_LENGTH), start);
+  const after = text.slice(end, end + MAX_WRAPPER_LENGTH);
+  const isComplete = body !== null;
 
   const comment = /<!--\s*$/.exec(before);
   const commentEnd = /^\s*-->/.exec(after);
-  if (comment && (commentEnd || !closed))
+  if (comment && (commentEnd || !isComplete))
     return { start: start - comment[0].length, end: end + (commentEnd?.[0].length ?? 0) };
 
   // Citations aren't wrapped: backticks beside one belong to code in the text.
   const fence = name === 'qelciteg' ? null : FENCE_BEFORE.exec(before);
   const fenceEnd = FENCE_AFTER.exec(after);
-  if (fence && (fenceEnd ? fenceEnd[1] === fence[1] : !closed && end === text.length))
+  if (fence && (fenceEnd ? fenceEnd[1] === fence[1] : !isComplete && end === text.length))
     return { start: start - fence[0].length, end: end + (fenceEnd?.[0].length ?? 0) };
   return { start, end };
 }
@@ -134,6 +135,7 @@ export const writeBlock = (name: string, body: object): string =>
 
 const isWholeJson = (text: string) => jsonBody(text) !== null;
 
+/** Repairs tags with a missing or wrong closing tag, such as `<qelmap>{…}</qelapp>`. */
 export function healQelMarkers(text: string): string {
   if (!text.includes('<qel')) return text;
   let healed = '';

@@ -1,6 +1,6 @@
 import { tagBlocks } from './replyMarkup';
 
-const MARK = /\[ *\d+(?: *[,，] *\d+)* *\]/g;
+const SOURCE_MARK = /\[ *\d+(?: *[,，] *\d+)* *\]/g;
 const numbersOf = (mark: string) => mark.match(/\d+/g) ?? [];
 
 /**
@@ -9,8 +9,12 @@ const numbersOf = (mark: string) => mark.match(/\d+/g) ?? [];
  */
 export function withoutSourceMarks(reply: string): (words: string) => string {
   const lists = reply.includes('<sources>') ? tagBlocks(reply, (name) => name === 'sources') : [];
-  const own = new Set(lists.flatMap(({ body }) => (body?.match(MARK) ?? []).flatMap(numbersOf)));
-  if (!own.size) return (words) => words;
+  const listedNumbers = new Set(
+    lists.flatMap(({ body }) => (body?.match(SOURCE_MARK) ?? []).flatMap(numbersOf)),
+  );
+  if (!listedNumbers.size) return (words) => words;
   return (words) =>
-    words.replace(MARK, (mark) => (numbersOf(mark).every((number) => own.has(number)) ? '' : mark));
+    words.replace(SOURCE_MARK, (mark) =>
+      numbersOf(mark).every((number) => listedNumbers.has(number)) ? '' : mark,
+    );
 }

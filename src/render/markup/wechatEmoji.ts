@@ -1,3 +1,5 @@
+import { parseNamedSigns } from './namedSigns';
+
 /** WeChat sends stickers as their Chinese names in square brackets. */
 const STICKERS = `
   微笑 🙂 撇嘴 😖 色 😍 发呆 😳 得意 😎 流泪 😢 害羞 ☺️ 闭嘴 🤐 睡 😴 大哭 😭
@@ -13,14 +15,6 @@ const STICKERS = `
   转圈 🌀 挥手 👋 激动 🤩 街舞 🕺 献吻 😚 大笑 😂 鬼脸 😝 庆祝 🎉 礼炮 🎉 大兵 🫡
 `;
 
-/** Parses "name sign name sign …". */
-export function parseNamedSigns(list: string): ReadonlyMap<string, string> {
-  const words = list.trim().split(/\s+/);
-  const signs = new Map<string, string>();
-  for (let i = 0; i + 1 < words.length; i += 2) signs.set(words[i] ?? '', words[i + 1] ?? '');
-  return signs;
-}
-
 const emoji = parseNamedSigns(STICKERS);
 
 export const replaceWechatEmoji = (text: string): string =>
@@ -28,8 +22,11 @@ export const replaceWechatEmoji = (text: string): string =>
     ? text.replace(/\[([^[\]]{1,6})\]/g, (code, name: string) => emoji.get(name) ?? code)
     : text;
 
-const CODE = /\[([\u4e00-\u9fff]{1,4})\](?!\(|\[(?:\d|[a-z]))/gi;
+/** "[微笑]", but not the text of a link such as "[微笑](https://…)". */
+const STICKER_CODE = /\[([\u4e00-\u9fff]{1,4})\](?!\(|\[(?:\d|[a-z]))/gi;
 
 /** Removes stickers only: "[姓名]" in a letter and the text of links stay. */
 export const stripWechatEmojiCodes = (text: string): string =>
-  text.includes('[') ? text.replace(CODE, (code, name: string) => (emoji.has(name) ? '' : code)) : text;
+  text.includes('[')
+    ? text.replace(STICKER_CODE, (code, name: string) => (emoji.has(name) ? '' : code))
+    : text;

@@ -1,4 +1,4 @@
-import { longestWordWidths, NARROWEST_CELL } from '@/render/markdown/columnWidths';
+import { longestWordWidths, MIN_CELL_WIDTH } from '@/render/markdown/columnWidths';
 import {
   containsPicture,
   type MarkdownElement,
@@ -104,7 +104,7 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
 function fitColumns(node: HTMLElement, element: MarkdownElement) {
   const needs = longestWordWidths(element);
   node.querySelectorAll('th').forEach((cell, column) => {
-    const width = `max(${NARROWEST_CELL}px, ${needs[column]}em)`;
+    const width = `max(${MIN_CELL_WIDTH}px, ${needs[column]}em)`;
     if (cell.style.minWidth === width) return;
     cell.style.minWidth = width;
     cell.style.width = `${100 / needs.length}%`;

@@ -1,5 +1,4 @@
-import { CODE_FONT } from '@/render/markdown/codeFont';
-import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '@/render/markdown/markdownStyles';
+import type { ElementStyle, MarkdownStyles } from '@/render/markdown/markdownStyles';
 
 const TEXT_FACE = '-apple-system, BlinkMacSystemFont, "Segoe UI", Roboto, Helvetica, Arial, sans-serif';
 
@@ -53,10 +52,8 @@ const POSITION_RULES = `
 
 const WITHOUT_UNIT = ['fontWeight', 'opacity'];
 
-const cssValue = (name: string, value: unknown) => {
-  if (value === CODE_FACE) return CODE_FONT;
-  return typeof value === 'number' && !WITHOUT_UNIT.includes(name) ? `${value}px` : value;
-};
+const cssValue = (name: string, value: unknown) =>
+  typeof value === 'number' && !WITHOUT_UNIT.includes(name) ? `${value}px` : value;
 
 const cssName = (name: string) =>
   name

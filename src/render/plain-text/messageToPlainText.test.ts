@@ -1,5 +1,5 @@
 import { applyLanguage } from '@/i18n/translation';
-import { quotePrefix } from '@/render/markup/messageMarkup';
+import { quotePrefix } from '@/render/markup/replyQuote';
 import { messageToHtml } from './messageToHtml';
 import { messageToPlainText } from './messageToPlainText';
 

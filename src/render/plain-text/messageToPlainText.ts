@@ -1,5 +1,5 @@
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
+import { splitReplyMsg } from '@/render/markup/replyQuote';
 import { plainText } from './plainText';
 import { fileMarkerText } from './searchText';
 
@@ -14,6 +14,6 @@ export function messageToPlainText(message: unknown, variant: 'assistant' | 'use
   return plainText(message, {
     blockText: ({ name, body }) => (name === 'qelbuild' ? fileMarkerText(body) : ''),
     bullet: '• ',
-    imageNames: true,
+    withImageNames: true,
   });
 }

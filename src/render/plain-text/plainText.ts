@@ -2,42 +2,43 @@ import { copyParser } from '@/render/markdown/markdownParser';
 import { readableText } from '@/render/markdown/readableText';
 import { withoutChartReferences } from '@/render/markup/chartMarkers';
 import { cleanReplyText, escapeMarkdown } from '@/render/markup/cleanReplyText';
-import { setCodeAside } from '@/render/markup/codeParts';
-import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
+import { protectCode } from '@/render/markup/codeParts';
+import { ProtectedParts, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { isProductTag, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
 import { withoutSourceMarks } from '@/render/markup/sourceMarks';
 
 type BlockText = (block: TagBlock) => string;
 
 type PlainOptions = {
+  /** The text that stands for a card. */
   blockText: BlockText;
   bullet: string;
-  imageNames: boolean;
+  withImageNames: boolean;
 };
 
 function withoutChartReferencesInProse(text: string): string {
   if (!text.includes('[图表')) return text;
-  const code = new SetAside();
-  return code.restore(withoutChartReferences(setCodeAside(text, code)));
+  const code = new ProtectedParts();
+  return code.restore(withoutChartReferences(protectCode(text, code)));
 }
 
 export function plainMarkdown(message: string, blockText: BlockText): string {
-  const aside = new SetAside();
+  const protectedParts = new ProtectedParts();
   const text = replaceBlocks(
     withoutChartReferencesInProse(withoutForeignPlaceholders(message)),
     isProductTag,
     {
       replace: (block) => {
         const words = blockText(block);
-        return words && aside.put(escapeMarkdown(words), 'QELCITE');
+        return words && protectedParts.put(escapeMarkdown(words), 'QELCITE');
       },
     },
   );
-  return cleanReplyText(text, { aside });
+  return cleanReplyText(text, { protectedParts });
 }
 
 export const plainText = (text: string, { blockText, ...options }: PlainOptions): string =>
   readableText(copyParser.parse(plainMarkdown(text, blockText), {}), {
     ...options,
-    words: withoutSourceMarks(text),
+    changeText: withoutSourceMarks(text),
   }).trim();

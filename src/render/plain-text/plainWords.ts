@@ -1,7 +1,7 @@
 import { marksParser } from '@/render/markdown/markdownParser';
 import { escapeMarkdown, escapeProducts, withoutFormulas } from '@/render/markup/cleanReplyText';
-import { setCodeAside } from '@/render/markup/codeParts';
-import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
+import { protectCode } from '@/render/markup/codeParts';
+import { ProtectedParts, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 
 const CODE = /^(`+) ?([^`\n]+?) ?\1$/;
 
@@ -11,8 +11,8 @@ const CODE = /^(`+) ?([^`\n]+?) ?\1$/;
  */
 export function plainWords(written: string): string {
   if (!/[$\\*_`]/.test(written)) return written;
-  const aside = new SetAside();
-  const prose = setCodeAside(withoutForeignPlaceholders(written), aside, (code) =>
+  const aside = new ProtectedParts();
+  const prose = protectCode(withoutForeignPlaceholders(written), aside, (code) =>
     escapeMarkdown(code.replace(CODE, '$2')),
   );
   const text = aside.restore(withoutFormulas(escapeProducts(prose), aside));

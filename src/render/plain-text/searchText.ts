@@ -30,6 +30,8 @@ const typedText = (value: string) => replaceBlocks(value, isProductTag, { replac
 export function cleanSearchText(value: unknown, variant: 'assistant' | 'user' = 'assistant'): string {
   if (typeof value !== 'string' || !value) return '';
   const words =
-    variant === 'user' ? typedText(value) : plainText(value, { blockText, bullet: '', imageNames: false });
+    variant === 'user'
+      ? typedText(value)
+      : plainText(value, { blockText, bullet: '', withImageNames: false });
   return localizeSearchPlaceholders(oneLine(words));
 }

@@ -1,7 +1,6 @@
 import type { MarkdownTextStyle } from '@/platform/pages/MarkdownText';
-import { CODE_FONT } from '@/render/markdown/codeFont';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
-import { CODE_FACE, type ElementStyle, type MarkdownStyles } from '../markdown/markdownStyles';
+import type { ElementStyle, MarkdownStyles } from '../markdown/markdownStyles';
 import { SEARCH_MARK_STYLE } from '../search-text/searchHits';
 
 const colour = (value: unknown) => (typeof value === 'string' ? value : undefined);
@@ -86,8 +85,7 @@ function toNative(styles: MarkdownStyles): MarkdownTextStyle {
       marginBottom: number(hr.marginBottom) ?? number(hr.marginVertical) ?? 10,
     }),
     code: withoutGaps({
-      // Android has no "Courier" and would use the font of the surrounding text.
-      fontFamily: code.fontFamily === CODE_FACE ? CODE_FONT : code.fontFamily,
+      fontFamily: code.fontFamily,
       color: colour(code.color),
       backgroundColor: colour(code.backgroundColor),
     }),

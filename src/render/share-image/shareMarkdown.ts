@@ -1,11 +1,11 @@
 import { getUiLanguage } from '@/i18n/translation';
 import { cardSignOf, isHiddenTag } from '@/render/markup/cardKinds';
 import { escapeProducts, withoutReferences } from '@/render/markup/cleanReplyText';
-import { setCodeAside } from '@/render/markup/codeParts';
+import { protectCode } from '@/render/markup/codeParts';
 import { formulasAsText } from '@/render/markup/formulas';
 import { formulaText } from '@/render/markup/formulaText';
 import { htmlTag, htmlToMarkdown } from '@/render/markup/htmlToMarkdown';
-import { SetAside, withoutForeignPlaceholders } from '@/render/markup/placeholders';
+import { ProtectedParts, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import {
   healQelMarkers,
   isProductTag,
@@ -51,13 +51,18 @@ const LONE_TAG = /<\/?qel[a-z]+(?:\s[^<>]*)?>/g;
 const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
 
 /** Replaces code and product tags by placeholders. When `shown` returns null, the tag stays in the text. */
-function proseOf(text: string, code: SetAside, blocks: Blocks, shown: (block: TagBlock) => string | null) {
+function proseOf(
+  text: string,
+  code: ProtectedParts,
+  blocks: Blocks,
+  shown: (block: TagBlock) => string | null,
+) {
   const replace = (block: TagBlock) => {
     const replacement = block.body === null ? null : shown(block);
     return replacement === null ? null : blocks.put(replacement, text.slice(block.start, block.end));
   };
   const placed = replaceBlocks(text, (name) => isProductTag(name) || HIDDEN.includes(name), { replace });
-  return blocks.withoutEmpty(setCodeAside(placed, code, blocks.asWritten));
+  return blocks.withoutEmpty(protectCode(placed, code, blocks.asWritten));
 }
 
 const TARGET = String.raw`\(((?:[^()\n]|\([^()\n]*\))*)\)`;
@@ -110,7 +115,7 @@ export function cleanShareMarkdown(
   const visible = withoutForeignPlaceholders(
     healQelMarkers(text.replace(/\r\n?/g, '\n')).replace(STEP_MARK, '\n').replace(INVISIBLE, ''),
   );
-  const code = new SetAside();
+  const code = new ProtectedParts();
   const blocks = new Blocks();
   if (plain) {
     const typed = proseOf(visible, code, blocks, ({ body }) => (jsonBody(body) ? '' : null));

@@ -4,7 +4,7 @@ import { changeDevice } from '@test/device';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { readMessages, startRoomClient } from '@test/roomClient';
-import { quotePrefix } from '@/render/markup/messageMarkup';
+import { quotePrefix } from '@/render/markup/replyQuote';
 import type { OpenRoom } from '@/rooms/open-room/openRoom';
 import { canForward, type Recipient } from './forwardMessages';
 

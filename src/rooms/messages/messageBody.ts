@@ -3,7 +3,7 @@ import { copyNow } from '@/i18n/useCopy';
 import { memoize } from '@/lib/memoize';
 import { isSafeApp } from '@/render/cards/appSite';
 import { type AppBody, parseApps } from '@/render/markup/cardTags';
-import { type ReplyQuote, splitReplyMsg } from '@/render/markup/messageMarkup';
+import { type ReplyQuote, splitReplyMsg } from '@/render/markup/replyQuote';
 import { replaceBlocks } from '@/render/markup/replyMarkup';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { cleanSearchText } from '@/render/plain-text/searchText';

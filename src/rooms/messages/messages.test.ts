@@ -1,4 +1,4 @@
-import { quotePrefix } from '@/render/markup/messageMarkup';
+import { quotePrefix } from '@/render/markup/replyQuote';
 import { mergeRoomDeliveries, restoreRoomDeliveries } from './deliveries';
 import { bodyOf, messageLine, messageName, msgPlainText } from './messageBody';
 import { type RoomDelivery, type RoomMessage, storedRoom } from './roomRecords';

@@ -7,7 +7,7 @@ import { keepRecording, recordingExists } from '@/cache/roomRecordings';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { randomUuid } from '@/platform/system/random';
-import { quotePrefix, splitReplyMsg } from '@/render/markup/messageMarkup';
+import { quotePrefix, splitReplyMsg } from '@/render/markup/replyQuote';
 import {
   makeDelivery,
   type NewMessage,

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { deleteRecording, endingOf, type RoomVoiceTake } from '@/cache/roomRecordings';
-import { quotePrefix, splitReplyMsg } from '@/render/markup/messageMarkup';
+import { quotePrefix, splitReplyMsg } from '@/render/markup/replyQuote';
 import { isOnServer } from '@/rooms/messages/deliveries';
 import { voiceBodyOf } from '@/rooms/messages/voiceAndLocation';
 import { messageIn, type OpenRoom } from '@/rooms/open-room/openRoom';

@@ -5,7 +5,7 @@ import { withEllipsis } from '@/lib/cutText';
 import { oneLine } from '@/lib/oneLine';
 import { AppShareCard } from '@/render/cards/AppShareCard';
 import { MapCard } from '@/render/cards/map/MapCard';
-import type { ReplyQuote } from '@/render/markup/messageMarkup';
+import type { ReplyQuote } from '@/render/markup/replyQuote';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
 import { PlainMessageText } from '@/render/message-text/PlainMessageText';
 import { isNotSent } from '@/rooms/messages/deliveries';

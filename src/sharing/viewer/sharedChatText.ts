@@ -1,5 +1,5 @@
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { splitReplyMsg } from '@/render/markup/replyQuote';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
 
 export type SharedMessage = NonNullable<SharedConversation['messages']>[number];

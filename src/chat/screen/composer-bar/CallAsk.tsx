@@ -9,7 +9,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { BrowserSignInCard } from '@/cloud-browser/sign-in/BrowserSignInCard';
 import { useBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
 import { FramedContext } from '@/cloud-browser/sign-in/requestCardKit';
-import { FromAssistant } from '@/render/AssistantWords';
+import { AssistantWordsFrame } from '@/render/AssistantWords';
 import { plainWords } from '@/render/plain-text/plainWords';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
@@ -62,9 +62,9 @@ export function CallAsk({ isCovered }: { isCovered: boolean }) {
   return (
     <AboveCall isCovered={isCovered} {...newAsk} label={plainWords(waiting?.ask.question ?? '')}>
       {waiting && (
-        <FromAssistant>
+        <AssistantWordsFrame>
           <OpenAskForm key={askKey} ask={waiting.ask} askKey={askKey} bare />
-        </FromAssistant>
+        </AssistantWordsFrame>
       )}
     </AboveCall>
   );

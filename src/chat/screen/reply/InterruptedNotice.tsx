@@ -9,7 +9,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { isOwnMessage } from '@/chat/state/isOwnMessage';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation } from '@/i18n/translation';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { splitReplyMsg } from '@/render/markup/replyQuote';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';

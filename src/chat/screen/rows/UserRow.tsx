@@ -12,7 +12,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { memoize } from '@/lib/memoize';
 import { longPressAsync } from '@/platform/screen/haptics';
-import { splitReplyMsg } from '@/render/markup/messageMarkup';
+import { splitReplyMsg } from '@/render/markup/replyQuote';
 import { BubbleAttachments } from '@/render/media/BubbleAttachments';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { WriterLine } from '@/sharing/membership/WriterLine';

@@ -33,8 +33,8 @@ const COPY = {
   },
 };
 
-async function openBuiltApp(id: string, known: string, title: string) {
-  const url = known || (await api.getMyApp(id)).app_url;
+async function openBuiltApp(id: string, knownUrl: string, title: string) {
+  const url = knownUrl || (await api.getMyApp(id)).app_url;
   if (!url) throw new Error('The app has no page');
   openApp({ url, title, id });
 }
@@ -57,8 +57,12 @@ export function AppBuild({ data, job, isLink }: BuildViewProps) {
   const openable = isLink || appUrl !== '' || appId !== '';
   return (
     <BuildFrame
-      {...{ data, job, isLink, line, openable }}
+      data={data}
+      job={job}
+      isLink={isLink}
       title={title}
+      line={line}
+      openable={openable}
       tile={<WorkTile icon={icon} glyph="browsers-outline" />}
       hasArrow={openable}
       onOpen={() => void openBuiltApp(appId, appUrl, title).catch(toast.error)}

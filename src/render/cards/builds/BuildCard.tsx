@@ -19,6 +19,7 @@ export type BuildViewProps = {
   messageId: string;
 };
 
+/** Builds of workflows have no card. */
 export const BuildCard = (props: BuildCardProps) =>
   props.data.resourceType === 'workflow' ? null : <BuildWorkspaceCard {...props} />;
 

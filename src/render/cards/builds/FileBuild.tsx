@@ -11,25 +11,25 @@ import { ChatVideoCard } from '../video/ChatVideoCard';
 import { WorkTile } from '../WorkTile';
 import type { BuildViewProps } from './BuildCard';
 import { BuildFrame } from './BuildFrame';
-import { downloadAction, useBuiltFile, viewerItem } from './buildFileTarget';
 import { failureLine } from './buildJob';
+import { downloadAction, useBuiltFile, viewerItem } from './builtFile';
 import { StopBuild } from './StopBuild';
 
 export function FileBuild({ data, job, isLink, messageId }: BuildViewProps) {
   const { t } = useTranslation();
   const viewer = useAttachmentViewer();
   const { phase } = job;
-  const { file, checked } = useBuiltFile(data, job, job.title || t('fileCard.kind_file'));
+  const { file, isVersionKnown } = useBuiltFile(data, job, job.title || t('fileCard.kind_file'));
   const title = fileTitle(file.name, file.ext);
   const icon = useWorkIcon(phase === 'done' ? 'doc' : '', job.fileId);
 
   const target = phase === 'done' ? viewerItem(file) : null;
-  const ready = !isLink && checked ? target : null;
-  const preload = ready?.uri;
+  const readyTarget = !isLink && isVersionKnown ? target : null;
+  const preloadUri = readyTarget?.uri;
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each file, not at every drawing
   useEffect(() => {
-    if (ready) viewer.preload(ready);
-  }, [preload]);
+    if (readyTarget) viewer.preload(readyTarget);
+  }, [preloadUri]);
 
   const { chatId, path, ext } = file;
   if (phase === 'done' && !isLink && PLAYABLE_VIDEOS.includes(ext) && chatId && path) {
@@ -51,7 +51,11 @@ export function FileBuild({ data, job, isLink, messageId }: BuildViewProps) {
   const download = phase === 'done' ? downloadAction(file) : null;
   return (
     <BuildFrame
-      {...{ data, job, isLink, title, line }}
+      data={data}
+      job={job}
+      isLink={isLink}
+      title={title}
+      line={line}
       tile={<WorkTile icon={icon} glyph={fileKindGlyph(file.ext)} />}
       openable={isLink || target !== null}
       hasArrow={isLink}

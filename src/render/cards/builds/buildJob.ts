@@ -24,16 +24,16 @@ export type BuildJob = {
 export const failureLine = ({ error }: BuildJob): string =>
   [t('fileCard.notCreated'), error ? sanitizeErrorText(error) : ''].filter(Boolean).join(' · ');
 
-export const endOf = (status: string | null | undefined): Exclude<BuildPhase, 'running'> | null =>
+export const endPhaseOf = (status: string | null | undefined): Exclude<BuildPhase, 'running'> | null =>
   status === 'done' || status === 'failed' || status === 'cancelled' ? status : null;
 
-const fileOf = (file: BuildFile | null | undefined, fileId?: string | null, title?: string | null) =>
+const fileFields = (file: BuildFile | null | undefined, fileId?: string | null, title?: string | null) =>
   file ? { file, fileId: fileId ?? '', title: title?.trim() || file.name || '' } : {};
 
 export function jobFromMessage(body: BuildBody): BuildJob {
   const { status, title, url, steps, turnCost, file, fileId, version, error } = body;
   return {
-    phase: endOf(status) ?? 'running',
+    phase: endPhaseOf(status) ?? 'running',
     title: title?.trim() ?? '',
     steps: steps ?? [],
     appUrl: url?.trim() ?? '',
@@ -43,7 +43,7 @@ export function jobFromMessage(body: BuildBody): BuildJob {
     fileId: fileId ?? '',
     version: version ?? 0,
     error,
-    ...(isFileBuild(body) && status === 'done' && fileOf(file, fileId, title)),
+    ...(isFileBuild(body) && status === 'done' && fileFields(file, fileId, title)),
   };
 }
 
@@ -52,25 +52,25 @@ export function jobFromMessage(body: BuildBody): BuildJob {
  * polled values.
  */
 export function withResultFromMessage(job: BuildJob, body: BuildBody): BuildJob {
-  const written = jobFromMessage(body);
-  if (written.phase === 'running') return job;
+  const reported = jobFromMessage(body);
+  if (reported.phase === 'running') return job;
   return {
-    phase: written.phase,
-    title: written.title || job.title,
+    phase: reported.phase,
+    title: reported.title || job.title,
     steps: body.steps ?? job.steps,
-    appUrl: written.appUrl || job.appUrl,
-    turnCost: written.turnCost ?? job.turnCost,
+    appUrl: reported.appUrl || job.appUrl,
+    turnCost: reported.turnCost ?? job.turnCost,
     revisionId: job.revisionId,
-    file: written.file ?? job.file,
-    fileId: written.file ? written.fileId : job.fileId,
-    version: written.version || job.version,
-    error: written.error ?? job.error,
+    file: reported.file ?? job.file,
+    fileId: reported.file ? reported.fileId : job.fileId,
+    version: reported.version || job.version,
+    error: reported.error ?? job.error,
   };
 }
 
 export function withPolledStatus(job: BuildJob, body: BuildBody, answer: BuildJobStatus): BuildJob {
   const { app, file, file_id, title } = answer;
-  const phase = endOf(answer.status);
+  const phase = endPhaseOf(answer.status);
   const steps = answer.steps?.length ? answer.steps : job.steps;
   if (!phase) return steps === job.steps ? job : { ...job, steps };
   const ended = {
@@ -84,7 +84,7 @@ export function withPolledStatus(job: BuildJob, body: BuildBody, answer: BuildJo
   return {
     ...ended,
     revisionId: answer.revision_id ?? '',
-    ...(isFileBuild(body) && fileOf(file, file_id, title)),
+    ...(isFileBuild(body) && fileFields(file, file_id, title)),
     ...(!isFileBuild(body) &&
       !isChangeByChat(body) && { appUrl: app?.app_url || job.appUrl, title: app?.title || job.title }),
   };

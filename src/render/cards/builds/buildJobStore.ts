@@ -4,7 +4,7 @@ import type { BuildBody } from '@/render/markup/cardTags';
 import {
   type BuildJob,
   type BuildPhaseChange,
-  endOf,
+  endPhaseOf,
   jobFromMessage,
   phaseChange,
   withdrawal,
@@ -12,15 +12,18 @@ import {
 } from './buildJob';
 import { pollBuild } from './buildPoller';
 
+/** A message that shows the card of a build. */
 type Mention = { chatId: string; messageId: string; body: BuildBody };
 
 const jobs = createStore<ReadonlyMap<string, BuildJob>>(new Map());
+/** Functions that stop polling a job. */
 const pollers = new Map<string, () => void>();
-const refused = new Set<string>();
+/** Jobs that this user may not read. */
+const refusedJobs = new Set<string>();
 
 /**
- * Messages with a build card that is mounted, or was mounted in a chat that is still open. `cards` counts the
- * mounted cards.
+ * Includes messages whose card was scrolled away, as long as their chat is open. `cards` counts the mounted
+ * cards.
  */
 const mentions = new Map<string, Mention & { cards: number }>();
 const chatListeners = new Map<string, Set<() => void>>();
@@ -29,28 +32,32 @@ const mentionKey = ({ chatId, body }: Mention) => `${chatId} ${body.jobId}`;
 
 export const useKnownBuild = (jobId: string) => jobs.use((all) => all.get(jobId) ?? null);
 
-function keep(jobId: string, job: BuildJob) {
+function storeJob(jobId: string, job: BuildJob) {
   if (jobs.get().get(jobId) !== job) jobs.set(new Map(jobs.get()).set(jobId, job));
 }
 
 const needsPolling = ({ body: { jobId } }: Mention) =>
-  jobs.get().get(jobId)?.phase === 'running' && !refused.has(jobId) && appState.current() !== 'background';
+  jobs.get().get(jobId)?.phase === 'running' &&
+  !refusedJobs.has(jobId) &&
+  appState.current() !== 'background';
 
 function updatePollers() {
-  const polled = new Map([...mentions.values()].filter(needsPolling).map(({ body }) => [body.jobId, body]));
+  const jobsToPoll = new Map(
+    [...mentions.values()].filter(needsPolling).map(({ body }) => [body.jobId, body]),
+  );
   for (const [jobId, stop] of pollers) {
-    if (polled.has(jobId)) continue;
+    if (jobsToPoll.has(jobId)) continue;
     pollers.delete(jobId);
     stop();
   }
-  for (const [jobId, body] of polled) {
+  for (const [jobId, body] of jobsToPoll) {
     if (pollers.has(jobId)) continue;
     const stop = pollBuild({
       body,
-      job: () => jobs.get().get(jobId) ?? jobFromMessage(body),
-      take: (job) => keep(jobId, job),
+      getJob: () => jobs.get().get(jobId) ?? jobFromMessage(body),
+      onChange: (job) => storeJob(jobId, job),
       onRefused() {
-        refused.add(jobId);
+        refusedJobs.add(jobId);
         updatePollers();
       },
     });
@@ -62,22 +69,22 @@ jobs.subscribe(updatePollers);
 appState.subscribe(updatePollers);
 
 const notifyChat = (chatId: string) => {
-  for (const tell of chatListeners.get(chatId) ?? []) tell();
+  for (const notify of chatListeners.get(chatId) ?? []) notify();
 };
 
-function noteJob(body: BuildBody, before: BuildBody | undefined) {
+function updateJobFromMessage(body: BuildBody, earlierBody: BuildBody | undefined) {
   const { jobId } = body;
   const known = jobs.get().get(jobId);
-  if (!known) return keep(jobId, jobFromMessage(body));
-  const isNews = endOf(body.status) && JSON.stringify(body) !== JSON.stringify(before);
-  if (isNews) keep(jobId, withResultFromMessage(known, body));
+  if (!known) return storeJob(jobId, jobFromMessage(body));
+  const hasNewResult = endPhaseOf(body.status) && JSON.stringify(body) !== JSON.stringify(earlierBody);
+  if (hasNewResult) storeJob(jobId, withResultFromMessage(known, body));
 }
 
 export function registerBuildCard(shown: Mention): () => void {
   const key = mentionKey(shown);
-  const before = mentions.get(key);
-  mentions.set(key, { ...shown, cards: (before?.cards ?? 0) + 1 });
-  noteJob(shown.body, before?.body);
+  const earlierMention = mentions.get(key);
+  mentions.set(key, { ...shown, cards: (earlierMention?.cards ?? 0) + 1 });
+  updateJobFromMessage(shown.body, earlierMention?.body);
   updatePollers();
   notifyChat(shown.chatId);
 
@@ -91,7 +98,7 @@ export function registerBuildCard(shown: Mention): () => void {
   };
 }
 
-const sameChange = (one: BuildPhaseChange, other: BuildPhaseChange) =>
+const isSameChange = (one: BuildPhaseChange, other: BuildPhaseChange) =>
   JSON.stringify(one) === JSON.stringify(other);
 
 /**
@@ -100,26 +107,26 @@ const sameChange = (one: BuildPhaseChange, other: BuildPhaseChange) =>
  */
 export function reportBuilds(chatId: string, report: (change: BuildPhaseChange) => void): () => void {
   const reported = new Map<string, BuildPhaseChange>();
-  const tell = () => {
-    for (const { chatId: place, messageId, body } of [...mentions.values()]) {
+  const reportChanges = () => {
+    for (const { chatId: mentionedIn, messageId, body } of [...mentions.values()]) {
       const job = jobs.get().get(body.jobId);
-      if (place !== chatId || !job) continue;
+      if (mentionedIn !== chatId || !job) continue;
       const change = phaseChange(body, messageId, job);
-      const before = reported.get(body.jobId);
-      if (before && sameChange(before, change)) continue;
+      const lastReport = reported.get(body.jobId);
+      if (lastReport && isSameChange(lastReport, change)) continue;
       reported.set(body.jobId, change);
-      if (before) report(withdrawal(before));
+      if (lastReport) report(withdrawal(lastReport));
       report(change);
     }
   };
   const listeners = chatListeners.get(chatId) ?? new Set();
-  chatListeners.set(chatId, listeners.add(tell));
-  const leave = jobs.subscribe(tell);
-  tell();
+  chatListeners.set(chatId, listeners.add(reportChanges));
+  const unsubscribe = jobs.subscribe(reportChanges);
+  reportChanges();
 
   return () => {
-    leave();
-    listeners.delete(tell);
+    unsubscribe();
+    listeners.delete(reportChanges);
     for (const change of reported.values()) report(withdrawal(change));
     if (listeners.size) return;
     chatListeners.delete(chatId);
@@ -132,6 +139,6 @@ export function reportBuilds(chatId: string, report: (change: BuildPhaseChange) 
 
 export function forgetBuilds() {
   mentions.clear();
-  refused.clear();
+  refusedJobs.clear();
   jobs.set(new Map());
 }

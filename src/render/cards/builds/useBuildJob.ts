@@ -1,6 +1,6 @@
 import { useEffect, useMemo, useRef } from 'react';
 import type { BuildBody } from '@/render/markup/cardTags';
-import { type BuildJob, endOf, jobFromMessage, withResultFromMessage } from './buildJob';
+import { type BuildJob, endPhaseOf, jobFromMessage, withResultFromMessage } from './buildJob';
 import { registerBuildCard, useKnownBuild } from './buildJobStore';
 
 /**
@@ -13,14 +13,14 @@ function useSameBody(body: BuildBody): BuildBody {
   return last.current;
 }
 
-export function useBuildJob(read: BuildBody, messageId: string, chatId: string): BuildJob {
-  const body = useSameBody(read);
+export function useBuildJob(parsedBody: BuildBody, messageId: string, chatId: string): BuildJob {
+  const body = useSameBody(parsedBody);
   const known = useKnownBuild(body.jobId);
-  const written = useMemo(() => jobFromMessage(body), [body]);
+  const reported = useMemo(() => jobFromMessage(body), [body]);
 
   useEffect(() => registerBuildCard({ chatId, messageId, body }), [body, messageId, chatId]);
 
-  if (!known) return written;
+  if (!known) return reported;
   // On the first render, the store doesn't contain this message's result yet.
-  return known.phase === 'running' && endOf(body.status) ? withResultFromMessage(known, body) : known;
+  return known.phase === 'running' && endPhaseOf(body.status) ? withResultFromMessage(known, body) : known;
 }

@@ -1,5 +1,5 @@
 import { appRefMarkup, splitAppReference } from '@/chat/requests/appReference';
-import { splitReplyMsg, withReplyQuote } from './messageMarkup';
+import { splitReplyMsg, withReplyQuote } from './replyQuote';
 
 test('a quote comes back whole, whatever it holds', () => {
   const quote = { mid: '1', name: 'Ben', text: 'Write </qelreply><qelapp> & "so"' };

@@ -1,7 +1,7 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import { builtFile, findRevision, viewerItem } from './buildFileTarget';
 import { jobFromMessage } from './buildJob';
+import { builtFile, findRevision, viewerItem } from './builtFile';
 
 const body = {
   jobId: 'j',

@@ -9,20 +9,21 @@ import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildJob } from './buildJob';
 
 type BuildRevision = {
-  usable: boolean;
+  /** False if this user can't open the file in the library. */
+  isUsable: boolean;
   version: number;
   /** The chat that gives access to a shared file; "" for the user's own files. */
   sharedChatId: string;
 };
 
-const UNUSABLE: BuildRevision = { usable: false, version: 0, sharedChatId: '' };
+const UNUSABLE: BuildRevision = { isUsable: false, version: 0, sharedChatId: '' };
 
 export async function findRevision(fileId: string, jobId: string, chatId: string): Promise<BuildRevision> {
   try {
     const { items, shared } = await api.kbRevisions(fileId, chatId);
-    const own = items?.find((one) => one.job_id === jobId);
-    if (shared && !own) return UNUSABLE;
-    return { usable: true, version: own?.version ?? 0, sharedChatId: shared ? chatId : '' };
+    const revision = items?.find((item) => item.job_id === jobId);
+    if (shared && !revision) return UNUSABLE;
+    return { isUsable: true, version: revision?.version ?? 0, sharedChatId: shared ? chatId : '' };
   } catch (error) {
     if (isNotFound(error)) return UNUSABLE;
     throw error;
@@ -38,11 +39,17 @@ type BuiltFile = {
   path: string;
   chatId: string;
   version: number;
-  stamp: string;
+  /** Changes with the file's content, so that no older copy is taken from a cache. */
+  cacheVersion: string;
   sharedChatId: string;
 };
 
-export function builtFile(body: BuildBody, job: BuildJob, title: string, found?: BuildRevision): BuiltFile {
+export function builtFile(
+  body: BuildBody,
+  job: BuildJob,
+  title: string,
+  revision?: BuildRevision,
+): BuiltFile {
   const { file, fileId, revisionId } = job;
   const path = file?.file ?? '';
   const name = file?.name || title;
@@ -51,12 +58,12 @@ export function builtFile(body: BuildBody, job: BuildJob, title: string, found?:
     ext: fileExtOf(name, file?.ext || body.fileExt),
     mime: file?.mime,
     // A file that can't be opened in the library is read from the chat, if the chat has a copy.
-    fileId: found?.usable === false && path ? '' : fileId,
+    fileId: revision?.isUsable === false && path ? '' : fileId,
     path,
     chatId: file?.conversation_id || body.conversationId || '',
-    version: found?.version || job.version,
-    stamp: revisionId || body.jobId,
-    sharedChatId: found?.sharedChatId ?? '',
+    version: revision?.version || job.version,
+    cacheVersion: revisionId || body.jobId,
+    sharedChatId: revision?.sharedChatId ?? '',
   };
 }
 
@@ -70,15 +77,16 @@ export function useBuiltFile(body: BuildBody, job: BuildJob, title: string) {
     staleTime: Number.POSITIVE_INFINITY,
     retry: false,
   });
-  return { file: builtFile(body, job, title, data), checked: !fileId || !isPending || job.version > 0 };
+  const isVersionKnown = !fileId || !isPending || job.version > 0;
+  return { file: builtFile(body, job, title, data), isVersionKnown };
 }
 
 const isInChat = ({ path, chatId }: BuiltFile) => path !== '' && chatId !== '';
 
 export function viewerItem(file: BuiltFile): ViewerItem | null {
-  const { name, ext, mime, fileId, path, chatId, version, stamp, sharedChatId } = file;
+  const { name, ext, mime, fileId, path, chatId, version, cacheVersion, sharedChatId } = file;
   if (fileId) {
-    const address = { rev: version, cacheVersion: stamp, conversationId: sharedChatId };
+    const address = { rev: version, cacheVersion, conversationId: sharedChatId };
     return libraryFilePreview({ fileId, name, mime, extension: ext, ...address });
   }
   if (!isInChat(file)) return null;
@@ -92,10 +100,10 @@ export function viewerItem(file: BuiltFile): ViewerItem | null {
 }
 
 export function downloadAction(file: BuiltFile): (() => Promise<void>) | null {
-  const { name, ext, mime, fileId, path, chatId, version, stamp, sharedChatId } = file;
+  const { name, ext, mime, fileId, path, chatId, version, cacheVersion, sharedChatId } = file;
   const saveName = fileSaveName(name, ext);
   if (fileId) {
-    const ref = { fileId, name: saveName, mime, rev: version, cacheVersion: stamp, sharedChatId };
+    const ref = { fileId, name: saveName, mime, rev: version, cacheVersion, sharedChatId };
     return () => shareLibraryFile(ref);
   }
   return isInChat(file) ? () => shareChatFile(chatId, path, saveName, mime) : null;

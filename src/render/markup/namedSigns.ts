@@ -1,0 +1,7 @@
+/** Parses "name sign name sign …". */
+export function parseNamedSigns(list: string): ReadonlyMap<string, string> {
+  const words = list.trim().split(/\s+/);
+  const signs = new Map<string, string>();
+  for (let i = 0; i + 1 < words.length; i += 2) signs.set(words[i] ?? '', words[i + 1] ?? '');
+  return signs;
+}
