@@ -67,9 +67,9 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
 
   return (
     <SelectionHoldContext value={hold}>
-      {segments.map((segment, place) => (
+      {segments.map((segment, index) => (
         <ReplySegmentView
-          key={String(place)}
+          key={String(index)}
           segment={segment}
           variant={variant}
           color={fg ?? colors.text}

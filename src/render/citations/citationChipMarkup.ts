@@ -10,9 +10,9 @@ const isAsciiPunctuation = (code: number) =>
 export function escapeSelectionMarkdown(text: string): string {
   const characters = [...text];
   return characters
-    .map((character, place) => {
+    .map((character, index) => {
       const code = character.codePointAt(0) ?? 0;
-      const edge = place === 0 || place === characters.length - 1;
+      const edge = index === 0 || index === characters.length - 1;
       return edge || code === 10 || code === 13 || isAsciiPunctuation(code) ? `&#${code};` : character;
     })
     .join('');

@@ -21,9 +21,9 @@ const places = new WeakMap<CitationSource, number>();
 export const sourcePlace = (source: CitationSource): number | undefined => places.get(source);
 
 export function citationSources({ sources }: CitationArtifact): CitationSource[] {
-  return (sources ?? []).flatMap((source, place) => {
+  return (sources ?? []).flatMap((source, index) => {
     if (!source) return [];
-    places.set(source, place);
+    places.set(source, index);
     return [source];
   });
 }

@@ -23,12 +23,12 @@ export function ChunkedCode({ code, lang, isLight, highlightedChunks }: ChunkedC
   const chunks = codeChunks(highlight(code));
   return (
     <View style={styles.code}>
-      {chunks.map((lines, place) => (
+      {chunks.map((lines, index) => (
         <CodeChunk
-          key={String(place)}
+          key={String(index)}
           lines={lines}
           colours={isLight ? lightCode : darkCode}
-          hasColours={place < highlightedChunks}
+          hasColours={index < highlightedChunks}
         />
       ))}
     </View>
@@ -45,7 +45,7 @@ const isSameChunk = (one: CodeChunkProps, other: CodeChunkProps) =>
   one.colours === other.colours &&
   one.hasColours === other.hasColours &&
   one.lines.length === other.lines.length &&
-  one.lines.every((line, place) => line === other.lines[place] || sameLine(line, other.lines[place] ?? []));
+  one.lines.every((line, index) => line === other.lines[index] || sameLine(line, other.lines[index] ?? []));
 
 const CodeChunk = memo(({ lines, colours, hasColours }: CodeChunkProps) => {
   const shown = withoutLastFeed(lines);
@@ -53,7 +53,7 @@ const CodeChunk = memo(({ lines, colours, hasColours }: CodeChunkProps) => {
   return (
     <Text selectable style={[styles.text, { color: colours.plain }]}>
       {hasColours && letters
-        ? shown.map((line, place) => <HighlightedLine key={String(place)} line={line} colours={colours} />)
+        ? shown.map((line, index) => <HighlightedLine key={String(index)} line={line} colours={colours} />)
         : letters || ' '}
     </Text>
   );

@@ -35,9 +35,9 @@ const Header = memo(({ label, readCode, deckConversationId }: CodeHeaderProps) =
       <Text numberOfLines={1} style={[styles.label, styles.language, { color: look.label }]}>
         {label}
       </Text>
-      {useCodeActions(readCode, deckConversationId).map((action, place) => (
+      {useCodeActions(readCode, deckConversationId).map((action, index) => (
         <Touchable
-          key={String(place)}
+          key={String(index)}
           hitSlop={8}
           disabled={action.disabled}
           accessibilityState={{ disabled: action.disabled }}

@@ -38,9 +38,9 @@ const Header = memo(({ label, readCode, deckConversationId }: CodeHeaderProps) =
   return (
     <div className="code-header" style={{ fontSize: 12 * fontScale }}>
       <span>{label}</span>
-      {useCodeActions(readCode, deckConversationId).map((action, place) => (
+      {useCodeActions(readCode, deckConversationId).map((action, index) => (
         <button
-          key={String(place)}
+          key={String(index)}
           type="button"
           disabled={action.disabled}
           onClick={action.onPress}

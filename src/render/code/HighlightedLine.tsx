@@ -6,11 +6,11 @@ import type { HighlightColours } from './highlightColours';
 export type HighlightedLineProps = { line: CodeLine; colours: HighlightColours };
 
 export const HighlightedLine = memo(({ line, colours }: HighlightedLineProps) =>
-  line.map(({ role, text }, place) =>
+  line.map(({ role, text }, index) =>
     role === 'plain' ? (
       text
     ) : (
-      <Text key={String(place)} style={{ color: colours[role] }}>
+      <Text key={String(index)} style={{ color: colours[role] }}>
         {text}
       </Text>
     ),

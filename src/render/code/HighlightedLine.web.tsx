@@ -15,11 +15,11 @@ addPageStyles(
 );
 
 export const HighlightedLine = memo(({ line, colours }: HighlightedLineProps) =>
-  line.map(({ role, text }, place) =>
+  line.map(({ role, text }, index) =>
     role === 'plain' ? (
       text
     ) : (
-      <span key={String(place)} className={`${classOf(colours)}-${role}`}>
+      <span key={String(index)} className={`${classOf(colours)}-${role}`}>
         {text}
       </span>
     ),

@@ -54,7 +54,7 @@ export function growingHighlighter(language = ''): GrowingHighlighter {
     const rest = text.slice(settled.length);
     const { pieces, settledLength } = highlight(rest, pattern);
     const lines = [...settledLines, ...linesOf(pieces)];
-    const kept = lines.map((line, place) => (sameLine(last[place], line) ? (last[place] ?? line) : line));
+    const kept = lines.map((line, index) => (sameLine(last[index], line) ? (last[index] ?? line) : line));
 
     const finished = rest.slice(0, settledLength);
     settled += finished;
@@ -77,7 +77,7 @@ function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settle
   let end = 0;
   for (const match of text.matchAll(pattern)) {
     const [found] = match;
-    const role = ROLES.find((_, place) => match[place + 1] !== undefined);
+    const role = ROLES.find((_, index) => match[index + 1] !== undefined);
     if (role === 'keyword' && !KEYWORDS.has(found)) continue;
     const start = match.index;
     // An unclosed string or comment may contain everything that follows.
@@ -105,9 +105,9 @@ function linesOf(pieces: readonly CodePiece[]): CodeLine[] {
       if (part.endsWith('\n')) lines.push([]);
     }
   }
-  return lines.filter((line, place) => line.length || place < lines.length - 1);
+  return lines.filter((line, index) => line.length || index < lines.length - 1);
 }
 
 export const sameLine = (one: CodeLine | undefined, other: CodeLine) =>
   one?.length === other.length &&
-  one.every(({ role, text }, place) => role === other[place]?.role && text === other[place]?.text);
+  one.every(({ role, text }, index) => role === other[index]?.role && text === other[index]?.text);

@@ -72,7 +72,7 @@ const messages = (): readonly ShareImageItem[] => [
     text: 'Where should we go for two days? We like to walk, and my mother comes along.',
     mine: true,
     clamp: 6,
-    images: [COAST, GARDEN, COAST, GARDEN, COAST].map((one, place) => `${chatImageUrl(one)}&copy=${place}`),
+    images: [COAST, GARDEN, COAST, GARDEN, COAST].map((one, index) => `${chatImageUrl(one)}&copy=${index}`),
   },
   { text: REPLY, markdown: true },
   { sender: 'Mira', text: 'I can drive.' },

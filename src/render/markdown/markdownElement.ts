@@ -94,8 +94,8 @@ export function keepUnchangedAll(
   next: readonly MarkdownElement[],
 ): readonly MarkdownElement[] {
   if (known === next) return next;
-  const kept = next.map((element, place) => keepUnchanged(known[place], element));
-  return kept.length === known.length && kept.every((element, place) => element === known[place])
+  const kept = next.map((element, index) => keepUnchanged(known[index], element));
+  return kept.length === known.length && kept.every((element, index) => element === known[index])
     ? known
     : kept;
 }

@@ -34,11 +34,11 @@ export function readableText(
 
   const textOf = (parts: readonly Token[]): string =>
     parts
-      .map(({ type, content, children }, place) => {
+      .map(({ type, content, children }, index) => {
         if (type === 'softbreak' || type === 'hardbreak') return '\n';
         if (type === 'image') return withImageNames ? plainTextOf(children ?? []) : '';
         // Without brackets, the number of a source would seem to belong to the word before it.
-        if (/^\d{1,3}$/.test(content) && parts[place - 1]?.type === 'link_open') return `[${content}]`;
+        if (/^\d{1,3}$/.test(content) && parts[index - 1]?.type === 'link_open') return `[${content}]`;
         return type === 'text' ? changeText(content) : content;
       })
       .join('');

@@ -49,13 +49,13 @@ export function BubbleAttachments({ blocks, voiceText, ...message }: BubbleAttac
     <View style={[styles.column, side]}>
       {media.length > 0 && <MediaTiles media={media} {...message} />}
       {blocks.map(
-        (block, place) =>
-          block.type === 'attachment' && <FileCard key={String(place)} file={block} {...message} />,
+        (block, index) =>
+          block.type === 'attachment' && <FileCard key={String(index)} file={block} {...message} />,
       )}
       {blocks.map(
-        (block, place) =>
+        (block, index) =>
           block.type === 'audio' &&
-          block.src && <VoiceNote key={String(place)} voice={block} src={block.src} {...message} />,
+          block.src && <VoiceNote key={String(index)} voice={block} src={block.src} {...message} />,
       )}
       {voiceText !== undefined && (
         <View style={[styles.transcript, { backgroundColor: colors.surfaceAlt }]}>
@@ -93,17 +93,17 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
   );
   return (
     <View style={[styles.tiles, message.align === 'start' ? styles.tilesAtStart : styles.tilesAtEnd]}>
-      {shown.map((block, place) =>
+      {shown.map((block, index) =>
         block.type === 'image' ? (
           <AttachmentImage
-            key={String(place)}
+            key={String(index)}
             img={block}
             sending={sending}
             onLongPress={onLongPress}
             messageId={messageId}
           />
         ) : (
-          <VideoTile key={String(place)} video={block} {...message} />
+          <VideoTile key={String(index)} video={block} {...message} />
         ),
       )}
       {firstHidden?.type === 'video' && (

@@ -21,7 +21,7 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
   const [laterRows, setLaterRows] = useState(0);
   const line = { borderColor: styles.table?.borderColor };
   const rows = table.children.flatMap(({ type, children }) =>
-    children.map((row, place) => ({ type, row, place, isLast: place === children.length - 1 })),
+    children.map((row, index) => ({ type, row, place: index, isLast: index === children.length - 1 })),
   );
 
   const grid = (

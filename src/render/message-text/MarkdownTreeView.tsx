@@ -46,10 +46,10 @@ export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => 
     case 'ordered_list':
       return (
         <View style={spaceAround(own)} role="list">
-          {children.map((item, place) => (
+          {children.map((item, index) => (
             <View key={item.key} style={looks.item} role="listitem">
               <TextGroup
-                element={textElement(type === 'bullet_list' ? '•' : `${shownNumber(element, place)}.`)}
+                element={textElement(type === 'bullet_list' ? '•' : `${shownNumber(element, index)}.`)}
                 textStyles={inner}
               />
               <View style={looks.itemBody}>{item.children.map(draw)}</View>

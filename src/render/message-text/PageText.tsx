@@ -53,4 +53,4 @@ export function sameText(before: PageTextProps, now: PageTextProps): boolean {
 }
 
 const sameElements = (one: readonly MarkdownElement[], other: readonly MarkdownElement[]) =>
-  one.length === other.length && one.every((element, place) => element === other[place]);
+  one.length === other.length && one.every((element, index) => element === other[index]);

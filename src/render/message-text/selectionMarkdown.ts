@@ -52,7 +52,7 @@ export function selectionMarkdown(
       return `${inner}\n\n`;
     case 'list_item':
       return element.children
-        .map((child, place) => (parts[place] ?? '') + (child.type === 'textgroup' ? '\n' : ''))
+        .map((child, index) => (parts[index] ?? '') + (child.type === 'textgroup' ? '\n' : ''))
         .join('');
     case 'bullet_list':
       return list(parts, () => '- ');
@@ -93,8 +93,8 @@ const link = (target: string, inner: string, chipsOf: ChipLookup) =>
 const NO_WORDS = '&#8203;';
 
 function list(items: readonly string[], markerOf: (place: number) => string): string {
-  const lines = items.map((item, place) => {
-    const marker = markerOf(place);
+  const lines = items.map((item, index) => {
+    const marker = markerOf(index);
     return marker + (item.trimEnd() || NO_WORDS).replaceAll('\n', `\n${' '.repeat(marker.length)}`);
   });
   return `${lines.join('\n')}\n\n`;

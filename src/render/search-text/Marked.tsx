@@ -21,9 +21,9 @@ export const Marked = ({
   ...props
 }: MarkedProps) => (
   <Text {...props}>
-    {searchMarkPieces(text, { ranges, terms, localize }).map(({ text: piece, hit }, place) => (
+    {searchMarkPieces(text, { ranges, terms, localize }).map(({ text: piece, hit }, index) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: pieces of one line have nothing else to tell them apart
-      <Text key={place} style={hit && markStyle}>
+      <Text key={index} style={hit && markStyle}>
         {piece}
       </Text>
     ))}

@@ -54,8 +54,8 @@ export const ShareCard = memo((props: ShareCardProps) => {
         <View style={styles.rule} />
         <View style={styles.clip}>
           <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
-            {items.map((item, place) => (
-              <View key={keyAt(place)} style={place > 0 && { marginTop: items[place - 1]?.clamp ? 14 : 22 }}>
+            {items.map((item, index) => (
+              <View key={keyAt(index)} style={index > 0 && { marginTop: items[index - 1]?.clamp ? 14 : 22 }}>
                 {item.mine ? (
                   <OwnMessage {...item} />
                 ) : (

@@ -66,10 +66,10 @@ export function ShareThumbs({ uris, start = false }: { uris: readonly string[]; 
   const hidden = pictures.length - shown.length;
   return (
     <View style={[styles.thumbs, start ? styles.atStart : styles.atEnd]}>
-      {shown.map((uri, place) => (
+      {shown.map((uri, index) => (
         <View key={uri} style={styles.thumb}>
           <ShareThumb uri={uri} />
-          {hidden > 0 && place === shown.length - 1 && (
+          {hidden > 0 && index === shown.length - 1 && (
             <View style={styles.veil}>
               <Text style={styles.more}>{`+${hidden}`}</Text>
             </View>

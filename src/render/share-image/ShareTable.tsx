@@ -32,14 +32,14 @@ export function ShareTable({ table, width, langIndex, drawInline }: ShareTablePr
   if (!plan.rows) {
     return (
       <View style={[styles.table, { width: `${plan.width}%` }]}>
-        {rows.map((row, place) => (
-          <View key={keyOf(row, place)} style={[styles.row, place ? styles.ruled : styles.head]}>
+        {rows.map((row, index) => (
+          <View key={keyOf(row, index)} style={[styles.row, index ? styles.ruled : styles.head]}>
             {row.children.map((cell, at) => (
               <View
                 key={cell.key}
                 style={[styles.cell, at > 0 && styles.besides, { width: `${plan.columns[at] ?? 0}%` }]}
               >
-                <Text style={[styles.text, !place && styles.headText, ALIGNMENTS.get(cell.attributes.align)]}>
+                <Text style={[styles.text, !index && styles.headText, ALIGNMENTS.get(cell.attributes.align)]}>
                   {words(cell)}
                 </Text>
               </View>
@@ -54,8 +54,8 @@ export function ShareTable({ table, width, langIndex, drawInline }: ShareTablePr
   const colon = langIndex === 2 ? ': ' : '：';
   return (
     <View style={styles.lists}>
-      {rows.slice(1).map((row, place) => (
-        <View key={row.key} style={[styles.list, place > 0 && styles.ruled]}>
+      {rows.slice(1).map((row, index) => (
+        <View key={row.key} style={[styles.list, index > 0 && styles.ruled]}>
           <Text style={styles.title}>{words(row.children[0])}</Text>
           {row.children.slice(1).map((cell, at) => (
             <Text key={cell.key} style={styles.text}>

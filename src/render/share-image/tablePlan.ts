@@ -63,9 +63,9 @@ export function tablePlan(table: MarkdownElement, room: number): TablePlan {
   const count = Math.max(0, ...rows.map((row) => row.children.length));
   if (!count || count > Math.floor(room / TABLE_MIN_COLUMN_WIDTH)) return AS_LISTS;
   const widest = (column: number, widthOf: typeof textWidth) => {
-    const widths = rows.map(({ children }, place) => {
+    const widths = rows.map(({ children }, index) => {
       const cell = children[column];
-      return cell ? widthOf(nodeText(cell), place ? TABLE_FONT_SIZE : HEAD_FONT_SIZE) : 0;
+      return cell ? widthOf(nodeText(cell), index ? TABLE_FONT_SIZE : HEAD_FONT_SIZE) : 0;
     });
     return Math.ceil(Math.max(...widths)) + PADDING;
   };

@@ -1,6 +1,6 @@
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
-import { splitReplyMsg } from '@/render/markup/replyQuote';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
+import { splitReplyMsg } from '@/render/markup/replyQuote';
 
 export type SharedMessage = NonNullable<SharedConversation['messages']>[number];
 export type SharedAttachment = NonNullable<SharedMessage['attachments']>[number];

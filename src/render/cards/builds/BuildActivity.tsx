@@ -49,8 +49,8 @@ export function BuildActivity({ steps, live }: BuildActivityProps) {
       </Touchable>
       {open && (
         <ScrollView nestedScrollEnabled style={styles.list} contentContainerStyle={styles.steps}>
-          {steps.map((step, place) => (
-            <Step key={String(place)} step={step} live={live} />
+          {steps.map((step, index) => (
+            <Step key={String(index)} step={step} live={live} />
           ))}
         </ScrollView>
       )}

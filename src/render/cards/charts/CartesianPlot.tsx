@@ -62,8 +62,8 @@ function LinePlot({ spec, width, colors }: PlotProps) {
           strokeWidth={StyleSheet.hairlineWidth}
         />
       ))}
-      {plotLines(spec, width).map((line, place) => (
-        <Series key={String(place)} {...line} middle={width / 2} color={seriesColor(colors, place)} />
+      {plotLines(spec, width).map((line, index) => (
+        <Series key={String(index)} {...line} middle={width / 2} color={seriesColor(colors, index)} />
       ))}
     </>
   );
@@ -97,8 +97,8 @@ function BarPlot({ spec, width, colors }: PlotProps) {
   return (
     <>
       <Line x1={zero} x2={zero} y1={INSET} y2={PLOT_HEIGHT - INSET} stroke={colors.rule} strokeWidth={1} />
-      {labels.map(({ text, y }, place) => (
-        <SvgText key={String(place)} x={2} y={y} fontFamily="sans-serif" fontSize={9} fill={colors.label}>
+      {labels.map(({ text, y }, index) => (
+        <SvgText key={String(index)} x={2} y={y} fontFamily="sans-serif" fontSize={9} fill={colors.label}>
           {text}
         </SvgText>
       ))}

@@ -5,13 +5,13 @@ import { PLOT_HEIGHT, plotSlices } from './plotGeometry';
 export const PiePlot = ({ spec, width, colors }: PlotProps) => (
   <Svg width={width} height={PLOT_HEIGHT}>
     {plotSlices(spec, width).map(
-      (slice, place) =>
+      (slice, index) =>
         slice && (
           // Colours repeat: without a line between slices, the last and the first could look like one.
           <Path
-            key={String(place)}
+            key={String(index)}
             d={slice}
-            fill={seriesColor(colors, place)}
+            fill={seriesColor(colors, index)}
             stroke={colors.ground}
             strokeWidth={1.5}
             strokeLinejoin="round"

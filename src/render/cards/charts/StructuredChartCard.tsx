@@ -60,9 +60,9 @@ export function Chart({ spec }: { spec: Spec }) {
         </View>
         {!isPie && spec.type !== 'bar' && <AxisLabels labels={axisLabels(spec.labels)} />}
         <View style={styles.legend}>
-          {names.map((name, place) => (
-            <View key={String(place)} style={styles.entry}>
-              <View style={[styles.dot, { backgroundColor: seriesColor(palette, place) }]} />
+          {names.map((name, index) => (
+            <View key={String(index)} style={styles.entry}>
+              <View style={[styles.dot, { backgroundColor: seriesColor(palette, index) }]} />
               <Text numberOfLines={1} style={[look.caption, styles.name]}>
                 {name}
               </Text>
@@ -80,11 +80,11 @@ function AxisLabels({ labels }: { labels: readonly string[] }) {
     place === 0 ? 'left' : place === labels.length - 1 ? 'right' : 'center';
   return (
     <View style={styles.axis}>
-      {labels.map((label, place) => (
+      {labels.map((label, index) => (
         <Text
-          key={String(place)}
+          key={String(index)}
           numberOfLines={1}
-          style={[cardStyles(colors).caption, styles.axisLabel, { textAlign: alignOf(place) }]}
+          style={[cardStyles(colors).caption, styles.axisLabel, { textAlign: alignOf(index) }]}
         >
           {label}
         </Text>

@@ -15,8 +15,8 @@ const chart = (type: Spec['type'], rows: number[][], more: Partial<Spec> = {}): 
   v: 1,
   type,
   title: 'Boats',
-  labels: (rows[0] ?? []).map((_, place) => `label ${place}`),
-  series: rows.map((values, place) => ({ name: `s${place}`, values })),
+  labels: (rows[0] ?? []).map((_, index) => `label ${index}`),
+  series: rows.map((values, index) => ({ name: `s${index}`, values })),
   stacked: false,
   ...more,
 });

@@ -31,7 +31,7 @@ export function plotRange(spec: Spec): PlotRange {
     const room = low === high ? Math.max(Math.abs(low) * 0.05, 1) : 0;
     return rangeOf(low - room, high + room);
   }
-  const columns = labels.map((_, place) => series.map((one) => one.values[place] ?? 0));
+  const columns = labels.map((_, index) => series.map((one) => one.values[index] ?? 0));
   const ends = stacked
     ? columns.flatMap((column) => [
         sumOf(column.filter((value) => value < 0)),
@@ -79,12 +79,12 @@ export type PlotBar = { series: number; x: number; y: number; width: number; hei
 function barRanges({ labels, series, stacked }: Spec) {
   return labels.flatMap((_, label) => {
     const reached = { up: 0, down: 0 };
-    return series.map((one, place) => {
+    return series.map((one, index) => {
       const value = one.values[label] ?? 0;
       const way = value >= 0 ? 'up' : 'down';
       const from = stacked ? reached[way] : 0;
       reached[way] += value;
-      return { label, series: place, from, to: from + value };
+      return { label, series: index, from, to: from + value };
     });
   });
 }
@@ -121,9 +121,9 @@ export function plotBars(spec: Spec, width: number): { bars: PlotBar[]; zero: nu
     width: Math.max(0.75, Math.abs(at(to) - at(from))),
     height: Math.max(1, slot * (spec.stacked ? 0.68 : 0.76)),
   }));
-  const labels = spec.labels.map((label, place) => ({
+  const labels = spec.labels.map((label, index) => ({
     text: withEllipsis(label, LONGEST_LABEL),
-    y: INSET + (place + 0.58) * band,
+    y: INSET + (index + 0.58) * band,
   }));
   return { bars, zero: at(0), labels };
 }

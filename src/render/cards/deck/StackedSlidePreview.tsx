@@ -59,14 +59,14 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
           style={{ height: slide.height + EDGE * 2 }}
           contentContainerStyle={styles.slides}
         >
-          {uris.map((uri, place) => (
+          {uris.map((uri, index) => (
             <Touchable
-              key={String(place)}
-              accessibilityLabel={`${label} ${place + 1}`}
+              key={String(index)}
+              accessibilityLabel={`${label} ${index + 1}`}
               onPress={onOpen}
               style={styles.slide}
             >
-              {place <= reached ? <RetryImage uri={uri} {...slide} /> : <View style={slide} />}
+              {index <= reached ? <RetryImage uri={uri} {...slide} /> : <View style={slide} />}
             </Touchable>
           ))}
         </ScrollView>

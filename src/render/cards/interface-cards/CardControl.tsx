@@ -89,11 +89,11 @@ function Choice({ input, value, onChange }: Omit<CardControlProps, 'language'>) 
       accessibilityLabel={input.label ?? undefined}
       style={look.choices}
     >
-      {input.options?.map((option, place) => {
+      {input.options?.map((option, index) => {
         const checked = String(option.value) === String(value);
         return (
           <Touchable
-            key={String(place)}
+            key={String(index)}
             accessibilityRole="radio"
             accessibilityState={{ checked }}
             hitSlop={{ top: 5, bottom: 5 }}

@@ -70,7 +70,7 @@ export function InlinePlatformGallery({
     case 'people':
       return (
         <View style={styles.stack}>
-          {arrangement.people.map((entry, place) => card(entry, place))}
+          {arrangement.people.map((entry, index) => card(entry, index))}
           <InlinePlatformGallery
             entries={arrangement.others}
             onOpen={onOpen}
@@ -82,16 +82,16 @@ export function InlinePlatformGallery({
     case 'stack':
       return (
         <View style={[styles.stack, styles.centred, { maxWidth: arrangement.width }]}>
-          {shown.slice(0, still ? MOST_IN_SHARE_IMAGE : undefined).map((entry, place) => card(entry, place))}
+          {shown.slice(0, still ? MOST_IN_SHARE_IMAGE : undefined).map((entry, index) => card(entry, index))}
           {still && <MoreCount count={shown.length - MOST_IN_SHARE_IMAGE} />}
         </View>
       );
     case 'strip':
       return still ? (
         <View style={styles.still}>
-          {shown.slice(0, MOST_IN_SHARE_IMAGE).map((entry, place) => (
-            <View key={keyOf(entry, place)} style={{ width: fitsSideBySide(entry) ? '48.5%' : '100%' }}>
-              {card(entry, place, true)}
+          {shown.slice(0, MOST_IN_SHARE_IMAGE).map((entry, index) => (
+            <View key={keyOf(entry, index)} style={{ width: fitsSideBySide(entry) ? '48.5%' : '100%' }}>
+              {card(entry, index, true)}
             </View>
           ))}
           <MoreCount count={shown.length - MOST_IN_SHARE_IMAGE} />
@@ -106,9 +106,9 @@ export function InlinePlatformGallery({
             onScroll={() => setScrolled(true)}
             contentContainerStyle={styles.strip}
           >
-            {shown.slice(0, scrolled ? undefined : DRAWN_AT_FIRST).map((entry, place) => (
-              <View key={keyOf(entry, place)} style={slotSize(entry)}>
-                {card(entry, place, true)}
+            {shown.slice(0, scrolled ? undefined : DRAWN_AT_FIRST).map((entry, index) => (
+              <View key={keyOf(entry, index)} style={slotSize(entry)}>
+                {card(entry, index, true)}
                 {onDismiss && <CloseButton label={dismissLabel} onPress={() => onDismiss(entry)} />}
               </View>
             ))}

@@ -36,11 +36,11 @@ export function sourcePages(
 ): CitePageSet {
   const pages = new Map<string, CitePage>();
   let start = 0;
-  entries.forEach((entry, place) => {
+  entries.forEach((entry, index) => {
     const page = sourcePage(artifactId, entry, context);
     const { url } = page.source;
-    if (place === pressed || !pages.has(url)) pages.set(url, page);
-    if (place === pressed) start = [...pages.keys()].indexOf(url);
+    if (index === pressed || !pages.has(url)) pages.set(url, page);
+    if (index === pressed) start = [...pages.keys()].indexOf(url);
   });
   return { pages: [...pages.values()], start };
 }
