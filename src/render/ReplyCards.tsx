@@ -16,7 +16,7 @@ import { MapCard } from './cards/map/MapCard';
 import { SkillCard } from './cards/SkillCard';
 import type { CardList, ReplyCardLists } from './markup/cardKinds';
 
-type CardPlace = {
+type CardContext = {
   conversationId: string;
   messageId: string;
   /** Shown in the bubble of a user's message. */
@@ -27,7 +27,7 @@ type CardPlace = {
 };
 
 type CardViews = {
-  [List in CardList]: (card: ReplyCardLists[List][number], place: CardPlace) => ReactNode;
+  [List in CardList]: (card: ReplyCardLists[List][number], context: CardContext) => ReactNode;
 };
 
 /** The order here is the order of the cards below the text. `markup/cardKinds.ts` says what else makes a card. */
@@ -55,8 +55,8 @@ const cardViews: CardViews = {
 
 const CARD_LISTS = Object.keys(cardViews) as CardList[];
 
-const drawCards = <List extends CardList>(list: List, cards: ReplyCardLists, place: CardPlace) =>
-  cards[list].map((card: ReplyCardLists[List][number]) => cardViews[list](card, place));
+const drawCards = <List extends CardList>(list: List, cards: ReplyCardLists, context: CardContext) =>
+  cards[list].map((card: ReplyCardLists[List][number]) => cardViews[list](card, context));
 
 function BrokenCard() {
   const { t } = useTranslation();
@@ -64,12 +64,12 @@ function BrokenCard() {
   return <Text style={[font.label, { color: colors.textDim }]}>{t('common.error')}</Text>;
 }
 
-export const ReplyCards = ({ cards, ...place }: CardPlace & { cards: ReplyCardLists }) =>
+export const ReplyCards = ({ cards, ...context }: CardContext & { cards: ReplyCardLists }) =>
   CARD_LISTS.some((list) => cards[list].length) && (
     <View style={styles.cards}>
       {CARD_LISTS.map((list) => (
         <ErrorBoundary key={list} where={`${list} in a reply`} fallback={<BrokenCard />}>
-          {drawCards(list, cards, place)}
+          {drawCards(list, cards, context)}
         </ErrorBoundary>
       ))}
     </View>

@@ -6,12 +6,12 @@ import { stepPlaceholder, withoutForeignSteps } from './markup/placeholders';
  */
 export function withStepSlots(reply: string, offsets: readonly number[]): string {
   const text = withoutForeignSteps(reply);
-  let before = 0;
+  let lastOffset = 0;
   const parts = offsets.map((offset, index) => {
-    const place = Math.min(Math.max(offset, before), text.length);
-    const part = text.slice(before, place) + stepPlaceholder(index);
-    before = place;
+    const slotOffset = Math.min(Math.max(offset, lastOffset), text.length);
+    const part = text.slice(lastOffset, slotOffset) + stepPlaceholder(index);
+    lastOffset = slotOffset;
     return part;
   });
-  return parts.join('') + text.slice(before);
+  return parts.join('') + text.slice(lastOffset);
 }

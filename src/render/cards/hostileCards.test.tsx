@@ -90,7 +90,7 @@ const drawn: readonly Drawn[] = [
       const ask = askQuestionOf(step('ask_user_question', { ...payload, status: 'shown' }));
       const [answered] = askRecordsOf(step('ask_user_question', { ...payload, status: 'answered' }), true);
       return [
-        ask && <AskQuestionForm key={key} ask={ask} onKeep={() => {}} onSend={async () => {}} />,
+        ask && <AskQuestionForm key={key} ask={ask} onDraftChange={() => {}} onSend={async () => {}} />,
         answered && <AskAnsweredRow key={`${key} answered`} {...answered} />,
       ];
     },

@@ -35,7 +35,7 @@ function useQuote({ source, ref, claim }: CitePage, seen: boolean) {
   return { answer: quote.data, answered: quote.isSuccess, settled: !mayAsk || (asks && !quote.isPending) };
 }
 
-function passage({ source, ref, claim }: CitePage, quote: ReturnType<typeof useQuote>): QuoteSegment[] {
+function passageOf({ source, ref, claim }: CitePage, quote: ReturnType<typeof useQuote>): QuoteSegment[] {
   const { answer, answered, settled } = quote;
   if (answer?.quote) {
     const pieces = [
@@ -74,7 +74,7 @@ export function CiteSourcePage({ page, width, seen, onOpen, onScrollY, onPullDow
   const site = siteName(page);
   const title = source.title?.trim() || siteDomain(source);
   const stats = source.stats?.trim();
-  const beganAtTop = useRef(false);
+  const dragBeganAtTop = useRef(false);
   return (
     <ScrollView
       style={{ width }}
@@ -84,21 +84,21 @@ export function CiteSourcePage({ page, width, seen, onOpen, onScrollY, onPullDow
       scrollEventThrottle={16}
       onScroll={({ nativeEvent }) => onScrollY(nativeEvent.contentOffset.y)}
       onScrollBeginDrag={({ nativeEvent }) => {
-        beganAtTop.current = nativeEvent.contentOffset?.y <= 1;
+        dragBeganAtTop.current = nativeEvent.contentOffset?.y <= 1;
       }}
       // On Android the scroll view keeps the touch, so the sheet around it doesn't notice a drag down.
       onScrollEndDrag={({ nativeEvent: { velocity } }) => {
-        if (beganAtTop.current && dragCloses({ dy: 0, vy: velocity?.y ?? 0 })) onPullDown();
+        if (dragBeganAtTop.current && dragCloses({ dy: 0, vy: velocity?.y ?? 0 })) onPullDown();
       }}
     >
       <Touchable accessibilityRole="link" onPress={onOpen} style={styles.page}>
         <SiteLine page={page} site={site} date={citationDate(source.date || quote.answer?.date)} />
         <View style={styles.body}>
-          <View style={styles.words}>
+          <View style={styles.texts}>
             <Text numberOfLines={3} style={styles.title}>
               {title}
             </Text>
-            <Passage segments={passage(page, quote)} answer={quote.answer} settled={quote.settled} />
+            <Passage segments={passageOf(page, quote)} answer={quote.answer} settled={quote.settled} />
           </View>
           {source.image && !isChatHistory(source) && (
             <CachedChatImage uri={chatImageUrl(source.image)} accessible={false} style={styles.cover} />
@@ -192,7 +192,7 @@ const stylesOf = perPalette((colors) =>
     site: { fontSize: 14, lineHeight: 20, fontWeight: '500', color: colors.text },
     detail: { fontSize: 14, lineHeight: 20, color: colors.textDim },
     body: { flexDirection: 'row', gap: 12 },
-    words: { flex: 1, gap: 8 },
+    texts: { flex: 1, gap: 8 },
     title: { fontSize: 17, lineHeight: 23, fontWeight: '600', color: colors.text },
     text: { fontSize: 16, lineHeight: 25, color: colors.menuSecondary },
     hit: { color: colors.text, backgroundColor: colors.userBubble },

@@ -12,8 +12,8 @@ export function escapeSelectionMarkdown(text: string): string {
   return characters
     .map((character, index) => {
       const code = character.codePointAt(0) ?? 0;
-      const edge = index === 0 || index === characters.length - 1;
-      return edge || code === 10 || code === 13 || isAsciiPunctuation(code) ? `&#${code};` : character;
+      const isAtEdge = index === 0 || index === characters.length - 1;
+      return isAtEdge || code === 10 || code === 13 || isAsciiPunctuation(code) ? `&#${code};` : character;
     })
     .join('');
 }

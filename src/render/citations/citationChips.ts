@@ -4,13 +4,13 @@ import type { CitationGroups, CitationSource } from './citationSources';
 import { loadedFavicon } from './favicons';
 import { isChatHistory, shortName, sourceUrlKey } from './siteNames';
 
-type Row = readonly CitationSource[];
+type ChipSources = readonly CitationSource[];
 
 export type CitationChip = { key: string; label: string; icon?: string };
 
-const LONGEST_LABEL = 14;
+const MAX_LABEL_LENGTH = 14;
 
-function siteOf(row: Row): string {
+function siteOf(row: ChipSources): string {
   const sites = new Set(row.map((source) => (isChatHistory(source) ? '' : shortName(source).toLowerCase())));
   const [site = ''] = sites;
   return sites.size === 1 ? site : '';
@@ -20,40 +20,40 @@ function siteOf(row: Row): string {
  * Takes the sources of each citation and returns the sources of each chip: repeated pages are dropped, and
  * sources of the same site share a chip.
  */
-export function collapseCitationRow(rows: readonly Row[]): Row[] {
+export function collapseCitationRow(rows: readonly ChipSources[]): ChipSources[] {
   const seen = new Set<string>();
   const result: CitationSource[][] = [];
   const bySite = new Map<string, CitationSource[]>();
   for (const row of rows) {
-    const fresh = row.filter((source) => {
+    const newSources = row.filter((source) => {
       const key = sourceUrlKey(source);
       if (key && seen.has(key)) return false;
       seen.add(key);
       return true;
     });
-    if (!fresh.length) continue;
-    const site = siteOf(fresh);
+    if (!newSources.length) continue;
+    const site = siteOf(newSources);
     const sameSite = site && bySite.get(site);
     if (sameSite) {
-      sameSite.push(...fresh);
+      sameSite.push(...newSources);
       continue;
     }
-    result.push(fresh);
-    if (site) bySite.set(site, fresh);
+    result.push(newSources);
+    if (site) bySite.set(site, newSources);
   }
   return result;
 }
 
 const shortChipName = (source: CitationSource): string =>
-  withEllipsis(shortName(source).replace(/\s+/g, '\u00a0'), LONGEST_LABEL);
+  withEllipsis(shortName(source).replace(/\s+/g, '\u00a0'), MAX_LABEL_LENGTH);
 
-function citationChipLabel(row: Row): string {
+function citationChipLabel(row: ChipSources): string {
   const [first] = row;
   if (!first) return '';
   return shortChipName(first) + (row.length > 1 ? `\u00a0+${row.length - 1}` : '');
 }
 
-function chipOf(row: Row, key: string, fallback: string): CitationChip {
+function chipOf(row: ChipSources, key: string, fallback: string): CitationChip {
   const label = citationChipLabel(row);
   const icon = label && row[0] ? loadedFavicon(row[0]) : '';
   return { key, label: label || fallback, ...(icon && { icon }) };
@@ -70,7 +70,7 @@ export function citationRunChips(key: string, groups: CitationGroups, fallback: 
   return missing.length ? [...chips, { key: missing.join(','), label: fallback }] : chips;
 }
 
-export function citationChipSources(key: string, lists: readonly Row[]): CitationSource[] {
+export function citationChipSources(key: string, lists: readonly ChipSources[]): CitationSource[] {
   const rows = collapseCitationRow(lists);
   const { row } = parseCitationKey(key);
   return [...((row !== null && rows[row]) || rows.flat())];

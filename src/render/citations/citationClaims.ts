@@ -5,11 +5,11 @@ import { citationNodeId } from '@/render/markup/citationLinks';
 import { plainText } from '@/render/plain-text/plainText';
 import { tagBlocks } from '../markup/replyMarkup';
 
-const LOOKED_BACK = 1200;
-const SHORT_CLAIM = 8;
-const LONGEST_CLAIM = 300;
-const LONGEST_CONTEXT = 500;
-const LONGEST_DATE = 24;
+const MAX_LOOKBACK = 1200;
+const MIN_CLAIM_LENGTH = 8;
+const MAX_CLAIM_LENGTH = 300;
+const MAX_CONTEXT_LENGTH = 500;
+const MAX_DATE_LENGTH = 24;
 
 const wordsOf = (markdown: string) =>
   plainText(markdown, {
@@ -36,26 +36,26 @@ export function citationClaim(reply: string, ids: readonly string[]): string {
   const blocks = tagBlocks(reply);
   const citation = blocks.find(({ name, body }) => name === 'qelciteg' && ids.includes(citationNodeId(body)));
   if (!citation) return '';
-  const earliest = Math.max(0, citation.start - LOOKED_BACK);
+  const earliest = Math.max(0, citation.start - MAX_LOOKBACK);
   const cutBlock = blocks.find(({ start, end }) => start < earliest && end > earliest);
   const before = wordsOf(reply.slice(cutBlock?.end ?? earliest, citation.start));
 
   const { words, start } = lastSentence(before);
-  const isShort = start > 0 && Array.from(words).length < SHORT_CLAIM;
+  const isShort = start > 0 && Array.from(words).length < MIN_CLAIM_LENGTH;
   const claim = isShort ? `${lastSentence(before.slice(0, start)).words} ${words}`.trim() : words;
-  return lastCharacters(claim, LONGEST_CLAIM);
+  return lastCharacters(claim, MAX_CLAIM_LENGTH);
 }
 
 export function cardContext(markdown: string): string {
   const lines = wordsOf(markdown).split('\n');
   const full = lines.map((line) => line.trim()).filter(Boolean);
-  return lastCharacters(full.join('\n'), LONGEST_CONTEXT);
+  return lastCharacters(full.join('\n'), MAX_CONTEXT_LENGTH);
 }
 
 /** The date in the device's time zone. A text that isn't a date is only shortened. */
 export function citationDate(value: unknown): string {
   const date = typeof value === 'string' || typeof value === 'number' ? String(value).trim() : '';
-  if (!/^\d{4}-\d{2}-\d{2}(?:$|[T ])/.test(date)) return firstCharacters(date, LONGEST_DATE);
+  if (!/^\d{4}-\d{2}-\d{2}(?:$|[T ])/.test(date)) return firstCharacters(date, MAX_DATE_LENGTH);
   const time = date.length > 10 ? parseTs(date) : null;
   return time ? calendarDay(time) : date.slice(0, 10);
 }

@@ -13,46 +13,49 @@ export type { CitationSource };
 /** Loaded sources by artifact id. An artifact that no longer exists has an empty list. */
 export type CitationGroups = ReadonlyMap<string, readonly CitationSource[]>;
 
-const MOST_ARTIFACTS = 400;
-const known = createStore<CitationGroups>(new Map());
+const MAX_ARTIFACTS = 400;
+const loadedSources = createStore<CitationGroups>(new Map());
 
 /** Index of each source in its artifact, by which the service identifies the source. */
-const places = new WeakMap<CitationSource, number>();
-export const sourcePlace = (source: CitationSource): number | undefined => places.get(source);
+const sourceIndexes = new WeakMap<CitationSource, number>();
+export const sourceIndex = (source: CitationSource): number | undefined => sourceIndexes.get(source);
 
 export function citationSources({ sources }: CitationArtifact): CitationSource[] {
   return (sources ?? []).flatMap((source, index) => {
     if (!source) return [];
-    places.set(source, index);
+    sourceIndexes.set(source, index);
     return [source];
   });
 }
 
-function keep(id: string, sources: readonly CitationSource[]) {
-  const next = new Map(known.get());
+function storeSources(id: string, sources: readonly CitationSource[]) {
+  const next = new Map(loadedSources.get());
   for (const [oldest] of next) {
-    if (next.size < MOST_ARTIFACTS) break;
+    if (next.size < MAX_ARTIFACTS) break;
     next.delete(oldest);
   }
-  known.set(next.set(id, sources));
+  loadedSources.set(next.set(id, sources));
 }
 
-async function load(id: string): Promise<true> {
+async function loadArtifact(id: string): Promise<true> {
   try {
     const sources = citationSources(await api.citationArtifact(id));
-    keep(id, sources);
+    storeSources(id, sources);
     // Chips show the sites' names until the icons have loaded.
     void probeCitationIcons(sources);
   } catch (error) {
     if (isTemporaryFailure(error)) throw error;
-    keep(id, []);
+    storeSources(id, []);
   }
   return true;
 }
 
 /** Loads the sources of an artifact, and retries until the returned function is called. */
 export function loadSources(id: string): () => void {
-  const observer = new QueryObserver(queryClient, { queryKey: ['citation', id], queryFn: () => load(id) });
+  const observer = new QueryObserver(queryClient, {
+    queryKey: ['citation', id],
+    queryFn: () => loadArtifact(id),
+  });
   return observer.subscribe(() => {});
 }
 
@@ -63,12 +66,12 @@ export function loadSources(id: string): () => void {
 export function useCitationGroups(artifactIds: readonly string[]): CitationGroups {
   const ids = artifactIds.join(' ');
   useEffect(() => {
-    const unknown = ids.split(' ').filter((id) => id && !known.get().has(id));
-    return combineUnsubscribes(...unknown.map(loadSources));
+    const missing = ids.split(' ').filter((id) => id && !loadedSources.get().has(id));
+    return combineUnsubscribes(...missing.map(loadSources));
   }, [ids]);
 
   // A text stays equal when the sources of other replies arrive.
-  const loadedIds = known.use((all) =>
+  const loadedIds = loadedSources.use((all) =>
     ids
       .split(' ')
       .filter((id) => all.has(id))
@@ -81,8 +84,8 @@ export function useCitationGroups(artifactIds: readonly string[]): CitationGroup
 }
 
 const groupsOf = (ids: readonly string[]): CitationGroups =>
-  new Map([...known.get()].filter(([id]) => ids.includes(id)));
+  new Map([...loadedSources.get()].filter(([id]) => ids.includes(id)));
 
-export const knownSources = known.get;
+export const knownSources = loadedSources.get;
 
-export const forgetSources = () => known.set(new Map());
+export const forgetSources = () => loadedSources.set(new Map());

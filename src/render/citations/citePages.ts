@@ -1,7 +1,7 @@
 import { CITE_SCHEME, citationLinks, parseCitationKey } from '@/render/markup/citationLinks';
 import { citationChipSources } from './citationChips';
 import { citationClaim } from './citationClaims';
-import { type CitationGroups, type CitationSource, sourcePlace } from './citationSources';
+import { type CitationGroups, type CitationSource, sourceIndex } from './citationSources';
 import { sourceUrlKey } from './siteNames';
 
 export type CitationSourceRef = { kind?: 'platform'; artifactId: string; index: number };
@@ -15,7 +15,7 @@ function citationSourceRefs(ids: readonly string[], lists: readonly (readonly Ci
   const refs = new Map<CitationSource, CitationSourceRef>();
   ids.forEach((artifactId, place) => {
     for (const source of lists[place] ?? []) {
-      const index = sourcePlace(source);
+      const index = sourceIndex(source);
       if (index !== undefined && !refs.has(source)) refs.set(source, { artifactId, index });
     }
   });
@@ -30,30 +30,30 @@ function pagesOfKey(reply: string, key: string, groups: CitationGroups): CitePag
   return citationChipSources(key, lists).map((source) => ({ source, ref: refs.get(source) ?? null, claim }));
 }
 
-const KEYS = new RegExp(`\\]\\(${CITE_SCHEME}([^)]+)\\)`, 'g');
+const CITATION_KEYS = new RegExp(`\\]\\(${CITE_SCHEME}([^)]+)\\)`, 'g');
 
 /** All pages of the reply without duplicates. `start` is the index of the first tapped page. */
-function mergedPages(tapped: readonly CitePage[], all: readonly CitePage[]): CitePageSet {
+function mergedPages(tappedPages: readonly CitePage[], allPages: readonly CitePage[]): CitePageSet {
   const keyOf = ({ source }: CitePage) => sourceUrlKey(source);
   const pages = new Map<string, CitePage>();
-  for (const page of all) if (!pages.has(keyOf(page))) pages.set(keyOf(page), page);
-  const [first] = tapped;
+  for (const page of allPages) if (!pages.has(keyOf(page))) pages.set(keyOf(page), page);
+  const [first] = tappedPages;
   const start = first ? [...pages.keys()].indexOf(keyOf(first)) : -1;
-  if (start === -1 || pages.size <= tapped.length) return { pages: tapped, start: 0 };
-  for (const page of tapped) if (pages.has(keyOf(page))) pages.set(keyOf(page), page);
+  if (start === -1 || pages.size <= tappedPages.length) return { pages: tappedPages, start: 0 };
+  for (const page of tappedPages) if (pages.has(keyOf(page))) pages.set(keyOf(page), page);
   return { pages: [...pages.values()], start };
 }
 
 export type ShownSources = CitePageSet | 'loading' | 'gone';
 
 export function replyCitePages(reply: string, tappedKey: string, groups: CitationGroups): ShownSources {
-  const tapped = pagesOfKey(reply, tappedKey, groups);
-  if (!tapped.length) {
+  const tappedPages = pagesOfKey(reply, tappedKey, groups);
+  if (!tappedPages.length) {
     return parseCitationKey(tappedKey).ids.every((id) => groups.has(id)) ? 'gone' : 'loading';
   }
-  const keys = [...citationLinks(reply).matchAll(KEYS)].map(([, key = '']) => key);
+  const keys = [...citationLinks(reply).matchAll(CITATION_KEYS)].map(([, key = '']) => key);
   return mergedPages(
-    tapped,
+    tappedPages,
     keys.flatMap((key) => pagesOfKey(reply, key, groups)),
   );
 }

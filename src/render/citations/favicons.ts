@@ -5,13 +5,13 @@ import { encodeUriPart } from '@/lib/uriPart';
 import { imageSize } from '@/platform/pictures/imageSize';
 import { isChatHistory, siteDomain } from './siteNames';
 
-const TRY_AGAIN_MS = 60_000;
-const LONGEST_PROBE_MS = 2000;
+const RETRY_MS = 60_000;
+const PROBE_TIMEOUT_MS = 2000;
 
-type Finding = { ok: boolean; at: number };
+type ProbeResult = { ok: boolean; at: number };
 
-const findings = createStore<ReadonlyMap<string, Finding>>(new Map());
-const probes = new Map<string, Promise<void>>();
+const probeResults = createStore<ReadonlyMap<string, ProbeResult>>(new Map());
+const runningProbes = new Map<string, Promise<void>>();
 
 /** Douyin's videos are shared under iesdouyin.com, which has no icon. */
 const iconDomain = (domain: string) => (/(?:^|\.)iesdouyin\.com$/.test(domain) ? 'douyin.com' : domain);
@@ -27,31 +27,31 @@ export function favicon(source: CitationSource): string | null {
 
 export function loadedFavicon(source: CitationSource): string {
   const domain = domainOf(source);
-  return domain && findings.get().get(domain)?.ok ? faviconUrl(domain) : '';
+  return domain && probeResults.get().get(domain)?.ok ? faviconUrl(domain) : '';
 }
 
 export const useLoadedFavicons = (sources: readonly CitationSource[]): string =>
-  findings.use(() => [...new Set(sources.map(loadedFavicon))].join(' '));
+  probeResults.use(() => [...new Set(sources.map(loadedFavicon))].join(' '));
 
 async function probe(domain: string): Promise<void> {
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooLate = new Promise<null>((resolve) => {
-    timer = setTimeout(() => resolve(null), LONGEST_PROBE_MS);
+  const timeout = new Promise<null>((resolve) => {
+    timer = setTimeout(() => resolve(null), PROBE_TIMEOUT_MS);
   });
   const loaded = imageSize(faviconUrl(domain)).then(
     ({ width, height }) => width > 0 && height > 0,
     () => false,
   );
-  const ok = await Promise.race([loaded, tooLate]);
+  const ok = await Promise.race([loaded, timeout]);
   clearTimeout(timer);
-  if (ok !== null) findings.set(new Map(findings.get()).set(domain, { ok, at: Date.now() }));
+  if (ok !== null) probeResults.set(new Map(probeResults.get()).set(domain, { ok, at: Date.now() }));
 }
 
 function probeOnce(domain: string): Promise<void> {
-  const found = findings.get().get(domain);
-  if (found?.ok || (found && Date.now() - found.at < TRY_AGAIN_MS)) return Promise.resolve();
-  const running = probes.get(domain) ?? probe(domain).finally(() => probes.delete(domain));
-  probes.set(domain, running);
+  const found = probeResults.get().get(domain);
+  if (found?.ok || (found && Date.now() - found.at < RETRY_MS)) return Promise.resolve();
+  const running = runningProbes.get(domain) ?? probe(domain).finally(() => runningProbes.delete(domain));
+  runningProbes.set(domain, running);
   return running;
 }
 

@@ -18,7 +18,7 @@ function tokensOf(text: string): ReadonlyMap<string, number> {
   const lower = withoutThousands(text.toLowerCase());
   const tokens = new Map<string, number>();
   for (const [run] of lower.matchAll(CJK_RUN))
-    for (let at = 0; at + 1 < run.length; at++) tokens.set(run.slice(at, at + 2), 1);
+    for (let index = 0; index + 1 < run.length; index++) tokens.set(run.slice(index, index + 2), 1);
   for (const [word] of lower.matchAll(WORD)) {
     if (STOP_WORDS.has(word) || /^[a-z]$/.test(word)) continue;
     const stem = word.length > 3 && /[^s]s$/.test(word) ? word.slice(0, -1) : word;
@@ -53,19 +53,19 @@ function piecesOf(text: string, separator: RegExp): string[] {
 }
 
 type Run = { first: number; last: number; score: number };
-const WEAK = 2;
-const GOOD = 3;
+const MIN_PIECE_SCORE = 2;
+const MIN_QUOTE_SCORE = 3;
 
 /** The consecutive pieces that share most words with the claim; among equals, the shortest. */
-function bestRun(pieces: readonly string[], longest: number, claim: Claim): Run {
+function bestRun(pieces: readonly string[], maxPieces: number, claim: Claim): Run {
   const scores = pieces.map(claim.score);
   let best: Run & { length: number } = { first: 0, last: 0, score: 0, length: Number.POSITIVE_INFINITY };
   for (let first = 0; first < pieces.length; first++) {
     let score = 0;
     let length = 0;
-    for (let last = first; last < Math.min(first + longest, pieces.length); last++) {
+    for (let last = first; last < Math.min(first + maxPieces, pieces.length); last++) {
       const added = scores[last] ?? 0;
-      if (last > first && added < WEAK) break;
+      if (last > first && added < MIN_PIECE_SCORE) break;
       score += added;
       length += pieces[last]?.length ?? 0;
       const isBetter = score > best.score || (score === best.score && length < best.length);
@@ -79,13 +79,13 @@ function bestRun(pieces: readonly string[], longest: number, claim: Claim): Run 
 type Claim = { score: (piece: string) => number; accepts: (run: string) => boolean };
 
 function readClaim(claim: string): Claim | null {
-  const wanted = tokensOf(claim);
-  if (!wanted.size) return null;
+  const claimTokens = tokensOf(claim);
+  if (!claimTokens.size) return null;
   const numbers = claimNumbers(claim);
   return {
     score: (piece) => {
       let score = 0;
-      for (const [token, weight] of tokensOf(piece)) if (wanted.has(token)) score += weight;
+      for (const [token, weight] of tokensOf(piece)) if (claimTokens.has(token)) score += weight;
       return score;
     },
     accepts: (run) => !numbers.length || holdsNumber(run, numbers),
@@ -96,14 +96,14 @@ const WIDE = /[\u3040-\u9fff\uac00-\ud7af\uf900-\ufaff\uff00-\uffef]/;
 const widthOf = (text: string) =>
   Array.from(text).reduce((width, character) => width + (WIDE.test(character) ? 2 : 1), 0);
 
-const LONGEST_LEAD = 36;
+const MAX_LEAD_LENGTH = 36;
 
 function shortLead(lead: string): string {
-  if (lead.length <= LONGEST_LEAD) return lead;
+  if (lead.length <= MAX_LEAD_LENGTH) return lead;
   const sentence = piecesOf(lead, SENTENCE_END).pop() ?? '';
-  if (sentence.trim() && sentence.length <= LONGEST_LEAD) return `…${sentence.trimStart()}`;
+  if (sentence.trim() && sentence.length <= MAX_LEAD_LENGTH) return `…${sentence.trimStart()}`;
   const end = Array.from(lead)
-    .slice(1 - LONGEST_LEAD)
+    .slice(1 - MAX_LEAD_LENGTH)
     .join('');
   return `…${end.replace(/^(?:\s+|\S{1,12}\s+)/, '')}`;
 }
@@ -119,21 +119,21 @@ function splitAt(pieces: readonly string[], { first, last }: Run) {
 export function quoteSegments(source: string, claimText: string): QuoteSegment[] {
   const text = source.trim();
   if (!text) return [];
-  const plain = [{ text, hit: false }];
+  const unmarked = [{ text, hit: false }];
   const claim = readClaim(claimText);
-  if (!claim) return plain;
+  if (!claim) return unmarked;
 
   const sentences = piecesOf(text, SENTENCE_END);
   const run = bestRun(sentences, 2, claim);
-  if (run.score < GOOD) return plain;
+  if (run.score < MIN_QUOTE_SCORE) return unmarked;
   let { before, hit, after } = splitAt(sentences, run);
 
   const [hitWidth, textWidth] = [widthOf(hit), widthOf(text)];
   if (hitWidth > 200 || (textWidth > 120 && textWidth * 0.7 < hitWidth)) {
     const clauses = piecesOf(hit, CLAUSE_END);
-    const closer = bestRun(clauses, 3, claim);
-    if (closer.score >= GOOD) {
-      const part = splitAt(clauses, closer);
+    const narrower = bestRun(clauses, 3, claim);
+    if (narrower.score >= MIN_QUOTE_SCORE) {
+      const part = splitAt(clauses, narrower);
       before += part.before;
       after = part.after + after;
       hit = part.hit;
@@ -141,7 +141,7 @@ export function quoteSegments(source: string, claimText: string): QuoteSegment[]
   }
 
   const quote = hit.trim();
-  if (!quote) return plain;
+  if (!quote) return unmarked;
   const start = hit.indexOf(quote);
   return [
     { text: shortLead(before + hit.slice(0, start)), hit: false },

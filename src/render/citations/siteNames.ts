@@ -50,9 +50,9 @@ export const displaySiteLabel = (label: string): string =>
   label.length <= 3 ? label.toUpperCase() : label.charAt(0).toUpperCase() + label.slice(1);
 
 export function citationSiteName(name: string, domain: string): string {
-  const given = name.trim();
-  if (given && !looksLikeDomain(given)) return given;
-  return displaySiteLabel(siteLabel(given || domain)) || given || domain.trim();
+  const trimmedName = name.trim();
+  if (trimmedName && !looksLikeDomain(trimmedName)) return trimmedName;
+  return displaySiteLabel(siteLabel(trimmedName || domain)) || trimmedName || domain.trim();
 }
 
 export const givenName = ({ name }: CitationSource): string => name?.trim() ?? '';

@@ -3,7 +3,7 @@ import { config } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
 
 /** Matches a host or word, alone or inside a URL. Chinese, Japanese and Korean text may follow without a space. */
-const NAME = /(?:\w+:\/\/)?((?:(?![\u3000-\ud7ff])[\p{L}\p{N}._-])+)(?:[/?#:]\S*)?/gu;
+const HOST_OR_WORD = /(?:\w+:\/\/)?((?:(?![\u3000-\ud7ff])[\p{L}\p{N}._-])+)(?:[/?#:]\S*)?/gu;
 const IS_HOST = /\.\p{L}{2,}$/u;
 
 const withoutWww = (host: string) => host.replace(/^www\./, '');
@@ -13,8 +13,10 @@ export function hostToShow(linkText: string, href: string): string {
   const target = parseUrl(href, config.webOrigin);
   if (!target?.hostname || isOwnApiUrl(target.href)) return '';
   const host = withoutWww(target.hostname);
-  const named = [...linkText.matchAll(NAME)]
+  const namedHosts = [...linkText.matchAll(HOST_OR_WORD)]
     .map(([, name = '']) => name.split('.').filter(Boolean).join('.'))
     .filter((name) => IS_HOST.test(name));
-  return named.some((name) => withoutWww(parseUrl(`https://${name}`)?.hostname ?? '') !== host) ? host : '';
+  return namedHosts.some((name) => withoutWww(parseUrl(`https://${name}`)?.hostname ?? '') !== host)
+    ? host
+    : '';
 }

@@ -15,8 +15,8 @@ export function rememberLinkPassword(link: string, password: string) {
 
 /** Call when a link in a message is opened: the message may also contain the link's password. */
 export function rememberPasswordInMessage(link: string, message: string) {
-  const given = readShareText(message);
-  if (given.password && keyOf(given.link) === keyOf(link)) rememberLinkPassword(link, given.password);
+  const shared = readShareText(message);
+  if (shared.password && keyOf(shared.link) === keyOf(link)) rememberLinkPassword(link, shared.password);
 }
 
 export function takeLinkPassword(shared: string): string | null {

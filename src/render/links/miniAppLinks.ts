@@ -5,7 +5,7 @@ import { parseUrl } from '@/lib/parseUrl';
 
 const VIEW_PATH = '/api/apps/view/';
 /** Matches a page of the app itself. Folder names can't contain dots, so "../" can't lead out of the app. */
-const PAGE = /^(?:\/(?:[\w-]+\/)*[\w-]+\.html|\/)?$/i;
+const APP_PAGE = /^(?:\/(?:[\w-]+\/)*[\w-]+\.html|\/)?$/i;
 
 const site = new URL(config.webOrigin);
 const siteHost = site.host.replace(/^www\./, '');
@@ -16,12 +16,12 @@ function ownAddress(address: string): URL | null {
   return isOwn ? target : null;
 }
 
-function viewPath(address: string): { token: string; rest: string } | null {
+function viewPath(address: string): { token: string; page: string } | null {
   const target = ownAddress(address);
   if (target?.host !== site.host || !target.pathname.startsWith(VIEW_PATH)) return null;
   const path = target.pathname.slice(VIEW_PATH.length);
   const [token = ''] = path.split('/');
-  return isClassicUuid(token) ? { token: token.toLowerCase(), rest: path.slice(token.length) } : null;
+  return isClassicUuid(token) ? { token: token.toLowerCase(), page: path.slice(token.length) } : null;
 }
 
 export const miniAppTokenFromUrl = (address: string): string | null => viewPath(address)?.token ?? null;
@@ -30,13 +30,13 @@ export const miniAppAddress = (token: string): string => `${site.origin}${VIEW_P
 
 export function isMiniAppDocumentUrl(address: string, token: string): boolean {
   const path = viewPath(address);
-  return path?.token === token.toLowerCase() && PAGE.test(path.rest);
+  return path?.token === token.toLowerCase() && APP_PAGE.test(path.page);
 }
 
 export const miniAppRouteFromUrl = (address: string) =>
   miniAppTokenFromUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 
-const RESERVED = new Set(
+const RESERVED_SUBDOMAINS = new Set(
   `www api app apps mail smtp imap admin static cdn assets m dev staging test beta help docs blog status share s
   web auth login account billing pay store shop support ftp ns1 ns2 mx autoconfig autodiscover site sites phone
   desktop download downloads ota cn duriv palvu files media push live`.split(/\s+/),
@@ -47,7 +47,7 @@ export function miniAppSiteHost(address: string): string | null {
   const host = ownAddress(address)?.host ?? '';
   if (!host.endsWith(`.${siteHost}`)) return null;
   const label = host.slice(0, -siteHost.length - 1);
-  return /^[a-z\d](?:[a-z\d-]{1,61}[a-z\d])?$/.test(label) && !RESERVED.has(label) ? host : null;
+  return /^[a-z\d](?:[a-z\d-]{1,61}[a-z\d])?$/.test(label) && !RESERVED_SUBDOMAINS.has(label) ? host : null;
 }
 
 export const isMiniAppUrl = (address: string): boolean =>

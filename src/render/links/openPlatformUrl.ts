@@ -6,7 +6,7 @@ import { openShareViewerLink } from './openShareViewer';
 import { normalizePlatformUrl, type PlatformHint, platformAppUrl } from './platformLinks';
 import { serviceAddress } from './shareViewerLinks';
 
-function withoutUser(address: string): string {
+function withoutCredentials(address: string): string {
   const target = parseUrl(address);
   if (!target?.username && !target?.password) return address;
   target.username = '';
@@ -18,13 +18,13 @@ function withoutUser(address: string): string {
 export async function openPlatformUrl(address: string, hint?: PlatformHint): Promise<void> {
   const url = normalizePlatformUrl(address);
   if (!url || openShareViewerLink(url)) return;
-  const ofService = serviceAddress(url);
-  const page = ofService ?? withoutUser(url);
+  const serviceUrl = serviceAddress(url);
+  const page = serviceUrl ?? withoutCredentials(url);
   if (isMiniAppUrl(page)) {
     pushPage({ pathname: '/app-run', params: { url: page } });
     return;
   }
-  if (ofService) return;
+  if (serviceUrl) return;
   const appUrl = platformAppUrl(url, hint);
   const opened = appUrl !== '' && (await openAppLink(appUrl));
   if (!opened) await openSystemLink(url).catch(() => {});

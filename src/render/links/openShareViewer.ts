@@ -2,12 +2,12 @@ import { cutText } from '@/lib/cutText';
 import { pushPage } from '@/navigation/openRoutes';
 import { parseShareViewerLink, type ShareViewerLink } from './shareViewerLinks';
 
-const LONGEST_TITLE = 120;
+const MAX_TITLE_LENGTH = 120;
 
 export function openShareViewer(kind: ShareViewerLink['kind'], token: string, title = ''): boolean {
   if (!token) return false;
-  const shown = cutText(title.trim(), LONGEST_TITLE);
-  pushPage({ pathname: `/shared-${kind}`, params: { token, ...(shown && { title: shown }) } });
+  const shortTitle = cutText(title.trim(), MAX_TITLE_LENGTH);
+  pushPage({ pathname: `/shared-${kind}`, params: { token, ...(shortTitle && { title: shortTitle }) } });
   return true;
 }
 

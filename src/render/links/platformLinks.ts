@@ -66,7 +66,7 @@ const PLATFORMS: readonly Platform[] = [
 const xiaohongshu = ({ id, video, isUser }: Item) =>
   `xhsdiscover://${isUser ? 'user' : video ? 'video_feed' : 'item'}/${id}`;
 const douyin = ({ id }: Item) => `snssdk1128://aweme/detail/${id}`;
-const exceptUsers = (link: (item: Item) => string) => (item: Item) => (item.isUser ? '' : link(item));
+const onlyItems = (link: (item: Item) => string) => (item: Item) => (item.isUser ? '' : link(item));
 
 const jdProduct = ({ id }: Item) => {
   const params = JSON.stringify({ category: 'jump', des: 'productDetail', skuId: decodeURIComponent(id) });
@@ -76,20 +76,20 @@ const jdProduct = ({ id }: Item) => {
 const APP_LINKS = new Map<string, (item: Item) => string>([
   ['xiaohongshu', xiaohongshu],
   ['xiaohongshu_pgy', xiaohongshu],
-  ['douyin', exceptUsers(douyin)],
+  ['douyin', onlyItems(douyin)],
   ['douyin_ec', douyin],
-  ['kuaishou', exceptUsers(({ id }) => `kwai://work/${id}`)],
+  ['kuaishou', onlyItems(({ id }) => `kwai://work/${id}`)],
   ['weibo', ({ id }) => `sinaweibo://detail?mblogid=${id}`],
-  ['bilibili', exceptUsers(({ id }) => `bilibili://video/${id}`)],
+  ['bilibili', onlyItems(({ id }) => `bilibili://video/${id}`)],
   ['zhihu', ({ id }) => `zhihu://answers/${id}`],
   ['taobao', ({ id }) => `taobao://item.taobao.com/item.htm?id=${id}`],
   ['jd', jdProduct],
-  ['youtube', exceptUsers(({ id }) => `vnd.youtube://watch?v=${id}`)],
+  ['youtube', onlyItems(({ id }) => `vnd.youtube://watch?v=${id}`)],
 ]);
 
 const firstGroup = (match: RegExpExecArray | null) => match?.slice(1).find(Boolean) ?? '';
 
-function itemOf(address: string): { platformId: string; id: string; resultKind: string } | null {
+function platformItemOf(address: string): { platformId: string; id: string; resultKind: string } | null {
   const target = /^https?:/i.test(address) ? parseUrl(address) : null;
   if (!target) return null;
   const isAt = (domain: string) => target.hostname === domain || target.hostname.endsWith(`.${domain}`);
@@ -104,9 +104,9 @@ function itemOf(address: string): { platformId: string; id: string; resultKind: 
 
 /** OpenRice has changed its URLs: old ones need a dash to work. */
 export function normalizePlatformUrl(address: string): string {
-  const given = address.trim();
-  const host = parseUrl(given)?.hostname ?? '';
-  return /(?:^|\.)openrice\.com$/.test(host) ? given.replace(/\/hongkong\/r\//i, '/hongkong/r-') : given;
+  const trimmed = address.trim();
+  const host = parseUrl(trimmed)?.hostname ?? '';
+  return /(?:^|\.)openrice\.com$/.test(host) ? trimmed.replace(/\/hongkong\/r\//i, '/hongkong/r-') : trimmed;
 }
 
 /** Only links to the ticket search open the app of China's railway. */
@@ -119,11 +119,11 @@ export const rail12306AppUrl = (address: string): string =>
 const encodedId = (id: string) => encodeUriPart(decodeUriPart(id));
 
 export function platformAppUrl(address: string, hint: PlatformHint = {}): string {
-  const found = itemOf(address);
+  const found = platformItemOf(address);
   const platformId = hint.platformId || found?.platformId || '';
   if (platformId === 'rail12306') return rail12306AppUrl(address);
-  const given = String(hint.id ?? '');
-  const id = given && !/^https?:\/\//i.test(given) ? given : (found?.id ?? '');
+  const hintId = String(hint.id ?? '');
+  const id = hintId && !/^https?:\/\//i.test(hintId) ? hintId : (found?.id ?? '');
   const isUser = (hint.resultKind || found?.resultKind) === 'user';
   return id
     ? (APP_LINKS.get(platformId)?.({ id: encodedId(id), video: hint.video === true, isUser }) ?? '')

@@ -4,8 +4,8 @@ import { parseUrl } from '@/lib/parseUrl';
 
 export type ShareViewerLink = { kind: 'file' | 'chat'; token: string };
 
-const LONGEST = 600;
-const SHARED =
+const MAX_ADDRESS_LENGTH = 600;
+const SHARE_PAGE_PATH =
   /^\/web\/(share|s)\/([0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12})\/?(?:[?#].*)?$/i;
 /** URLs of shared files, which open in the viewer like other share links. */
 const SHARED_FILE_PATH =
@@ -37,9 +37,9 @@ export function serviceAddress(address: string): string | null {
   const path = target.pathname
     .replace(UNNEEDED_ESCAPE, (_, code: string) => String.fromCharCode(Number.parseInt(code, 16)))
     .replace(/[\\/]+/g, '/');
-  const plain = parseUrl(path, config.webOrigin);
-  return plain && API_PATH.test(plain.pathname)
-    ? plain.origin + plain.pathname.replace(API_PATH, '/api/') + target.search + target.hash
+  const normalized = parseUrl(path, config.webOrigin);
+  return normalized && API_PATH.test(normalized.pathname)
+    ? normalized.origin + normalized.pathname.replace(API_PATH, '/api/') + target.search + target.hash
     : null;
 }
 
@@ -56,10 +56,12 @@ function incomingPath(address: string): string | null {
 }
 
 function parseShared(address: string, pathOf: (address: string) => string | null): ShareViewerLink | null {
-  const given = address.trim();
-  const path = pathOf(serviceAddress(given) ?? given) ?? '';
+  const trimmed = address.trim();
+  const path = pathOf(serviceAddress(trimmed) ?? trimmed) ?? '';
   const [, page, token] =
-    (given.length > LONGEST ? null : SHARED.exec(path)) ?? SHARED_FILE_PATH.exec(path) ?? [];
+    (trimmed.length > MAX_ADDRESS_LENGTH ? null : SHARE_PAGE_PATH.exec(path)) ??
+    SHARED_FILE_PATH.exec(path) ??
+    [];
   return page && token
     ? { kind: /shared?$/i.test(page) ? 'file' : 'chat', token: token.toLowerCase() }
     : null;

@@ -40,16 +40,17 @@ export type GrowingMarkdown = (unfinished: string, finished?: string) => Element
 
 type Text = { finished: string; unfinished: string };
 
-const textFrom = (place: number, { finished, unfinished }: Text) =>
-  place < finished.length ? finished.slice(place) + unfinished : unfinished.slice(place - finished.length);
+const textFrom = (offset: number, { finished, unfinished }: Text) =>
+  offset < finished.length ? finished.slice(offset) + unfinished : unfinished.slice(offset - finished.length);
 
-function isSameUntil(place: number, one: Text, other: Text): boolean {
+function isSameUntil(length: number, one: Text, other: Text): boolean {
   if (one.finished !== other.finished) {
     return (
-      (one.finished + one.unfinished).slice(0, place) === (other.finished + other.unfinished).slice(0, place)
+      (one.finished + one.unfinished).slice(0, length) ===
+      (other.finished + other.unfinished).slice(0, length)
     );
   }
-  const unfinishedLength = Math.max(0, place - one.finished.length);
+  const unfinishedLength = Math.max(0, length - one.finished.length);
   return one.unfinished.slice(0, unfinishedLength) === other.unfinished.slice(0, unfinishedLength);
 }
 

@@ -14,9 +14,9 @@ const NO_CHILDREN: readonly MarkdownElement[] = [];
 
 export const makeElement = (
   type: string,
-  place: number,
+  index: number,
   { content = '', attributes = NO_ATTRIBUTES, children = NO_CHILDREN }: Partial<MarkdownElement>,
-): MarkdownElement => ({ type, key: String(place), content, attributes, children });
+): MarkdownElement => ({ type, key: String(index), content, attributes, children });
 
 export const textElement = (content: string) => makeElement('text', 0, { content });
 
@@ -49,8 +49,8 @@ export function splitAtPictures(element: MarkdownElement): readonly MarkdownElem
 export const textIn = ({ content, children }: MarkdownElement): string =>
   content + children.map(textIn).join('');
 
-export const shownNumber = ({ attributes, children }: MarkdownElement, place: number): string =>
-  children[place]?.attributes.number ?? String(Number(attributes.start ?? 1) + place);
+export const shownNumber = ({ attributes, children }: MarkdownElement, index: number): string =>
+  children[index]?.attributes.number ?? String(Number(attributes.start ?? 1) + index);
 
 const LONGEST_CHUNK = 4000;
 /** Texts are cut at a space or between CJK characters: a cut elsewhere could split an emoji. */

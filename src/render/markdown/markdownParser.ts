@@ -23,7 +23,7 @@ function urlLength(text: string, start: number): number {
 const MAY_HOLD_LINK = /:\/\/|www\.|@/i;
 
 /** Only URLs with a scheme or "www." become links: "next.js" stays a word. */
-function withWebLinks(parser: MarkdownIt): MarkdownIt {
+function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   const { linkify } = parser;
   const findAll = linkify.match.bind(linkify);
   linkify.match = (text) =>
@@ -79,7 +79,7 @@ export function newParser(): MarkdownIt {
       link.replace(HOST_OF_LINK, (_, beforeHost: string, host: string) => beforeHost + host.toLowerCase()),
     );
   parser.normalizeLinkText = readableAddress;
-  return withFlatBrackets(withWebLinks(withCjkFriendlyEmphasis(parser)));
+  return withFlatBrackets(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser)));
 }
 
 export const messageParser = reusingParsedTexts(withRoundQuotes(newParser()));

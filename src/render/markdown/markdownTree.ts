@@ -38,8 +38,8 @@ export const plainTextOf = (tokens: readonly Token[]): string =>
   tokens.map((token) => (token.children ? plainTextOf(token.children) : token.content)).join('');
 
 /** The number to show for a list item: as written, but counted upwards if every item repeats the first number. */
-export const itemNumber = (written: string, start: number, place: number): number =>
-  Number(written) === start ? start + place : Number(written);
+export const itemNumber = (written: string, start: number, index: number): number =>
+  Number(written) === start ? start + index : Number(written);
 
 /** Views number list items themselves, so only a number that breaks the sequence is stored. */
 function numberOf({ info }: Token, { attributes, children }: OpenElement): MarkdownElement['attributes'] {

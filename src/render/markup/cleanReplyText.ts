@@ -36,10 +36,10 @@ function holdsStoredImage(text: string): boolean {
 /** Models repeat the pictures that they have made: only the last copy stays. */
 export function withoutRepeatedImages(text: string): string {
   if (!holdsStoredImage(text)) return text;
-  const lastPlaces = new Map<string, number>();
-  for (const { 1: address = '', index } of text.matchAll(IMAGE)) lastPlaces.set(address, index);
-  return text.replace(IMAGE, (image, address: string, place: number) =>
-    isStoredImage(address) && lastPlaces.get(address) !== place ? '' : image,
+  const lastOffsets = new Map<string, number>();
+  for (const { 1: address = '', index } of text.matchAll(IMAGE)) lastOffsets.set(address, index);
+  return text.replace(IMAGE, (image, address: string, offset: number) =>
+    isStoredImage(address) && lastOffsets.get(address) !== offset ? '' : image,
   );
 }
 

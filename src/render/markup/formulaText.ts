@@ -25,9 +25,9 @@ const MAX_FORMULA_LENGTH = 1000;
 /** A fraction between two placeholders, until its neighbours are known: "1/2" alone, but "(1/2)x". */
 const FRACTION = /\ue000([^\ue000\ue001]*)\ue001/g;
 const resolveFractions = (text: string): string =>
-  text.replace(FRACTION, (whole, inner: string, place: number) => {
-    const before = text.slice(0, place).trimEnd();
-    const after = text.slice(place + whole.length).trimStart();
+  text.replace(FRACTION, (whole, inner: string, offset: number) => {
+    const before = text.slice(0, offset).trimEnd();
+    const after = text.slice(offset + whole.length).trimStart();
     if (/\d$/.test(before) && /^\d+\/\d+$/.test(inner)) return ` ${inner}`;
     return /[\p{L}\p{N})/÷√]$/u.test(before) || /^[\p{L}\p{N}(/√^⁰-⁹²³]/u.test(after) ? `(${inner})` : inner;
   });

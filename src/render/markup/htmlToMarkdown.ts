@@ -24,8 +24,8 @@ const SCRIPT_NUMBER = /<(sup|sub)>([\d+=()n-]+)<\/\1>/gi;
 const withScriptNumbers = (text: string): string =>
   text.replace(
     SCRIPT_NUMBER,
-    (_, place: string, number: string) =>
-      toScriptCharacters(number.toLowerCase(), place.toLowerCase() === 'sup' ? 'sup' : 'sub') ?? number,
+    (_, tag: string, number: string) =>
+      toScriptCharacters(number.toLowerCase(), tag.toLowerCase() === 'sup' ? 'sup' : 'sub') ?? number,
   );
 
 const ANCHOR = /<a\s[^<>]*?\bhref\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'<>]+))[^<>]*>/gi;

@@ -7,13 +7,13 @@ const SCRIPT_CHARACTERS = {
 } as const;
 
 /** Writes a text in small raised or lowered characters, or returns null if one of them is missing in Unicode. */
-export function toScriptCharacters(text: string, mark: 'sup' | 'sub'): string | null {
-  const [plain, scripts] = SCRIPT_CHARACTERS[mark];
+export function toScriptCharacters(text: string, kind: 'sup' | 'sub'): string | null {
+  const [plain, scripts] = SCRIPT_CHARACTERS[kind];
   let result = '';
   for (const sign of text) {
-    const place = plain.indexOf(sign);
-    if (place < 0) return null;
-    result += scripts[place];
+    const index = plain.indexOf(sign);
+    if (index < 0) return null;
+    result += scripts[index];
   }
   return result;
 }

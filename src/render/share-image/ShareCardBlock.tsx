@@ -11,7 +11,7 @@ import { useTranslation } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { CardFrame } from '@/render/cards/CardFrame';
 import { CardRow } from '@/render/cards/CardRow';
-import { MOST_IN_SHARE_IMAGE } from '@/render/cards/platform/galleryArrangement';
+import { MAX_IN_SHARE_IMAGE } from '@/render/cards/platform/galleryArrangement';
 import { InlinePlatformCard } from '@/render/cards/platform/InlinePlatformCard';
 import { InlinePlatformGallery } from '@/render/cards/platform/InlinePlatformGallery';
 import {
@@ -42,7 +42,7 @@ export const SHARE_PLATFORM_IMAGE_WAIT_MS = 4000;
 
 async function fetchPictures(card: PlatformCard): Promise<void> {
   const pictures = platformEntries(card)
-    .slice(0, MOST_IN_SHARE_IMAGE)
+    .slice(0, MAX_IN_SHARE_IMAGE)
     .map(({ item }) => chatImageUrl(platformValue(item.image)))
     .filter((address) => /^https?:/i.test(address) && !cachedChatImageUri(address));
   if (!pictures.length) return;
@@ -79,7 +79,7 @@ function SharePlatform({ id }: { id: string }) {
   return (
     <View style={styles.platform}>
       {entries.length > 1 ? (
-        <InlinePlatformGallery still entries={entries} />
+        <InlinePlatformGallery isStatic entries={entries} />
       ) : (
         <InlinePlatformCard {...first} />
       )}

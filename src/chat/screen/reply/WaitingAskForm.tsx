@@ -26,9 +26,9 @@ export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
       <AskQuestionForm
         key={String(isCovered)}
         ask={ask}
-        bare={bare}
+        frameless={bare}
         saved={kept?.key === askKey ? kept.state : undefined}
-        onKeep={(state) => keepHalfAnswers(chat, { key: askKey, state })}
+        onDraftChange={(state) => keepHalfAnswers(chat, { key: askKey, state })}
         onSend={(answer) => answerWaitingAsk(chat, answer)}
       />
     </>

@@ -18,13 +18,14 @@ export type PlotProps = {
 };
 
 export type ChartColors = {
+  /** Repeated if there are more series or slices. */
   series: readonly string[];
   rule: string;
   label: string;
-  ground: string;
+  background: string;
 };
 
-export const seriesColor = ({ series }: ChartColors, place: number) => series[place % series.length];
+export const seriesColor = ({ series }: ChartColors, index: number) => series[index % series.length];
 
 export function CartesianPlot(props: PlotProps) {
   const { type } = props.spec;
@@ -36,10 +37,10 @@ export function CartesianPlot(props: PlotProps) {
   );
 }
 
-type SeriesProps = PlotLine & { middle: number; color: string | undefined };
+type SeriesProps = PlotLine & { centerX: number; color: string | undefined };
 
-function Series({ line, fill, dot, middle, color }: SeriesProps) {
-  if (dot !== null) return <Circle cx={middle} cy={dot} r={3.25} fill={color} />;
+function Series({ line, fill, dotY, centerX, color }: SeriesProps) {
+  if (dotY !== null) return <Circle cx={centerX} cy={dotY} r={3.25} fill={color} />;
   return (
     <>
       {fill !== '' && <Path d={fill} fill={color} fillOpacity={0.14} />}
@@ -63,7 +64,7 @@ function LinePlot({ spec, width, colors }: PlotProps) {
         />
       ))}
       {plotLines(spec, width).map((line, index) => (
-        <Series key={String(index)} {...line} middle={width / 2} color={seriesColor(colors, index)} />
+        <Series key={String(index)} {...line} centerX={width / 2} color={seriesColor(colors, index)} />
       ))}
     </>
   );
@@ -78,8 +79,8 @@ const Bars = ({
   colors: ChartColors;
   rounded: boolean;
 }) =>
-  bars.map(({ series, ...place }, index) => (
-    <Rect key={String(index)} {...place} rx={rounded ? 2 : 0} fill={seriesColor(colors, series)} />
+  bars.map(({ series, ...rectangle }, index) => (
+    <Rect key={String(index)} {...rectangle} rx={rounded ? 2 : 0} fill={seriesColor(colors, series)} />
   ));
 
 function ColumnPlot({ spec, width, colors }: PlotProps) {

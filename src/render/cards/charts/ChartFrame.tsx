@@ -9,20 +9,22 @@ import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
 
 const SPINNER_MS = 300;
-const WITH_LEGEND = 292;
+const CHART_HEIGHT = 292;
 
-type ChartFrameProps = {
+type ChartNoticeProps = {
+  /** "waiting": the chart loads after a tap. */
   state: 'loading' | 'failed' | 'waiting';
   height?: number;
   onLoad: () => void;
 };
 
-export function ChartFrame({ state, height = WITH_LEGEND, onLoad }: ChartFrameProps) {
+/** Stands where a chart will be, with about its height. */
+export function ChartNotice({ state, height = CHART_HEIGHT, onLoad }: ChartNoticeProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const look = cardStyles(colors);
   return (
-    <ChartPlace>
+    <ChartFrame>
       <View style={[styles.middle, { minHeight: height }]}>
         {state === 'loading' && <LateSpinner after={SPINNER_MS} />}
         {state === 'failed' && <Text style={look.line}>{t('markdown.chartUnavailable')}</Text>}
@@ -34,11 +36,11 @@ export function ChartFrame({ state, height = WITH_LEGEND, onLoad }: ChartFramePr
           </Touchable>
         )}
       </View>
-    </ChartPlace>
+    </ChartFrame>
   );
 }
 
-export const ChartPlace = ({ children }: { children: ReactNode }) => (
+export const ChartFrame = ({ children }: { children: ReactNode }) => (
   <CardFrame style={styles.place}>{children}</CardFrame>
 );
 

@@ -12,7 +12,7 @@ export const PiePlot = ({ spec, width, colors }: PlotProps) => (
             key={String(index)}
             d={slice}
             fill={seriesColor(colors, index)}
-            stroke={colors.ground}
+            stroke={colors.background}
             strokeWidth={1.5}
             strokeLinejoin="round"
           />

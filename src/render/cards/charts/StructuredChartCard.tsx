@@ -7,7 +7,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from '../cardStyles';
 import { CartesianPlot, type ChartColors, seriesColor } from './CartesianPlot';
-import { ChartFrame, ChartPlace } from './ChartFrame';
+import { ChartFrame, ChartNotice } from './ChartFrame';
 import { normalizeStructuredChart, type StructuredChartArtifact } from './chartRecords';
 import { PiePlot } from './PiePlot';
 import { axisLabels, chartSummary, INSET, PLOT_HEIGHT } from './plotGeometry';
@@ -28,7 +28,7 @@ const StructuredChartCard = memo(({ artifactId }: { artifactId: string }) => {
     staleTime: Number.POSITIVE_INFINITY,
   });
   if (data) return <Chart spec={data.spec} />;
-  return <ChartFrame state={isFetching ? 'loading' : 'failed'} onLoad={() => void refetch()} />;
+  return <ChartNotice state={isFetching ? 'loading' : 'failed'} onLoad={() => void refetch()} />;
 });
 
 export default StructuredChartCard;
@@ -41,13 +41,13 @@ export function Chart({ spec }: { spec: Spec }) {
     series: [colors.accent, colors.success, colors.danger, colors.textDim],
     rule: colors.border,
     label: colors.textDim,
-    ground: colors.surface,
+    background: colors.surface,
   };
   const isPie = spec.type === 'pie' || spec.type === 'donut';
   const Plot = isPie ? PiePlot : CartesianPlot;
   const names = isPie ? spec.labels : spec.series.map(({ name }) => name);
   return (
-    <ChartPlace>
+    <ChartFrame>
       <View accessible role="img" aria-label={chartSummary(spec)} style={styles.card}>
         <View style={styles.header}>
           <Text numberOfLines={2} style={[look.title, styles.title]}>
@@ -70,14 +70,14 @@ export function Chart({ spec }: { spec: Spec }) {
           ))}
         </View>
       </View>
-    </ChartPlace>
+    </ChartFrame>
   );
 }
 
 function AxisLabels({ labels }: { labels: readonly string[] }) {
   const { colors } = useTheme();
-  const alignOf = (place: number) =>
-    place === 0 ? 'left' : place === labels.length - 1 ? 'right' : 'center';
+  const alignOf = (index: number) =>
+    index === 0 ? 'left' : index === labels.length - 1 ? 'right' : 'center';
   return (
     <View style={styles.axis}>
       {labels.map((label, index) => (

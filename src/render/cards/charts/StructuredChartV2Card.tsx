@@ -5,7 +5,7 @@ import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import type { Scheme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ChartFrame, ChartPlace } from './ChartFrame';
+import { ChartFrame, ChartNotice } from './ChartFrame';
 import {
   isSafeStructuredChartV2Navigation,
   normalizeStructuredChartV2Render,
@@ -28,27 +28,27 @@ type ChartPageProps = {
 /** A chart that the service has rendered as an HTML page. */
 const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPageProps) => {
   const { scheme } = useTheme();
-  const [asked, setAsked] = useState(false);
-  const loads = autoLoad || asked;
-  /** `dataUpdatedAt` of the page that failed to load; 0 if none did. */
-  const [broken, setBroken] = useState(0);
+  const [isRequested, setAsked] = useState(false);
+  const shouldLoad = autoLoad || isRequested;
+  /** `dataUpdatedAt` of the page that the web view couldn't show; 0 if there is none. */
+  const [failedPage, setBroken] = useState(0);
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     queryKey: ['chart-page', artifactId, scheme],
     queryFn: () => readPage(artifactId, scheme),
-    enabled: loads,
+    enabled: shouldLoad,
     staleTime: Number.POSITIVE_INFINITY,
   });
-  if (!loads) return <ChartFrame height={USUAL_HEIGHT} state="waiting" onLoad={() => setAsked(true)} />;
-  if (!data || broken === dataUpdatedAt)
+  if (!shouldLoad) return <ChartNotice height={USUAL_HEIGHT} state="waiting" onLoad={() => setAsked(true)} />;
+  if (!data || failedPage === dataUpdatedAt)
     return (
-      <ChartFrame
+      <ChartNotice
         height={USUAL_HEIGHT}
         state={isFetching ? 'loading' : 'failed'}
         onLoad={() => void refetch()}
       />
     );
   return (
-    <ChartPlace>
+    <ChartFrame>
       <HoldDrawerSwipe>
         <LockedWebView
           url={STRUCTURED_CHART_V2_BASE_URL}
@@ -61,7 +61,7 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
           style={{ height: data.height }}
         />
       </HoldDrawerSwipe>
-    </ChartPlace>
+    </ChartFrame>
   );
 });
 

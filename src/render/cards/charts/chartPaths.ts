@@ -1,8 +1,9 @@
 const FULL_TURN = Math.PI * 2;
-const SMALLEST = 1e-9;
+const MIN_SPAN = 1e-9;
 
 const point = (x: number, y: number) => `${x.toFixed(2)},${y.toFixed(2)}`;
 
+/** SVG path of a line through the values, which are spread evenly over the width. */
 export function structuredLinePath(
   values: readonly number[],
   width: number,
@@ -12,11 +13,11 @@ export function structuredLinePath(
 ): string {
   if (values.length < 2 || !values.every(Number.isFinite)) return '';
   if (width <= inset * 2 || height <= inset * 2) return '';
-  const endOf = (given: number | undefined, own: number) =>
-    given !== undefined && Number.isFinite(given) ? given : own;
-  const low = endOf(range?.min, Math.min(...values));
-  const high = endOf(range?.max, Math.max(...values));
-  const span = Math.max(high - low, Math.abs(high) * SMALLEST, SMALLEST);
+  const finiteOr = (limit: number | undefined, fallback: number) =>
+    limit !== undefined && Number.isFinite(limit) ? limit : fallback;
+  const low = finiteOr(range?.min, Math.min(...values));
+  const high = finiteOr(range?.max, Math.max(...values));
+  const span = Math.max(high - low, Math.abs(high) * MIN_SPAN, MIN_SPAN);
   const points = values.map((value, index) =>
     point(
       inset + (index / (values.length - 1)) * (width - inset * 2),
@@ -43,14 +44,14 @@ export function pieSlicePath(
   const sweep = Math.min(end - start, FULL_TURN - 1e-6);
   if (radius <= 0 || sweep <= 0 || inner < 0 || inner >= radius) return '';
 
-  const on = (angle: number, distance: number) =>
+  const pointAt = (angle: number, distance: number) =>
     point(x + Math.cos(angle) * distance, y + Math.sin(angle) * distance);
-  const large = sweep > Math.PI ? 1 : 0;
+  const isLargeArc = sweep > Math.PI ? 1 : 0;
   const arc = (distance: number, clockwise: 0 | 1, to: string) =>
-    `A${point(distance, distance)} 0 ${large},${clockwise} ${to}`;
+    `A${point(distance, distance)} 0 ${isLargeArc},${clockwise} ${to}`;
   const last = start + sweep;
-  const outside = arc(radius, 1, on(last, radius));
+  const outside = arc(radius, 1, pointAt(last, radius));
   return inner === 0
-    ? `M${point(x, y)} L${on(start, radius)} ${outside} Z`
-    : `M${on(start, radius)} ${outside} L${on(last, inner)} ${arc(inner, 0, on(start, inner))} Z`;
+    ? `M${point(x, y)} L${pointAt(start, radius)} ${outside} Z`
+    : `M${pointAt(start, radius)} ${outside} L${pointAt(last, inner)} ${arc(inner, 0, pointAt(start, inner))} Z`;
 }

@@ -23,55 +23,62 @@ export type StructuredChartArtifact = {
   };
 };
 
-const LONGEST = { title: 120, label: 80, series: 60, unit: 24 };
-const LARGEST = 1e15;
-const MOST_SERIES = 4;
-const MOST_VALUES = 200;
+const MAX_LENGTHS = { title: 120, label: 80, series: 60, unit: 24 };
+const MAX_VALUE = 1e15;
+const MAX_SERIES = 4;
+const MAX_VALUES = 200;
 // biome-ignore lint/suspicious/noControlCharactersInRegex: they are what must not come in
-const UNCLEAN = /[\u0000-\u001f\u007f<>]/;
+const FORBIDDEN_CHARACTERS = /[\u0000-\u001f\u007f<>]/;
 
-function cleanText(value: unknown, longest: number): string | null {
-  if (typeof value !== 'string' || UNCLEAN.test(value)) return null;
+function cleanText(value: unknown, maxLength: number): string | null {
+  if (typeof value !== 'string' || FORBIDDEN_CHARACTERS.test(value)) return null;
   const trimmed = value.trim();
-  return trimmed && trimmed.length <= longest ? trimmed : null;
+  return trimmed && trimmed.length <= maxLength ? trimmed : null;
 }
 
-function allOf<T>(value: unknown, read: (one: unknown) => T | null): T[] | null {
+function readAll<T>(value: unknown, read: (item: unknown) => T | null): T[] | null {
   if (!Array.isArray(value)) return null;
   const items = value.map(read);
-  const good = items.filter((one) => one !== null);
-  return good.length === items.length ? good : null;
+  const readItems = items.filter((item) => item !== null);
+  return readItems.length === items.length ? readItems : null;
 }
 
 const hasOnly = (value: Record<string, unknown>, names: readonly string[]) =>
   Object.keys(value).every((name) => names.includes(name));
 
 const readValue = (value: unknown) =>
-  typeof value === 'number' && Math.abs(value) <= LARGEST ? value : null;
+  typeof value === 'number' && Math.abs(value) <= MAX_VALUE ? value : null;
 
 function readSeries(value: unknown): ChartSeries | null {
   if (!isRecord(value) || !hasOnly(value, ['name', 'values'])) return null;
-  const name = cleanText(value.name, LONGEST.series);
-  const values = allOf(value.values, readValue);
+  const name = cleanText(value.name, MAX_LENGTHS.series);
+  const values = readAll(value.values, readValue);
   return name && values?.length ? { name, values } : null;
 }
 
-function fits(type: ChartType, labels: number, series: readonly ChartSeries[]): boolean {
-  const values = series.flatMap((one) => one.values);
-  const positive = values.every((value) => value >= 0) && values.some((value) => value > 0);
-  if (series.some((one) => one.values.length !== labels) || values.length > MOST_VALUES) return false;
+/** Whether the numbers of labels, series and values suit this type of chart. */
+function canShow(type: ChartType, labelCount: number, series: readonly ChartSeries[]): boolean {
+  const values = series.flatMap((entry) => entry.values);
+  const isPositive = values.every((value) => value >= 0) && values.some((value) => value > 0);
+  if (series.some((entry) => entry.values.length !== labelCount) || values.length > MAX_VALUES) return false;
   switch (type) {
     case 'line':
     case 'area':
       return true;
     case 'bar':
     case 'column':
-      return labels <= 50;
+      return labelCount <= 50;
     case 'pie':
     case 'donut':
-      return series.length === 1 && labels <= 12 && positive;
+      return series.length === 1 && labelCount <= 12 && isPositive;
     case 'histogram':
-      return series.length === 1 && labels >= 2 && labels <= 40 && positive && values.every(Number.isInteger);
+      return (
+        series.length === 1 &&
+        labelCount >= 2 &&
+        labelCount <= 40 &&
+        isPositive &&
+        values.every(Number.isInteger)
+      );
   }
 }
 
@@ -79,16 +86,16 @@ const SPEC_FIELDS = ['v', 'type', 'title', 'labels', 'series', 'unit', 'stacked'
 
 function readSpec(value: unknown): StructuredChartArtifact['spec'] | null {
   if (!isRecord(value) || !hasOnly(value, SPEC_FIELDS) || value.v !== 1) return null;
-  const type = CHART_TYPES.find((one) => one === value.type);
-  const title = cleanText(value.title, LONGEST.title);
-  const labels = allOf(value.labels, (label) => cleanText(label, LONGEST.label));
-  const series = allOf(value.series, readSeries);
-  const unit = 'unit' in value ? cleanText(value.unit, LONGEST.unit) : undefined;
+  const type = CHART_TYPES.find((type) => type === value.type);
+  const title = cleanText(value.title, MAX_LENGTHS.title);
+  const labels = readAll(value.labels, (label) => cleanText(label, MAX_LENGTHS.label));
+  const series = readAll(value.series, readSeries);
+  const unit = 'unit' in value ? cleanText(value.unit, MAX_LENGTHS.unit) : undefined;
   const { stacked } = value;
-  if (!type || !title || !labels || !series?.length || series.length > MOST_SERIES || unit === null)
+  if (!type || !title || !labels || !series?.length || series.length > MAX_SERIES || unit === null)
     return null;
   if (typeof stacked !== 'boolean' || (stacked && type !== 'bar' && type !== 'column')) return null;
-  if (!fits(type, labels.length, series)) return null;
+  if (!canShow(type, labels.length, series)) return null;
   return { v: 1, type, title, labels, series, ...(unit !== undefined && { unit }), stacked };
 }
 

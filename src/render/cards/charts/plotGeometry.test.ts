@@ -5,8 +5,8 @@ import {
   plotBars,
   plotColumns,
   plotLines,
-  plotRange,
   plotSlices,
+  valueRange,
 } from './plotGeometry';
 
 type Spec = StructuredChartArtifact['spec'];
@@ -39,7 +39,7 @@ test.each([
     5,
   ],
 ])('the range of %s', (_, spec, low, high) => {
-  expect(plotRange(spec)).toMatchObject({ low, high });
+  expect(valueRange(spec)).toMatchObject({ low, high });
 });
 
 test('columns stand on the zero line, stacked ones on those of the same sign', () => {
@@ -57,7 +57,7 @@ test('bars of negative values end at the right', () => {
 });
 
 test('a single value is a dot, and the ground of an area is at zero', () => {
-  expect(plotLines(chart('line', [[7]]), 200)).toEqual([{ line: '', fill: '', dot: 95 }]);
+  expect(plotLines(chart('line', [[7]]), 200)).toEqual([{ line: '', fill: '', dotY: 95 }]);
   const [mixed] = plotLines(chart('area', [[-1, 1]]), 200);
   expect(mixed?.fill).toMatch(/ L186.00,95.00 L14.00,95.00 Z$/);
 });

@@ -18,16 +18,16 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { CardButton } from '../CardButton';
 import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
-import { AwaitedTemplates, DeckTemplates } from './DeckTemplates';
+import { DeckTemplates, DeckTemplatesPlaceholder } from './DeckTemplates';
 import { type DeckBody, deckShareName, deckViewerItem, slidesOf } from './deckRecords';
 import { NoSlidePicture } from './NoSlidePicture';
 import { StackedSlidePreview } from './StackedSlidePreview';
 import { useDeck } from './useDeck';
 
-const USUAL_RATIO = 16 / 9;
+const DEFAULT_RATIO = 16 / 9;
 
-function useRatio(uri: string | undefined): number {
-  const [ratio, setRatio] = useState(USUAL_RATIO);
+function usePictureRatio(uri: string | undefined): number {
+  const [slideRatio, setRatio] = useState(DEFAULT_RATIO);
   useEffect(() => {
     if (!uri) return;
     let unmounted = false;
@@ -44,7 +44,7 @@ function useRatio(uri: string | undefined): number {
       unmounted = true;
     };
   }, [uri]);
-  return ratio;
+  return slideRatio;
 }
 
 type DeckCardProps = { data: DeckBody; conversationId: string };
@@ -58,10 +58,13 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
   const card = useRef<View>(null);
   const seen = useSeenOnce(card);
   const [sharing, setSharing] = useState(false);
-  const { deck, template, templates, awaitsTemplates, applying, apply } = useDeck(data, conversationId);
+  const { deck, template, templates, areTemplatesLoading, isRestyling, applyTemplate } = useDeck(
+    data,
+    conversationId,
+  );
 
   const slides = slidesOf(deck).map((slide) => api.sandboxFileUrl(conversationId, slide));
-  const ratio = useRatio(seen ? slides[0] : undefined);
+  const ratio = usePictureRatio(seen ? slides[0] : undefined);
   const shareName = deckShareName(data);
   const pptx = deck.pptx || '';
   useEffect(() => {
@@ -69,9 +72,9 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
   }, [seen, conversationId, pptx, shareName]);
 
   if (!conversationId || !(slides.length || pptx)) return null;
-  const whole = deckViewerItem(deck, data, conversationId);
+  const viewerItem = deckViewerItem(deck, data, conversationId);
   const open = () => {
-    if (whole) viewer.open(whole);
+    if (viewerItem) viewer.open(viewerItem);
   };
   const share = () => {
     setSharing(true);
@@ -83,7 +86,7 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
   return (
     <CardFrame style={styles.card}>
       <View ref={card} collapsable={false} style={styles.header}>
-        <Touchable disabled={!whole} onPress={open} style={styles.title}>
+        <Touchable disabled={!viewerItem} onPress={open} style={styles.title}>
           <Ionicons name="easel-outline" size={20} color={colors.accent} />
           <Text numberOfLines={1} style={[look.title, styles.name]}>
             {title}
@@ -92,7 +95,7 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
         {pptx !== '' && (
           <CardButton icon="share-outline" label={t('markdown.share')} busy={sharing} onPress={share} />
         )}
-        {whole && <CardButton icon="expand-outline" label={t('markdown.fullscreen')} onPress={open} />}
+        {viewerItem && <CardButton icon="expand-outline" label={t('markdown.fullscreen')} onPress={open} />}
       </View>
       {slides.length === 0 && (
         <View style={styles.noSlides}>
@@ -109,20 +112,20 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
             onOpen={open}
             label={title}
           />
-          {applying && (
+          {isRestyling && (
             <View style={styles.busy}>
               <Spinner color="#fff" />
             </View>
           )}
         </View>
       )}
-      {awaitsTemplates && <AwaitedTemplates />}
+      {areTemplatesLoading && <DeckTemplatesPlaceholder />}
       {templates.length > 0 && (
         <DeckTemplates
           templates={templates}
           current={template}
-          busy={applying}
-          onChoose={(key) => void apply(key)}
+          busy={isRestyling}
+          onChoose={(key) => void applyTemplate(key)}
         />
       )}
     </CardFrame>

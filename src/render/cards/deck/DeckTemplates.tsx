@@ -72,7 +72,8 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
   );
 }
 
-export function AwaitedTemplates() {
+/** Keeps the room of the templates while they load. */
+export function DeckTemplatesPlaceholder() {
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const swatch = { backgroundColor: colors.surfaceAlt, borderColor: 'transparent' };
@@ -80,8 +81,8 @@ export function AwaitedTemplates() {
     <View aria-hidden style={styles.section}>
       <Text style={look.caption}> </Text>
       <View style={[styles.row, styles.awaited]}>
-        {[0, 1, 2].map((place) => (
-          <View key={place} style={styles.choice}>
+        {[0, 1, 2].map((index) => (
+          <View key={index} style={styles.choice}>
             <View style={[styles.swatch, swatch]} />
             <Text style={look.caption}> </Text>
           </View>

@@ -7,13 +7,13 @@ import { NoSlidePicture } from './NoSlidePicture';
 
 const EDGE = 4;
 const GAP = 6;
-const NARROWEST = 0.2;
+const MIN_RATIO = 0.2;
 
 type RetryImageProps = { uri: string; width: number; height: number; resizeMode?: 'contain' | 'cover' };
 
 export function RetryImage({ uri, width, height, resizeMode = 'contain' }: RetryImageProps) {
   const { colors } = useTheme();
-  const [drawn, setDrawn] = useState(true);
+  const [hasPicture, setDrawn] = useState(true);
   return (
     <View style={{ width, height }}>
       <CachedChatImage
@@ -23,7 +23,7 @@ export function RetryImage({ uri, width, height, resizeMode = 'contain' }: Retry
         onError={() => setDrawn(false)}
         style={styles.picture}
       />
-      {!drawn && <NoSlidePicture color={colors.textDim} />}
+      {!hasPicture && <NoSlidePicture color={colors.textDim} />}
     </View>
   );
 }
@@ -39,8 +39,8 @@ type StackedSlidePreviewProps = {
 export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: StackedSlidePreviewProps) {
   const [width, setWidth] = useState(0);
   /** Index of the last slide to load; scrolling raises it. */
-  const [reached, setReached] = useState(1);
-  const slide = { width: width - EDGE * 2, height: (width - EDGE * 2) / Math.max(ratio, NARROWEST) };
+  const [lastLoaded, setReached] = useState(1);
+  const slide = { width: width - EDGE * 2, height: (width - EDGE * 2) / Math.max(ratio, MIN_RATIO) };
   return (
     <View
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
@@ -53,8 +53,8 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
           showsVerticalScrollIndicator={false}
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => {
-            const place = Math.ceil(nativeEvent.contentOffset.y / (slide.height + GAP));
-            setReached((last) => Math.max(last, place + 1));
+            const topSlide = Math.ceil(nativeEvent.contentOffset.y / (slide.height + GAP));
+            setReached((last) => Math.max(last, topSlide + 1));
           }}
           style={{ height: slide.height + EDGE * 2 }}
           contentContainerStyle={styles.slides}
@@ -66,7 +66,7 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
               onPress={onOpen}
               style={styles.slide}
             >
-              {index <= reached ? <RetryImage uri={uri} {...slide} /> : <View style={slide} />}
+              {index <= lastLoaded ? <RetryImage uri={uri} {...slide} /> : <View style={slide} />}
             </Touchable>
           ))}
         </ScrollView>

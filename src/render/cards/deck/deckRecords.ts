@@ -15,11 +15,15 @@ export function deckShareName({ title }: DeckBody): string {
   return PPTX.test(name) ? name : `${name}.pptx`;
 }
 
-export function deckViewerItem(deck: DeckBody, written: DeckBody, conversationId: string): ViewerItem | null {
+export function deckViewerItem(
+  deck: DeckBody,
+  originalDeck: DeckBody,
+  conversationId: string,
+): ViewerItem | null {
   const path = deck.pdf || deck.pptx;
   if (!path) return null;
   const ending = deck.pdf ? '.pdf' : '.pptx';
-  const name = (deck.title || written.title || 'presentation').replace(PPTX, '') + ending;
+  const name = (deck.title || originalDeck.title || 'presentation').replace(PPTX, '') + ending;
   return {
     name,
     mime: shareMime(name),
@@ -28,5 +32,6 @@ export function deckViewerItem(deck: DeckBody, written: DeckBody, conversationId
   };
 }
 
-export const templateColor = (digits: string | null | undefined, usual: string): string =>
-  `#${/^(?:[\da-f]{3}|[\da-f]{6})$/i.test(digits ?? '') ? digits : usual}`;
+/** A colour from hexadecimal digits without "#". */
+export const templateColor = (digits: string | null | undefined, defaultDigits: string): string =>
+  `#${/^(?:[\da-f]{3}|[\da-f]{6})$/i.test(digits ?? '') ? digits : defaultDigits}`;

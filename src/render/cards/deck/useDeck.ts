@@ -5,34 +5,35 @@ import { showAnswer } from '@/cache/showAnswer';
 import { useToast } from '@/ui/toast/ToastProvider';
 import type { DeckBody } from './deckRecords';
 
-export function useDeck(written: DeckBody, conversationId: string) {
+/** A deck as the reply made it, or as it looks since the user chose another template. */
+export function useDeck(originalDeck: DeckBody, conversationId: string) {
   const cache = useQueryClient();
   const toast = useToast();
   const [applying, setApplying] = useState('');
-  const spec = written.spec || '';
+  const spec = originalDeck.spec || '';
   const enabled = spec !== '' && conversationId !== '';
-  const lookKey = ['deck', conversationId, spec] as const;
+  const deckKey = ['deck', conversationId, spec] as const;
 
-  const { data: templates = [], isLoading: awaitsTemplates } = useQuery({
+  const { data: templates = [], isLoading: areTemplatesLoading } = useQuery({
     queryKey: ['deck-templates'],
     queryFn: () => api.presentationTemplates(),
     enabled,
   });
-  const { data: stored } = useQuery({
-    queryKey: lookKey,
+  const { data: restyledDeck } = useQuery({
+    queryKey: deckKey,
     queryFn: () => api.presentationRethemeGet(conversationId, spec),
     enabled,
   });
-  const deck = stored ?? written;
-  const template = deck.template || written.template || '';
+  const deck = restyledDeck ?? originalDeck;
+  const template = deck.template || originalDeck.template || '';
 
-  const apply = async (key: string) => {
+  const applyTemplate = async (key: string) => {
     if (!enabled || applying || key === template) return;
     setApplying(key);
     try {
       const answer = await api.presentationRetheme(conversationId, spec, key);
       if (!answer?.pptx) throw new Error('The deck has no file');
-      await showAnswer(cache, lookKey, answer);
+      await showAnswer(cache, deckKey, answer);
     } catch (error) {
       toast.error(error);
     }
@@ -42,8 +43,8 @@ export function useDeck(written: DeckBody, conversationId: string) {
     deck,
     template,
     templates: enabled ? templates : [],
-    awaitsTemplates,
-    applying: applying !== '',
-    apply,
+    areTemplatesLoading,
+    isRestyling: applying !== '',
+    applyTemplate,
   };
 }

@@ -33,13 +33,13 @@ const SAMPLES: readonly (readonly [string, BuildBody, BuildPhase, Partial<BuildJ
 
 export const BuildsSection = () => (
   <>
-    {SAMPLES.map(([name, data, phase, more]) => {
+    {SAMPLES.map(([name, data, phase, jobFields]) => {
       const Build = data.resourceType === 'file' ? FileBuild : AppBuild;
       return (
         <Sample key={`${name} ${data.jobId}`} title={name}>
           <Build
             data={data}
-            job={{ ...jobFromMessage(data), phase, ...more }}
+            job={{ ...jobFromMessage(data), phase, ...jobFields }}
             isLink={isBuildLink(data)}
             messageId=""
           />

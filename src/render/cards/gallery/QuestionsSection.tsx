@@ -32,10 +32,10 @@ export function QuestionsSection() {
   return (
     <>
       <Sample title="Three questions">
-        <AskQuestionForm ask={THREE} onKeep={() => {}} onSend={send} />
+        <AskQuestionForm ask={THREE} onDraftChange={() => {}} onSend={send} />
       </Sample>
       <Sample title="One question">
-        <AskQuestionForm ask={ONE} onKeep={() => {}} onSend={send} />
+        <AskQuestionForm ask={ONE} onDraftChange={() => {}} onSend={send} />
       </Sample>
       <Sample title="Waiting, and answered">
         <AskAnsweredRow ask={THREE} answer={answer} />

@@ -9,7 +9,7 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
 import { cardStyles } from '../cardStyles';
-import { asNumber, labelOf, shownInput, sliderRange, stepped } from './cardValues';
+import { asNumber, inputText, labelOf, sliderRange, stepperValue } from './cardValues';
 import { NumberField } from './NumberField';
 import { Slider } from './Slider';
 import type { Scalar, UICardInput } from './uiCards';
@@ -32,7 +32,7 @@ export function CardControl({ input, value, onChange, language }: CardControlPro
     case 'choice':
       return <Choice input={input} value={value} onChange={onChange} />;
     case 'slider': {
-      const shown = shownInput(input, value, language);
+      const shown = inputText(input, value, language);
       return (
         <View style={styles.slider}>
           <Slider
@@ -53,7 +53,7 @@ export function CardControl({ input, value, onChange, language }: CardControlPro
 
 function Stepper({ input, value, onChange, language }: CardControlProps) {
   const { colors } = useTheme();
-  const now = asNumber(value);
+  const current = asNumber(value);
   const button = (icon: 'remove' | 'add', sign: string, direction: 1 | -1, disabled: boolean) => (
     <Touchable
       accessibilityLabel={`${input.label ?? ''} ${sign}`.trim()}
@@ -62,7 +62,7 @@ function Stepper({ input, value, onChange, language }: CardControlProps) {
       hitSlop={6}
       onPress={() => {
         void selectionAsync();
-        onChange(stepped(input, now, direction));
+        onChange(stepperValue(input, current, direction));
       }}
       style={[styles.stepperButton, { backgroundColor: colors.accentSoft }]}
     >
@@ -71,11 +71,9 @@ function Stepper({ input, value, onChange, language }: CardControlProps) {
   );
   return (
     <View style={styles.stepper}>
-      {button('remove', '−', -1, typeof input.min === 'number' && now <= input.min)}
-      <Text style={[cardStyles(colors).value, styles.stepperValue]}>
-        {shownInput(input, value, language)}
-      </Text>
-      {button('add', '+', 1, typeof input.max === 'number' && now >= input.max)}
+      {button('remove', '−', -1, typeof input.min === 'number' && current <= input.min)}
+      <Text style={[cardStyles(colors).value, styles.stepperValue]}>{inputText(input, value, language)}</Text>
+      {button('add', '+', 1, typeof input.max === 'number' && current >= input.max)}
     </View>
   );
 }

@@ -7,22 +7,22 @@ import type { UICardRow } from './uiCards';
 
 export type CardRow = UICardRow & { readonly key: string; readonly shown: string };
 
-/** For one, two, or more results side by side. `fits`: number of characters that fit at this font size. */
+/** For one, two, or more results side by side. `fittingCharacters`: number of characters that fit at this font size. */
 const HERO_SIZES = [
-  { width: '100%', size: 30, fits: 18 },
-  { width: '46%', size: 22, fits: 11 },
-  { width: '30%', size: 22, fits: 7 },
+  { width: '100%', size: 30, fittingCharacters: 18 },
+  { width: '46%', size: 22, fittingCharacters: 11 },
+  { width: '30%', size: 22, fittingCharacters: 7 },
 ] as const;
 
 export function HeroRows({ rows }: { rows: readonly CardRow[] }) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
   if (!rows.length) return null;
-  const { width, size, fits } = HERO_SIZES[rows.length === 1 ? 0 : rows.length === 2 ? 1 : 2];
+  const { width, size, fittingCharacters } = HERO_SIZES[rows.length === 1 ? 0 : rows.length === 2 ? 1 : 2];
   return (
     <View style={styles.heroes}>
       {rows.map(({ key, label, shown, note }) => {
-        const fontSize = Math.max(13, Math.round(size * Math.min(1, fits / shown.length)));
+        const fontSize = Math.max(13, Math.round(size * Math.min(1, fittingCharacters / shown.length)));
         return (
           <View key={key} style={{ flexGrow: 1, flexBasis: width }}>
             <Text style={look.caption}>{label}</Text>

@@ -18,8 +18,8 @@ type NumberFieldProps = {
 export function NumberField({ input, value, onChange }: NumberFieldProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  const [typed, setTyped] = useState<string | null>(null);
-  const shown = typed ?? (typeof value === 'number' && Number.isFinite(value) ? String(value) : '');
+  const [typedText, setTyped] = useState<string | null>(null);
+  const shown = typedText ?? (typeof value === 'number' && Number.isFinite(value) ? String(value) : '');
 
   const finish = () => {
     const number = readTypedNumber(shown);

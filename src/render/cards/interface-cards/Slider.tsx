@@ -1,7 +1,7 @@
 import { StyleSheet } from 'react-native';
 import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { SlideBar } from '@/ui/controls/SlideBar';
-import { type SliderRange, sliderPosition, sliderStepped, sliderValueAt } from './cardValues';
+import { type SliderRange, sliderPosition, sliderValueAfterStep, sliderValueAt } from './cardValues';
 
 type SliderProps = {
   label: string;
@@ -13,8 +13,8 @@ type SliderProps = {
 
 export function Slider({ label, range, value, valueText, onChange }: SliderProps) {
   const { min, max } = range;
-  const pick = (place: number | null) => {
-    if (place !== null && max > min) onChange(sliderValueAt(range, place));
+  const pick = (position: number | null) => {
+    if (position !== null && max > min) onChange(sliderValueAt(range, position));
   };
   return (
     <HoldDrawerSwipe style={styles.slider}>
@@ -24,7 +24,7 @@ export function Slider({ label, range, value, valueText, onChange }: SliderProps
         place={sliderPosition(range, value)}
         onSlide={pick}
         onPick={pick}
-        onStep={(direction) => onChange(sliderStepped(range, value, direction))}
+        onStep={(direction) => onChange(sliderValueAfterStep(range, value, direction))}
       />
     </HoldDrawerSwipe>
   );

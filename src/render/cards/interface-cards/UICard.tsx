@@ -15,7 +15,7 @@ import { CardControl } from './CardControl';
 import { type CardRow, CardRows, HeroRows } from './CardRows';
 import { computeCardRows } from './cardFormulas';
 import { copiedCardText, formatCardValue } from './cardValues';
-import { rememberInputs, type Scalar, startInputs, type UICardData } from './uiCards';
+import { initialInputs, rememberInputs, type Scalar, type UICardData } from './uiCards';
 
 const COPIED_MS = 1500;
 
@@ -25,7 +25,7 @@ export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const inputs = card.inputs ?? [];
-  const [values, setValues] = useState(() => startInputs(cardId, inputs));
+  const [values, setValues] = useState(() => initialInputs(cardId, inputs));
   const results = useMemo(() => computeCardRows(card.rows, values), [card, values]);
 
   const change = (id: string, value: Scalar) => {
@@ -55,7 +55,7 @@ export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
             {card.subtitle && <Text style={look.line}>{card.subtitle}</Text>}
           </View>
           {card.copy !== false && (
-            <CopyButton textOf={() => copiedCardText(card, values, results, language)} />
+            <CopyButton getText={() => copiedCardText(card, values, results, language)} />
           )}
         </View>
         <HeroRows rows={rows.filter(({ emphasis }) => emphasis === 'hero')} />
@@ -84,14 +84,14 @@ export function UICard({ card, cardId }: { card: UICardData; cardId: string }) {
   );
 }
 
-function CopyButton({ textOf }: { textOf: () => string }) {
+function CopyButton({ getText }: { getText: () => string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [copied, setCopied] = useTemporaryState<true>();
 
   const copy = async () => {
     try {
-      await copyText(textOf());
+      await copyText(getText());
     } catch {
       return;
     }

@@ -5,6 +5,7 @@ export { parseFormula } from './parseFormula';
 /** Values that a formula can use, by name: the user's inputs and the rows above the formula. */
 type FormulaScope = Readonly<Record<string, unknown>>;
 
+/** Rounds 0.5 up and -0.5 down, as people do. */
 export function roundHalfAway(value: number, digits = 0): number {
   const factor = 10 ** Math.trunc(Math.min(10, Math.max(0, digits)));
   const rounded = Math.floor(Math.abs(value) * factor + 0.5) / factor;
@@ -18,27 +19,27 @@ function numberOf(value: unknown): number | null {
 }
 
 const isTrue = (value: unknown) => (typeof value === 'string' ? value !== '' : Boolean(numberOf(value)));
-const finite = (value: number) => (Number.isFinite(value) ? value : null);
-const total = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0);
+const finiteOrNull = (value: number) => (Number.isFinite(value) ? value : null);
+const sum = (values: readonly number[]) => values.reduce((sum, value) => sum + value, 0);
 
 type NumberFunction = (first: number, ...rest: number[]) => number | null;
 
 const FUNCTIONS: Readonly<Record<Exclude<FormulaFunction, 'if'>, NumberFunction>> = {
   min: (...all) => Math.min(...all),
   max: (...all) => Math.max(...all),
-  sum: (...all) => total(all),
-  avg: (...all) => total(all) / all.length,
+  sum: (...all) => sum(all),
+  avg: (...all) => sum(all) / all.length,
   round: (value, digits) => roundHalfAway(value, digits),
   floor: (value) => Math.floor(value),
   ceil: (value) => Math.ceil(value),
   abs: (value) => Math.abs(value),
-  sqrt: (value) => finite(Math.sqrt(value)),
-  pow: (value, power) => (power === undefined ? null : finite(value ** power)),
+  sqrt: (value) => finiteOrNull(Math.sqrt(value)),
+  pow: (value, power) => (power === undefined ? null : finiteOrNull(value ** power)),
   clamp: (value, low, high, ...more) =>
     low === undefined || high === undefined || more.length ? null : Math.min(Math.max(value, low), high),
 };
 
-function call(name: FormulaFunction, values: readonly unknown[]): unknown {
+function callFunction(name: FormulaFunction, values: readonly unknown[]): unknown {
   if (name === 'if') return values.length === 3 ? values[isTrue(values[0]) ? 1 : 2] : null;
   const numbers = values.map(numberOf).filter((value) => value !== null);
   const [first, ...rest] = numbers;
@@ -48,12 +49,12 @@ function call(name: FormulaFunction, values: readonly unknown[]): unknown {
 type NumberOperator = Exclude<FormulaOperator, '&&' | '||' | '==' | '!='>;
 
 const OPERATORS: Readonly<Record<NumberOperator, (left: number, right: number) => unknown>> = {
-  '+': (left, right) => finite(left + right),
-  '-': (left, right) => finite(left - right),
-  '*': (left, right) => finite(left * right),
-  '/': (left, right) => finite(left / right),
-  '%': (left, right) => finite(left % right),
-  '^': (left, right) => finite(left ** right),
+  '+': (left, right) => finiteOrNull(left + right),
+  '-': (left, right) => finiteOrNull(left - right),
+  '*': (left, right) => finiteOrNull(left * right),
+  '/': (left, right) => finiteOrNull(left / right),
+  '%': (left, right) => finiteOrNull(left % right),
+  '^': (left, right) => finiteOrNull(left ** right),
   '<': (left, right) => left < right,
   '<=': (left, right) => left <= right,
   '>': (left, right) => left > right,
@@ -65,7 +66,7 @@ function isSame(left: unknown, right: unknown) {
   return a === null || b === null ? left === right : a === b;
 }
 
-function combine(operator: FormulaOperator, left: unknown, right: unknown): unknown {
+function applyOperator(operator: FormulaOperator, left: unknown, right: unknown): unknown {
   switch (operator) {
     case '&&':
       return isTrue(left) && isTrue(right);
@@ -91,7 +92,7 @@ function valueOfName(name: string, scope: FormulaScope): unknown {
 }
 
 export function evaluateFormula(tree: FormulaTree, scope: FormulaScope): unknown {
-  const worth = (part: FormulaTree) => evaluateFormula(part, scope);
+  const evaluate = (part: FormulaTree) => evaluateFormula(part, scope);
   switch (tree.kind) {
     case 'num':
     case 'str':
@@ -99,33 +100,36 @@ export function evaluateFormula(tree: FormulaTree, scope: FormulaScope): unknown
     case 'id':
       return valueOfName(tree.name, scope);
     case '?':
-      return worth(isTrue(worth(tree.condition)) ? tree.yes : tree.no);
+      return evaluate(isTrue(evaluate(tree.condition)) ? tree.yes : tree.no);
     case 'not':
-      return !isTrue(worth(tree.operand));
+      return !isTrue(evaluate(tree.operand));
     case 'pos':
-      return numberOf(worth(tree.operand));
+      return numberOf(evaluate(tree.operand));
     case 'neg': {
-      const value = numberOf(worth(tree.operand));
+      const value = numberOf(evaluate(tree.operand));
       return value === null ? null : -value;
     }
     case 'call':
-      return call(tree.name, tree.values.map(worth));
+      return callFunction(tree.name, tree.values.map(evaluate));
     default: {
       // A long sum is a deep tree of left operands: recursion would overflow the stack.
-      const parts = [tree];
-      let first = tree.left;
-      while ('left' in first) {
-        parts.push(first);
-        first = first.left;
+      const chain = [tree];
+      let innermost = tree.left;
+      while ('left' in innermost) {
+        chain.push(innermost);
+        innermost = innermost.left;
       }
-      return parts.reduceRight((left, part) => combine(part.kind, left, worth(part.right)), worth(first));
+      return chain.reduceRight(
+        (left, part) => applyOperator(part.kind, left, evaluate(part.right)),
+        evaluate(innermost),
+      );
     }
   }
 }
 
 type Row = { readonly id?: string | null; readonly value?: unknown };
 
-function computed(value: unknown, scope: FormulaScope): unknown {
+function cellValue(value: unknown, scope: FormulaScope): unknown {
   if (typeof value !== 'string' || !value.trim().startsWith('=')) return value ?? null;
   try {
     return evaluateFormula(parseFormula(value.trim().slice(1).trim()), scope);
@@ -134,11 +138,12 @@ function computed(value: unknown, scope: FormulaScope): unknown {
   }
 }
 
+/** Computes the values of a card's rows. A formula can use the inputs and the rows above it. */
 export function computeCardRows(rows: readonly Row[], inputs: FormulaScope): unknown[] {
   // Has no prototype, so that a row may be named "__proto__".
   const scope: Record<string, unknown> = Object.assign(Object.create(null), inputs);
   return rows.map((row) => {
-    const value = computed(row.value, scope);
+    const value = cellValue(row.value, scope);
     if (row.id) scope[row.id] = value;
     return value;
   });

@@ -3,9 +3,9 @@ import {
   readTypedNumber,
   type SliderRange,
   sliderRange,
-  sliderStepped,
+  sliderValueAfterStep,
   sliderValueAt,
-  stepped,
+  stepperValue,
 } from './cardValues';
 import type { UICardInput } from './uiCards';
 
@@ -53,9 +53,9 @@ test.each([
 const input = (fields: Partial<UICardInput>): UICardInput => ({ id: 'x', type: 'slider', ...fields });
 
 test('steps keep the decimals that they start with, and stay in their bounds', () => {
-  expect(stepped(input({ type: 'stepper', step: 0.5, value: 0.25 }), 0.25, 1)).toBe(0.75);
-  expect(stepped(input({ type: 'stepper', max: 3 }), 3, 1)).toBe(3);
-  expect(stepped(input({ type: 'stepper', min: 2 }), Number.NaN, 1)).toBe(3);
+  expect(stepperValue(input({ type: 'stepper', step: 0.5, value: 0.25 }), 0.25, 1)).toBe(0.75);
+  expect(stepperValue(input({ type: 'stepper', max: 3 }), 3, 1)).toBe(3);
+  expect(stepperValue(input({ type: 'stepper', min: 2 }), Number.NaN, 1)).toBe(3);
 });
 
 test.each<[string, SliderRange, number, number]>([
@@ -68,6 +68,6 @@ test.each<[string, SliderRange, number, number]>([
 });
 
 test('a slider moved by the screen reader takes one step', () => {
-  expect(sliderStepped({ min: 0.25, max: 1, step: 0.5 }, 0.25, 1)).toBe(0.75);
-  expect(sliderStepped({ min: 0, max: 1, step: 0.5 }, 0, -1)).toBe(0);
+  expect(sliderValueAfterStep({ min: 0.25, max: 1, step: 0.5 }, 0.25, 1)).toBe(0.75);
+  expect(sliderValueAfterStep({ min: 0, max: 1, step: 0.5 }, 0, -1)).toBe(0);
 });

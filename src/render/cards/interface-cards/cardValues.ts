@@ -5,7 +5,7 @@ import type { CardInputs, Scalar, UICardData, UICardInput, UICardRow } from './u
 type FormatSpec = Pick<UICardRow, 'format' | 'decimals' | 'prefix' | 'suffix'>;
 
 const MISSING = '—';
-const MOST_DECIMALS = 6;
+const MAX_DECIMALS = 6;
 
 const isMissing = (value: unknown) =>
   value === null || value === undefined || (typeof value === 'number' && !Number.isFinite(value));
@@ -42,23 +42,23 @@ function formatNumber(
   language: string,
 ): string {
   const digits = Number.isInteger(decimals) ? (decimals ?? undefined) : undefined;
-  const write = (options: Intl.NumberFormatOptions, given = value) => {
+  const formatWith = (options: Intl.NumberFormatOptions, number = value) => {
     const formatter = formatterFor(language, options);
     const { maximumFractionDigits = 2 } = formatter.resolvedOptions();
     // Avoids "-0" for small negative numbers.
-    return formatter.format(Math.abs(given) < 0.5 / 10 ** maximumFractionDigits ? 0 : given);
+    return formatter.format(Math.abs(number) < 0.5 / 10 ** maximumFractionDigits ? 0 : number);
   };
-  const exactly = (count: number | undefined) => ({
+  const exactDecimals = (count: number | undefined) => ({
     minimumFractionDigits: count,
     maximumFractionDigits: count,
   });
   try {
-    if (format === 'integer') return write(exactly(0), roundHalfAway(value));
+    if (format === 'integer') return formatWith(exactDecimals(0), roundHalfAway(value));
     if (format === 'currency') {
-      if (currency && !prefix) return write({ style: 'currency', currency, ...exactly(digits) });
-      return write(exactly(digits ?? 2));
+      if (currency && !prefix) return formatWith({ style: 'currency', currency, ...exactDecimals(digits) });
+      return formatWith(exactDecimals(digits ?? 2));
     }
-    const plain = write({ minimumFractionDigits: digits ?? 0, maximumFractionDigits: digits ?? 2 });
+    const plain = formatWith({ minimumFractionDigits: digits ?? 0, maximumFractionDigits: digits ?? 2 });
     return format === 'percent' ? `${plain}%` : plain;
   } catch {
     // The card asks for an unknown currency or an invalid number of decimals.
@@ -66,7 +66,7 @@ function formatNumber(
   }
 }
 
-export function shownInput(input: UICardInput, value: Scalar | undefined, language: string): string {
+export function inputText(input: UICardInput, value: Scalar | undefined, language: string): string {
   switch (input.type) {
     case 'choice': {
       const chosen = input.options?.find((option) => String(option.value) === String(value));
@@ -89,7 +89,7 @@ export const asNumber = (value: Scalar | undefined): number =>
 
 function decimalPlaces(value: unknown): number {
   const [, decimals = ''] = String(value ?? '').split('.');
-  return Math.min(decimals.length, MOST_DECIMALS);
+  return Math.min(decimals.length, MAX_DECIMALS);
 }
 
 function stepOf({ type, min, max, step }: UICardInput): number {
@@ -101,11 +101,11 @@ function stepOf({ type, min, max, step }: UICardInput): number {
 const clamp = (value: number, low: number | null | undefined, high: number | null | undefined) =>
   Math.min(Math.max(value, low ?? -Infinity), high ?? Infinity);
 
-export function stepped(input: UICardInput, value: number, direction: 1 | -1): number {
+export function stepperValue(input: UICardInput, value: number, direction: 1 | -1): number {
   const step = stepOf(input);
-  const given = Math.max(...[input.step, input.min, input.value].map(decimalPlaces));
+  const decimals = Math.max(...[input.step, input.min, input.value].map(decimalPlaces));
   const from = Number.isFinite(value) ? value : (input.min ?? 0);
-  return roundHalfAway(clamp(from + direction * step, input.min, input.max), given || decimalPlaces(step));
+  return roundHalfAway(clamp(from + direction * step, input.min, input.max), decimals || decimalPlaces(step));
 }
 
 export type SliderRange = { min: number; max: number; step: number };
@@ -116,6 +116,7 @@ export const sliderRange = (input: UICardInput): SliderRange => ({
   step: stepOf(input),
 });
 
+/** From 0 to 1. */
 export const sliderPosition = ({ min, max }: SliderRange, value: number) =>
   max > min && Number.isFinite(value) ? clamp((value - min) / (max - min), 0, 1) : 0;
 
@@ -124,7 +125,7 @@ export function sliderValueAt({ min, max, step }: SliderRange, position: number)
   return roundSlider({ min, max, step }, min + Math.round(raw / step) * step);
 }
 
-export const sliderStepped = (range: SliderRange, value: number, direction: 1 | -1) =>
+export const sliderValueAfterStep = (range: SliderRange, value: number, direction: 1 | -1) =>
   roundSlider(range, (Number.isFinite(value) ? value : range.min) + direction * range.step);
 
 const roundSlider = ({ min, max, step }: SliderRange, value: number) =>
@@ -139,10 +140,10 @@ export const clampedInput = (input: UICardInput, value: number) => clamp(value, 
 export function readTypedNumber(typed: string): number | null {
   const compact = typed.replace(/\s/g, '').replaceAll('，', ',');
   const [whole = '', decimals = '', ...more] = compact.split(',');
-  const mayGroup = !whole.includes('.') && Number(whole) !== 0;
-  const groups = more.length > 0 || (mayGroup && /^\d{3}(?:\D|$)/.test(decimals));
+  const mayHaveGroups = !whole.includes('.') && Number(whole) !== 0;
+  const hasGroups = more.length > 0 || (mayHaveGroups && /^\d{3}(?:\D|$)/.test(decimals));
   const plain =
-    compact.includes(',') && !groups
+    compact.includes(',') && !hasGroups
       ? `${whole.replaceAll('.', '')}.${decimals}`
       : compact.replaceAll(',', '');
   return /^[+-]?(?:\d+(?:\.\d*)?|\.\d+)(?:e[+-]?\d+)?$/i.test(plain) && Number.isFinite(Number(plain))
@@ -162,7 +163,7 @@ export function copiedCardText(
   return [
     card.title,
     card.subtitle,
-    ...(card.inputs ?? []).map((input) => line(input.label, shownInput(input, inputs[input.id], language))),
+    ...(card.inputs ?? []).map((input) => line(input.label, inputText(input, inputs[input.id], language))),
     ...card.rows.map((row, index) => line(row.label, formatCardValue(row, values[index], card, language))),
     card.note,
   ]

@@ -1,103 +1,103 @@
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import { memoize } from '@/lib/memoize';
-import { flag, list, number, type Read, type Reader, record, text, id as words } from '@/lib/readers';
+import { flag, list, number, type Read, type Reader, record, text, id as textOrNumber } from '@/lib/readers';
 import { isStepOf, payloadOf } from '../toolPayload';
 
 const CARD_TOOL = 'show_card';
-const MOST_REMEMBERED = 200;
+const MAX_REMEMBERED_CARDS = 200;
 
 export type Scalar = string | number | boolean;
 
 const scalar: Reader<Scalar> = (value) => text(value) ?? number(value) ?? flag(value);
 
 /** The assistant sometimes writes numbers as strings. */
-const amount: Reader<number> = (value) => {
+const numberOrText: Reader<number> = (value) => {
   const read = typeof value === 'string' && value.trim() ? Number(value) : number(value);
   return Number.isFinite(read) ? read : undefined;
 };
 
-const inputOf = record(
-  { id: words },
+const readInput = record(
+  { id: textOrNumber },
   {
     /** "number", "slider", "stepper", "choice"; anything else is a switch. */
     type: text,
-    label: words,
+    label: textOrNumber,
     value: scalar,
-    min: amount,
-    max: amount,
-    step: amount,
-    prefix: words,
-    suffix: words,
-    options: list(record({ value: scalar }, { label: words })),
+    min: numberOrText,
+    max: numberOrText,
+    step: numberOrText,
+    prefix: textOrNumber,
+    suffix: textOrNumber,
+    options: list(record({ value: scalar }, { label: textOrNumber })),
   },
 );
 
-const rowOf = record(
+const readRow = record(
   {},
   {
     id: text,
-    label: words,
+    label: textOrNumber,
     /** A text that begins with "=" is a formula. */
     value: scalar,
     /** "text", "currency", "percent", "integer"; anything else is a plain number. */
     format: text,
     decimals: number,
-    prefix: words,
-    suffix: words,
+    prefix: textOrNumber,
+    suffix: textOrNumber,
     /** "hero", "strong", "muted"; anything else is a plain row. */
     emphasis: text,
-    note: words,
+    note: textOrNumber,
   },
 );
 
-const cardOf = record(
-  { rows: list(rowOf) },
+const readCard = record(
+  { rows: list(readRow) },
   {
-    title: words,
-    subtitle: words,
-    badge: words,
+    title: textOrNumber,
+    subtitle: textOrNumber,
+    badge: textOrNumber,
     copy: flag,
     currency: text,
-    note: words,
-    inputs: list(inputOf),
+    note: textOrNumber,
+    inputs: list(readInput),
   },
 );
 
-export type UICardInput = Read<typeof inputOf>;
-export type UICardRow = Read<typeof rowOf>;
-export type UICardData = Read<typeof cardOf>;
+export type UICardInput = Read<typeof readInput>;
+export type UICardRow = Read<typeof readRow>;
+export type UICardData = Read<typeof readCard>;
 export type UICardRecord = ToolRow & { readonly card: UICardData };
 
 function cardOfStep(step: ToolRow): UICardRecord | null {
   if (!isStepOf(step, CARD_TOOL)) return null;
   const output = payloadOf(step.output);
-  const card = output?.status === 'shown' ? cardOf(output.card) : undefined;
+  const card = output?.status === 'shown' ? readCard(output.card) : undefined;
   return card?.rows.length ? { ...step, card } : null;
 }
 
 const NONE: readonly UICardRecord[] = [];
 
-const cardsIn = memoize((steps: readonly ToolRow[]) => {
+const findCards = memoize((steps: readonly ToolRow[]) => {
   const cards = steps.map(cardOfStep).filter((card) => card !== null);
   return cards.length ? cards : NONE;
 });
 
 export const uiCardsOf = (steps: readonly ToolRow[] | null | undefined): readonly UICardRecord[] =>
-  steps?.length ? cardsIn(steps) : NONE;
+  steps?.length ? findCards(steps) : NONE;
 
 export type CardInputs = Readonly<Record<string, Scalar | undefined>>;
 
-const remembered = new Map<string, CardInputs>();
+const rememberedInputs = new Map<string, CardInputs>();
 
-export const startInputs = (cardId: string, inputs: readonly UICardInput[]): CardInputs =>
-  remembered.get(cardId) ?? Object.fromEntries(inputs.map(({ id, value }) => [id, value ?? undefined]));
+export const initialInputs = (cardId: string, inputs: readonly UICardInput[]): CardInputs =>
+  rememberedInputs.get(cardId) ?? Object.fromEntries(inputs.map(({ id, value }) => [id, value ?? undefined]));
 
 /** Cards unmount when they are scrolled away: remembers what the user has entered. */
 export function rememberInputs(cardId: string, inputs: CardInputs) {
-  remembered.delete(cardId);
-  remembered.set(cardId, inputs);
-  const [oldest] = remembered.keys();
-  if (remembered.size > MOST_REMEMBERED && oldest !== undefined) remembered.delete(oldest);
+  rememberedInputs.delete(cardId);
+  rememberedInputs.set(cardId, inputs);
+  const [oldest] = rememberedInputs.keys();
+  if (rememberedInputs.size > MAX_REMEMBERED_CARDS && oldest !== undefined) rememberedInputs.delete(oldest);
 }
 
-export const forgetCardInputs = () => remembered.clear();
+export const forgetCardInputs = () => rememberedInputs.clear();

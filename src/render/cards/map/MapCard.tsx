@@ -20,7 +20,7 @@ import {
   amapLink,
   amapPicture,
   googleLink,
-  googleMap,
+  googleMapPage,
   type MapPlace,
   mapPlace,
   mayMapOpen,
@@ -65,13 +65,14 @@ const COPY = {
 
 type MapCardProps = {
   data: MapBody;
+  /** Small, for the bubble of a message. */
   plain?: boolean;
   fg?: string;
   autoEmbed?: boolean;
   onLongPress?: () => void;
 };
 
-type Look = {
+type MapViewProps = {
   place: MapPlace;
   label: string;
   provider: MapProviderConfig | null;
@@ -80,7 +81,7 @@ type Look = {
   onLongPress?: () => void;
 };
 
-const openOutside = (address: string) => {
+const openInMapsApp = (address: string) => {
   openSystemLink(address).catch(() => {});
 };
 
@@ -89,12 +90,12 @@ export function MapCard({ data, plain = false, fg, autoEmbed = true, onLongPress
   const provider = useMapProvider();
   const place = mapPlace(data);
   if (!place) return null;
-  const look = { place, label: place.name || copy.place, provider, embed: autoEmbed, fg, onLongPress };
-  if (plain) return <PlainMap {...look} />;
-  return provider?.provider === 'amap' ? <AmapCard {...look} /> : <GoogleCard {...look} />;
+  const viewProps = { place, label: place.name || copy.place, provider, embed: autoEmbed, fg, onLongPress };
+  if (plain) return <PlainMap {...viewProps} />;
+  return provider?.provider === 'amap' ? <AmapCard {...viewProps} /> : <GoogleCard {...viewProps} />;
 }
 
-function Head({ icon, label, action }: { icon: 'location' | 'navigate'; label: string; action: string }) {
+function MapHead({ icon, label, action }: { icon: 'location' | 'navigate'; label: string; action: string }) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
   return (
@@ -108,13 +109,13 @@ function Head({ icon, label, action }: { icon: 'location' | 'navigate'; label: s
   );
 }
 
-function AmapCard({ place, label, provider, onLongPress }: Look) {
+function AmapCard({ place, label, provider, onLongPress }: MapViewProps) {
   const copy = useCopy(COPY);
   const look = cardStyles(useTheme().colors);
   const picture = amapPicture(place, provider?.amapKey, '600*220');
   return (
     <CardFrame
-      onPress={() => openOutside(amapLink(place, label))}
+      onPress={() => openInMapsApp(amapLink(place, label))}
       onLongPress={onLongPress}
       style={styles.card}
     >
@@ -125,40 +126,44 @@ function AmapCard({ place, label, provider, onLongPress }: Look) {
         </>
       )}
       <View style={styles.head}>
-        <Head icon="location" label={label} action={copy.amap} />
+        <MapHead icon="location" label={label} action={copy.amap} />
       </View>
     </CardFrame>
   );
 }
 
-function GoogleCard({ place, label, provider, embed, onLongPress }: Look) {
+function GoogleCard({ place, label, provider, embed, onLongPress }: MapViewProps) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  /** "on" after the user's tap, "off" when the map can't be loaded, null before either. */
-  const [turned, setTurned] = useState<'on' | 'off' | null>(null);
+  /** "on" after the user's tap, "off" if the map couldn't be loaded; null leaves it to `embed`. */
+  const [interactiveMap, setInteractiveMap] = useState<'on' | 'off' | null>(null);
   const isRoute = place.origin !== '';
-  const shown = provider !== null && (turned ? turned === 'on' : embed);
+  const shown = provider !== null && (interactiveMap ? interactiveMap === 'on' : embed);
   return (
     <HoldDrawerSwipe active={shown}>
       <CardFrame style={styles.card}>
         <Touchable
           accessibilityRole="link"
-          onPress={() => openOutside(googleLink(place))}
+          onPress={() => openInMapsApp(googleLink(place))}
           onLongPress={onLongPress}
           delayLongPress={LONG_PRESS_MS}
           style={styles.head}
         >
-          <Head
+          <MapHead
             icon={isRoute ? 'navigate' : 'location'}
             label={label}
             action={isRoute ? copy.route : copy.open}
           />
         </Touchable>
         <View style={look.rule} />
-        {shown && <MapFrame place={place} onError={() => setTurned('off')} />}
+        {shown && <MapFrame place={place} onError={() => setInteractiveMap('off')} />}
         {!shown && provider && (
-          <Touchable accessibilityLabel={copy.load} onPress={() => setTurned('on')} style={styles.waiting}>
+          <Touchable
+            accessibilityLabel={copy.load}
+            onPress={() => setInteractiveMap('on')}
+            style={styles.waiting}
+          >
             <Ionicons name="map-outline" size={24} color={colors.textDim} />
             <Text style={look.line}>{copy.tap}</Text>
           </Touchable>
@@ -178,7 +183,7 @@ function MapFrame({ place, onError }: { place: MapPlace; onError: () => void }) 
   const language = copyLang(useUiLanguage());
   return (
     <LockedWebView
-      url={googleMap(place, language)}
+      url={googleMapPage(place, language)}
       framed
       scrollDisabled
       sharesTouches
@@ -190,7 +195,7 @@ function MapFrame({ place, onError }: { place: MapPlace; onError: () => void }) 
   );
 }
 
-function PlainMap({ place, label, provider, embed, fg }: Look) {
+function PlainMap({ place, label, provider, embed, fg }: MapViewProps) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const look = cardStyles(colors);
@@ -200,7 +205,7 @@ function PlainMap({ place, label, provider, embed, fg }: Look) {
   const picture = isAmap ? amapPicture(place, provider.amapKey, '560*240') : '';
   return (
     <Touchable
-      onPress={() => openOutside(isAmap ? amapLink(place, label) : googleLink({ ...place, origin: '' }))}
+      onPress={() => openInMapsApp(isAmap ? amapLink(place, label) : googleLink({ ...place, origin: '' }))}
       style={styles.plain}
     >
       <View pointerEvents="none" style={styles.plainMap}>

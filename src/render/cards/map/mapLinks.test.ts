@@ -1,11 +1,12 @@
 import { pageWithFrame } from '@/platform/pages/lockedWebPage';
 import type { MapBody } from '@/render/markup/cardTags';
-import { amapLink, googleLink, googleMap, mapPlace, mayMapOpen } from './mapLinks';
+import { amapLink, googleLink, googleMapPage, mapPlace, mayMapOpen } from './mapLinks';
 
 const linksOf = (body: MapBody) => {
   const place = mapPlace(body);
   return (
-    place && [amapLink(place, place.name), googleMap(place, 'en'), googleLink(place)].map(decodeURIComponent)
+    place &&
+    [amapLink(place, place.name), googleMapPage(place, 'en'), googleLink(place)].map(decodeURIComponent)
   );
 };
 
@@ -34,7 +35,7 @@ test('a place without a name or a point is none', () => {
 
 test('nothing that a message names gets out of the frame of its map', () => {
   const place = mapPlace({ q: `"><script>alert('1')</script>` });
-  const page = pageWithFrame(place ? `${googleMap(place, 'en')}"><script>` : '');
+  const page = pageWithFrame(place ? `${googleMapPage(place, 'en')}"><script>` : '');
   const outsideQuotes = page.replace(/"[^"]*"/g, '');
   expect(outsideQuotes.match(/<script|<iframe/g)).toEqual(['<iframe']);
   expect(page).toContain('&amp;output=embed&quot;><script>"');

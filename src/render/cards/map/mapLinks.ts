@@ -4,9 +4,9 @@ import { type MapBody, placeOf } from '@/render/markup/cardTags';
 
 const AMAP_LINKS = 'https://uri.amap.com';
 const AMAP_PICTURES = 'https://restapi.amap.com';
-const GOOGLE = 'https://maps.google.com/maps';
+const GOOGLE_EMBED = 'https://maps.google.com/maps';
 const GOOGLE_LINKS = 'https://www.google.com/maps';
-const CALLER = 'duriv';
+const APP_NAME = 'duriv';
 
 export type MapPlace = {
   /** Name, address or coordinates. Of a route, where it ends. */
@@ -26,11 +26,11 @@ export function mapPlace(body: MapBody): MapPlace | null {
   const point = isNumber(lat) && isNumber(lng) ? { lat, lng } : null;
   const target = placeOf(body) || (point ? `${point.lat},${point.lng}` : '');
   if (!target) return null;
-  const end = textOf(body.to) || textOf(body.destination);
+  const destination = textOf(body.to) || textOf(body.destination);
   return {
     target,
     origin: textOf(body.from) || textOf(body.origin),
-    name: textOf(body.name) || end || textOf(body.q),
+    name: textOf(body.name) || destination || textOf(body.q),
     point,
     mode: textOf(body.mode).toLowerCase(),
   };
@@ -38,9 +38,9 @@ export function mapPlace(body: MapBody): MapPlace | null {
 
 /** AMap is the map service for mainland China. `callnative` opens its app if it is installed. */
 export function amapLink({ target, point }: MapPlace, label: string): string {
-  if (!point) return withQuery(`${AMAP_LINKS}/search`, { keyword: target, src: CALLER, callnative: 1 });
+  if (!point) return withQuery(`${AMAP_LINKS}/search`, { keyword: target, src: APP_NAME, callnative: 1 });
   const position = `${point.lng},${point.lat}`;
-  return withQuery(`${AMAP_LINKS}/marker`, { position, name: label, src: CALLER, callnative: 1 });
+  return withQuery(`${AMAP_LINKS}/marker`, { position, name: label, src: APP_NAME, callnative: 1 });
 }
 
 export function amapPicture({ point }: MapPlace, key: string | null | undefined, size: string): string {
@@ -56,7 +56,7 @@ export function amapPicture({ point }: MapPlace, key: string | null | undefined,
   });
 }
 
-const TRAVEL: ReadonlyMap<string, string> = new Map([
+const GOOGLE_TRAVEL_MODES: ReadonlyMap<string, string> = new Map([
   ['driving', 'd'],
   ['car', 'd'],
   ['transit', 'r'],
@@ -66,11 +66,17 @@ const TRAVEL: ReadonlyMap<string, string> = new Map([
   ['bike', 'b'],
 ]);
 
-export function googleMap({ target, origin, mode }: MapPlace, language: ContentLanguage): string {
+export function googleMapPage({ target, origin, mode }: MapPlace, language: ContentLanguage): string {
   const hl = language === 'en' ? 'en' : 'zh-CN';
   return origin
-    ? withQuery(GOOGLE, { saddr: origin, daddr: target, dirflg: TRAVEL.get(mode), hl, output: 'embed' })
-    : withQuery(GOOGLE, { q: target, hl, z: 15, output: 'embed' });
+    ? withQuery(GOOGLE_EMBED, {
+        saddr: origin,
+        daddr: target,
+        dirflg: GOOGLE_TRAVEL_MODES.get(mode),
+        hl,
+        output: 'embed',
+      })
+    : withQuery(GOOGLE_EMBED, { q: target, hl, z: 15, output: 'embed' });
 }
 
 export const googleLink = ({ target, origin }: MapPlace): string =>

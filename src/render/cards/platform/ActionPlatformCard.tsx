@@ -23,8 +23,8 @@ export function ActionPlatformCard({
   const look = cardStyles(colors);
   const view = actionView(item, facts, useCopy(PLATFORM_COPY));
   const { accent } = usePlatformColours(meta);
-  const [notice, setNotice] = useState('');
-  const run = () => openActionCard(view, (copied) => setNotice(copied ? view.copied : ''));
+  const [copyNotice, setCopyNotice] = useState('');
+  const run = () => openActionCard(view, (copied) => setCopyNotice(copied ? view.copiedNotice : ''));
   return (
     <CardFrame onPress={run} style={style}>
       <View style={look.row}>
@@ -58,7 +58,7 @@ export function ActionPlatformCard({
       </View>
       <View style={styles.foot}>
         <Text numberOfLines={1} accessibilityLiveRegion="polite" style={[look.caption, styles.notice]}>
-          {notice || view.stats}
+          {copyNotice || view.stats}
         </Text>
         <Text
           numberOfLines={1}

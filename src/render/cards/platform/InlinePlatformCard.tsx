@@ -35,9 +35,9 @@ export function InlinePlatformCard({
   const [pictureFailed, setPictureFailed] = useState(false);
   const [videoFailed, setVideoFailed] = useState(false);
   const facts = useMemo(() => platformFacts(item, meta, videoFailed), [item, meta, videoFailed]);
-  if (!facts.shows) return null;
+  if (!facts.isShown) return null;
 
-  const size = inGallery ? styles.tile : [styles.alone, { maxWidth: standaloneWidth(facts) }];
+  const size = inGallery ? styles.tile : [styles.standalone, { maxWidth: standaloneWidth(facts) }];
   if (facts.form === 'action')
     return <ActionPlatformCard item={item} meta={meta} facts={facts} style={size} />;
   if (facts.form === 'property') {
@@ -63,18 +63,18 @@ export function InlinePlatformCard({
 
   const form = { item, meta, facts };
   // Taps on a video go to its player, so the card around a video isn't a button.
-  const plays = facts.form === 'standard' && facts.video !== '';
+  const hasPlayer = facts.form === 'standard' && facts.video !== '';
   const picture = { pictureFailed, onPictureFail: () => setPictureFailed(true) };
   const foot = (
     <PlatformCardFooter
       {...form}
       view={footerView(item, facts, copy)}
       onAuthor={openAuthor}
-      onSource={plays ? () => void openPlatformUrl(facts.target, hint) : undefined}
+      onSource={hasPlayer ? () => void openPlatformUrl(facts.target, hint) : undefined}
     />
   );
   return (
-    <CardFrame onPress={plays ? undefined : openResult} foot={foot} style={size}>
+    <CardFrame onPress={hasPlayer ? undefined : openResult} foot={foot} style={size}>
       {facts.form === 'flight' && <FlightBody {...form} />}
       {facts.form === 'profile' && <ProfileBody {...form} />}
       {facts.form === 'compact' && <CompactBody {...form} {...picture} />}
@@ -90,6 +90,6 @@ export function InlinePlatformCard({
 }
 
 const styles = StyleSheet.create({
-  alone: { width: '100%', alignSelf: 'center' },
+  standalone: { width: '100%', alignSelf: 'center' },
   tile: { width: '100%', flexGrow: 1 },
 });

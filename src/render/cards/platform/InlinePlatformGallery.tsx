@@ -10,7 +10,7 @@ import { cardStyles } from '../cardStyles';
 import {
   arrangementOf,
   fitsSideBySide,
-  MOST_IN_SHARE_IMAGE,
+  MAX_IN_SHARE_IMAGE,
   shownEntries,
   slotSize,
 } from './galleryArrangement';
@@ -19,18 +19,19 @@ import { isSourcePlatformCard, type PlatformEntry, platformValue } from './platf
 
 type InlinePlatformGalleryProps = {
   entries: readonly PlatformEntry[];
+  /** Called before a result opens. */
   onOpen?: () => void;
   onOpenSource?: (sources: readonly PlatformEntry[], position: number) => void;
   onDismiss?: (entry: PlatformEntry) => void;
   dismissLabel?: string;
   /** For a share image: shows the first results and counts the others. */
-  still?: boolean;
+  isStatic?: boolean;
 };
 
-const DRAWN_AT_FIRST = 10;
+const INITIAL_CARDS = 10;
 
-const keyOf = ({ item }: PlatformEntry, place: number) =>
-  `${platformValue(item.id) || platformValue(item.url)} ${place}`;
+const keyOf = ({ item }: PlatformEntry, index: number) =>
+  `${platformValue(item.id) || platformValue(item.url)} ${index}`;
 
 export function InlinePlatformGallery({
   entries,
@@ -38,7 +39,7 @@ export function InlinePlatformGallery({
   onOpenSource,
   onDismiss,
   dismissLabel = 'Close',
-  still = false,
+  isStatic = false,
 }: InlinePlatformGalleryProps) {
   const { shown, sources, arrangement } = useMemo(() => {
     const found = shownEntries(entries);
@@ -51,50 +52,52 @@ export function InlinePlatformGallery({
   const [scrolled, setScrolled] = useState(false);
   if (!arrangement) return null;
 
-  const card = (entry: PlatformEntry, place: number, inGallery = false) => {
-    const position = sources.indexOf(entry);
+  const renderCard = (entry: PlatformEntry, index: number, inGallery = false) => {
+    const sourceIndex = sources.indexOf(entry);
     return (
       <InlinePlatformCard
-        key={keyOf(entry, place)}
+        key={keyOf(entry, index)}
         {...entry}
         inGallery={inGallery}
         onOpen={onOpen}
-        onOpenSource={onOpenSource && position >= 0 ? () => onOpenSource(sources, position) : undefined}
+        onOpenSource={onOpenSource && sourceIndex >= 0 ? () => onOpenSource(sources, sourceIndex) : undefined}
       />
     );
   };
 
   switch (arrangement.form) {
     case 'single':
-      return card(arrangement.entry, 0);
+      return renderCard(arrangement.entry, 0);
     case 'people':
       return (
         <View style={styles.stack}>
-          {arrangement.people.map((entry, index) => card(entry, index))}
+          {arrangement.people.map((entry, index) => renderCard(entry, index))}
           <InlinePlatformGallery
             entries={arrangement.others}
             onOpen={onOpen}
             onOpenSource={onOpenSource}
-            still={still}
+            isStatic={isStatic}
           />
         </View>
       );
     case 'stack':
       return (
         <View style={[styles.stack, styles.centred, { maxWidth: arrangement.width }]}>
-          {shown.slice(0, still ? MOST_IN_SHARE_IMAGE : undefined).map((entry, index) => card(entry, index))}
-          {still && <MoreCount count={shown.length - MOST_IN_SHARE_IMAGE} />}
+          {shown
+            .slice(0, isStatic ? MAX_IN_SHARE_IMAGE : undefined)
+            .map((entry, index) => renderCard(entry, index))}
+          {isStatic && <MoreCount count={shown.length - MAX_IN_SHARE_IMAGE} />}
         </View>
       );
     case 'strip':
-      return still ? (
+      return isStatic ? (
         <View style={styles.still}>
-          {shown.slice(0, MOST_IN_SHARE_IMAGE).map((entry, index) => (
+          {shown.slice(0, MAX_IN_SHARE_IMAGE).map((entry, index) => (
             <View key={keyOf(entry, index)} style={{ width: fitsSideBySide(entry) ? '48.5%' : '100%' }}>
-              {card(entry, index, true)}
+              {renderCard(entry, index, true)}
             </View>
           ))}
-          <MoreCount count={shown.length - MOST_IN_SHARE_IMAGE} />
+          <MoreCount count={shown.length - MAX_IN_SHARE_IMAGE} />
         </View>
       ) : (
         <HoldDrawerSwipe>
@@ -106,9 +109,9 @@ export function InlinePlatformGallery({
             onScroll={() => setScrolled(true)}
             contentContainerStyle={styles.strip}
           >
-            {shown.slice(0, scrolled ? undefined : DRAWN_AT_FIRST).map((entry, index) => (
+            {shown.slice(0, scrolled ? undefined : INITIAL_CARDS).map((entry, index) => (
               <View key={keyOf(entry, index)} style={slotSize(entry)}>
-                {card(entry, index, true)}
+                {renderCard(entry, index, true)}
                 {onDismiss && <CloseButton label={dismissLabel} onPress={() => onDismiss(entry)} />}
               </View>
             ))}

@@ -51,7 +51,7 @@ export function PlatformCardCover({
   const [playing, setPlaying] = useState(false);
   const { video } = facts;
   const picture = facts.image !== '' && !pictureFailed;
-  const backgroundColor = facts.image || video || facts.webLike ? colors.surfaceAlt : fill;
+  const backgroundColor = facts.image || video || facts.isWebPage ? colors.surfaceAlt : fill;
   const badge = platformValue(item.badge);
   const duration = platformValue(item.duration);
 
@@ -59,7 +59,7 @@ export function PlatformCardCover({
     if (video && playing) return <PlatformInlineVideo uri={video} autoPlay onError={onVideoFail} />;
     if (picture) return <CoverPicture facts={facts} onFail={onPictureFail} />;
     if (video) return <TapToPlay uri={video} onPress={() => setPlaying(true)} />;
-    if (facts.webLike) return <Ionicons name="globe-outline" size={30} color={colors.textDim} />;
+    if (facts.isWebPage) return <Ionicons name="globe-outline" size={30} color={colors.textDim} />;
     return <PlatformMark meta={meta} size={40} />;
   };
 

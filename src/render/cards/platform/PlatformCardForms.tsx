@@ -18,10 +18,10 @@ export type FormProps = { item: PlatformCardItem; meta: PlatformCard; facts: Pla
 
 const LINK_BLUE = '#1a73e8';
 
-const useLook = () => cardStyles(useTheme().colors);
+const useCardStyles = () => cardStyles(useTheme().colors);
 
 function Line({ children, bold = false, lines = 1 }: { children: string; bold?: boolean; lines?: number }) {
-  const look = useLook();
+  const look = useCardStyles();
   if (!children) return null;
   return (
     <Text numberOfLines={lines} style={bold ? look.value : look.line}>
@@ -31,19 +31,19 @@ function Line({ children, bold = false, lines = 1 }: { children: string; bold?: 
 }
 
 export function StandardBody({ facts }: FormProps) {
-  const look = useLook();
+  const look = useCardStyles();
   return (
     <View style={look.body}>
-      <Text numberOfLines={2} style={facts.article ? look.title : [look.value, styles.plain]}>
+      <Text numberOfLines={2} style={facts.isWide ? look.title : [look.value, styles.plain]}>
         {facts.title}
       </Text>
-      {facts.kind === 'web' && !facts.plain && <Line lines={3}>{facts.snippet}</Line>}
+      {facts.kind === 'web' && !facts.isOrdinarySite && <Line lines={3}>{facts.snippet}</Line>}
     </View>
   );
 }
 
 export function TextBody({ item, facts }: FormProps) {
-  const look = useLook();
+  const look = useCardStyles();
   const copy = useCopy(PLATFORM_COPY);
   return (
     <View style={look.body}>
@@ -58,7 +58,7 @@ export function TextBody({ item, facts }: FormProps) {
 type CompactBodyProps = FormProps & { pictureFailed: boolean; onPictureFail: () => void };
 
 export function CompactBody({ item, facts, pictureFailed, onPictureFail }: CompactBodyProps) {
-  const look = useLook();
+  const look = useCardStyles();
   const copy = useCopy(PLATFORM_COPY);
   const view = compactView(item, facts);
   return (
@@ -101,7 +101,7 @@ export function CompactBody({ item, facts, pictureFailed, onPictureFail }: Compa
 export function ProfileBody({ item, meta, facts }: FormProps) {
   const { colors } = useTheme();
   const copy = useCopy(PLATFORM_COPY);
-  const look = useLook();
+  const look = useCardStyles();
   const { fill, accent } = usePlatformColours(meta);
   const [pictureFailed, setPictureFailed] = useState(false);
   const { verified, handle, about } = profileView(item, facts, copy);
@@ -143,15 +143,15 @@ export function ProfileBody({ item, meta, facts }: FormProps) {
 
 export function FlightBody({ item, facts }: FormProps) {
   const { colors } = useTheme();
-  const look = useLook();
-  const { from, to, way, duration, price, stops } = flightView(item, facts);
+  const look = useCardStyles();
+  const { from, to, route, duration, price, stops } = flightView(item, facts);
   return (
     <View style={[look.body, styles.flight]}>
       <View>
         <Text numberOfLines={1} style={look.title}>
           {facts.title}
         </Text>
-        <Line>{way}</Line>
+        <Line>{route}</Line>
       </View>
       <View style={styles.ends}>
         <View>

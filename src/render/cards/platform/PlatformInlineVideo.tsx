@@ -5,7 +5,7 @@ import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { VideoPlayerView, type VideoStatus } from '@/platform/video/VideoPlayerView';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 
-const LONGEST_WAIT_MS = 12_000;
+const LOAD_TIMEOUT_MS = 12_000;
 
 type PlatformInlineVideoProps = { uri: string; autoPlay?: boolean; onError: () => void };
 
@@ -21,7 +21,7 @@ function Player({ uri, autoPlay = false, onError }: PlatformInlineVideoProps) {
   useEffect(() => {
     if (status === 'failed') fail();
     if (status !== 'loading') return;
-    const timer = setTimeout(() => fail(), LONGEST_WAIT_MS);
+    const timer = setTimeout(() => fail(), LOAD_TIMEOUT_MS);
     return () => clearTimeout(timer);
   }, [status]);
 

@@ -11,6 +11,7 @@ export function usePlatformColours(meta: PlatformCard) {
   return platformColours(meta, colors.ink, colors.surface);
 }
 
+/** A platform's logo, or its first letter. */
 export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number }) {
   const { colors } = useTheme();
   const svg = brandSvg(meta.logo) ?? brandSvg(PLATFORM_LOGOS.get(platformValue(meta.platform_id)));
@@ -32,6 +33,7 @@ export function PlatformMark({ meta, size }: { meta: PlatformCard; size: number 
 type PlatformTileProps = {
   meta: PlatformCard;
   size: number;
+  /** Size of the logo in the tile. */
   mark: number;
 };
 

@@ -1,8 +1,8 @@
 import { type PlatformEntry, platformWord } from './platformCard';
 import { type PlatformFacts, platformFacts } from './platformCardView';
 
-const MOST_SHOWN = 100;
-const HAS_TEXT = ['weibo', 'zhihu'];
+const MAX_RESULTS = 100;
+const TEXT_PLATFORMS = ['weibo', 'zhihu'];
 
 const factsOf = ({ item, meta }: PlatformEntry) => platformFacts(item, meta);
 
@@ -13,16 +13,16 @@ function hasContent({ item }: PlatformEntry, facts: PlatformFacts): boolean {
     facts.image ||
       facts.snippet ||
       platformWord(item.result_kind) === 'user' ||
-      HAS_TEXT.includes(facts.platformId),
+      TEXT_PLATFORMS.includes(facts.platformId),
   );
 }
 
 export function shownEntries(entries: readonly PlatformEntry[]): PlatformEntry[] {
   const shown = entries.filter((entry) => {
     const facts = factsOf(entry);
-    return facts.shows && hasContent(entry, facts);
+    return facts.isShown && hasContent(entry, facts);
   });
-  return shown.slice(0, MOST_SHOWN);
+  return shown.slice(0, MAX_RESULTS);
 }
 
 type GalleryArrangement =
@@ -49,7 +49,7 @@ export function arrangementOf(entries: readonly PlatformEntry[]): GalleryArrange
   return { form: 'strip' };
 }
 
-export const MOST_IN_SHARE_IMAGE = 4;
+export const MAX_IN_SHARE_IMAGE = 4;
 
 export function fitsSideBySide(entry: PlatformEntry): boolean {
   const { form } = factsOf(entry);
@@ -57,10 +57,10 @@ export function fitsSideBySide(entry: PlatformEntry): boolean {
 }
 
 export function slotSize(entry: PlatformEntry): { width: number; minHeight?: number } {
-  const { kind, form, article } = factsOf(entry);
+  const { kind, form, isWide } = factsOf(entry);
   if (kind === 'image') return { width: 188 };
   if (form === 'property' || form === 'action') return { width: 340 };
   if (form === 'profile') return { width: 276 };
   if (form === 'text') return { width: 228, minHeight: 116 };
-  return { width: article || form === 'compact' ? 248 : 164 };
+  return { width: isWide || form === 'compact' ? 248 : 164 };
 }

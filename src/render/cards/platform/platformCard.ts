@@ -3,11 +3,13 @@ import { opensNativeApp } from '@/render/links/platformLinks';
 
 export type { PlatformCard, PlatformCardItem } from '@/api/endpoints/chat/replySources';
 
+/** A search result and the card that contains it, which names the platform. */
 export type PlatformEntry = { readonly item: PlatformCardItem; readonly meta: PlatformCard };
 
 export const platformEntries = (card: PlatformCard): PlatformEntry[] =>
   (card.items ?? []).flatMap((item) => (item ? [{ item, meta: card }] : []));
 
+/** The server sends some texts as numbers. */
 export function platformValue(value: unknown): string {
   if (typeof value === 'number') return Number.isFinite(value) ? String(value) : '';
   return typeof value === 'string' ? value.trim() : '';
@@ -19,8 +21,8 @@ export const platformWord = (value: unknown) => platformValue(value).toLowerCase
 const coordinate = (value: unknown) => (platformValue(value) ? Number(value) : Number.NaN);
 
 export function platformCoords({ lat, lng }: PlatformCardItem): readonly [lat: number, lng: number] | null {
-  const place = [coordinate(lat), coordinate(lng)] as const;
-  return place.every(Number.isFinite) ? place : null;
+  const coords = [coordinate(lat), coordinate(lng)] as const;
+  return coords.every(Number.isFinite) ? coords : null;
 }
 
 export function platformItemTarget(item: PlatformCardItem, kind: unknown): string {
@@ -35,6 +37,7 @@ export const hostOf = (address: string) => /^https?:\/\/([^/:?#]+)/i.exec(addres
 export const isYouTube = (platformId: string, address: string) =>
   platformId === 'youtube' || /(?:^|\.)(?:youtube\.com|youtu\.be)$/.test(hostOf(address));
 
+/** What `openPlatformUrl` needs to open a result in its platform's app. */
 export const platformHint = (item: PlatformCardItem, meta: PlatformCard) => ({
   platformId: platformValue(meta.platform_id),
   id: platformValue(item.id),
@@ -42,7 +45,7 @@ export const platformHint = (item: PlatformCardItem, meta: PlatformCard) => ({
   resultKind: platformValue(item.result_kind),
 });
 
-const OWN_FORMS = ['action', 'property', 'flight', 'repository'];
+const LAYOUTS_WITHOUT_SOURCE = ['action', 'property', 'flight', 'repository'];
 
 export const playableLink = (item: PlatformCardItem) =>
   item.media_type === 'video' && hostOf(platformValue(item.media_url)) ? platformValue(item.media_url) : '';
@@ -56,7 +59,7 @@ export function isSourcePlatformCard(
   const url = platformValue(item.url);
   return (
     hostOf(url) !== '' &&
-    !OWN_FORMS.includes(platformWord(item.layout)) &&
+    !LAYOUTS_WITHOUT_SOURCE.includes(platformWord(item.layout)) &&
     platformWord(item.result_kind) !== 'user' &&
     !playableLink(item) &&
     !isYouTube(platformWord(meta.platform_id), url) &&
@@ -67,14 +70,14 @@ export function isSourcePlatformCard(
 export function platformRelativeLuminance(colour: unknown): number | undefined {
   const hex = /^#([0-9a-f]{6})$/i.exec(platformValue(colour))?.[1];
   if (!hex) return undefined;
-  const light = (at: number) => {
-    const part = Number.parseInt(hex.slice(at, at + 2), 16) / 255;
+  const channel = (offset: number) => {
+    const part = Number.parseInt(hex.slice(offset, offset + 2), 16) / 255;
     return part <= 0.03928 ? part / 12.92 : ((part + 0.055) / 1.055) ** 2.4;
   };
-  return 0.2126 * light(0) + 0.7152 * light(2) + 0.0722 * light(4);
+  return 0.2126 * channel(0) + 0.7152 * channel(2) + 0.0722 * channel(4);
 }
 
-const LEAST_CONTRAST = 2;
+const MIN_CONTRAST = 2;
 
 /**
  * `fill` colours tiles. `accent` colours text: the brand's colour, or `ink` if the brand's has too little
@@ -82,9 +85,15 @@ const LEAST_CONTRAST = 2;
  */
 export function platformColours(meta: PlatformCard, ink: string, surface: string) {
   const fill = platformValue(meta.color) || ink;
-  const [own, below] = [platformRelativeLuminance(fill), platformRelativeLuminance(surface)];
-  if (own === undefined) return { fill, accent: ink };
+  const [fillLuminance, surfaceLuminance] = [
+    platformRelativeLuminance(fill),
+    platformRelativeLuminance(surface),
+  ];
+  if (fillLuminance === undefined) return { fill, accent: ink };
   const contrast =
-    below === undefined ? Infinity : (Math.max(own, below) + 0.05) / (Math.min(own, below) + 0.05);
-  return { fill, accent: contrast >= LEAST_CONTRAST ? fill : ink };
+    surfaceLuminance === undefined
+      ? Infinity
+      : (Math.max(fillLuminance, surfaceLuminance) + 0.05) /
+        (Math.min(fillLuminance, surfaceLuminance) + 0.05);
+  return { fill, accent: contrast >= MIN_CONTRAST ? fill : ink };
 }

@@ -16,10 +16,11 @@ import type { PlatformCopy } from './platformCopy';
 type PlatformForm = 'action' | 'property' | 'flight' | 'profile' | 'compact' | 'text' | 'standard';
 
 const OWN_LAYOUTS = ['action', 'property', 'flight'] as const;
-const GOODS = ['product', 'place', 'listing'];
-const KNOWN_KINDS = ['web', 'image', 'video', ...GOODS];
+const COMPACT_KINDS = ['product', 'place', 'listing'];
+const KNOWN_KINDS = ['web', 'image', 'video', ...COMPACT_KINDS];
 const CHINESE_HANDLE = /^小红书号[：:] ?/;
 
+/** What a result's card shows, apart from what only one form of card needs. */
 export type PlatformFacts = ReturnType<typeof platformFacts>;
 
 export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoFailed = false) {
@@ -32,16 +33,16 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
   const target = platformItemTarget(item, kind);
   const ownLayout = OWN_LAYOUTS.find((one) => one === layout);
 
-  const compact = GOODS.includes(kind) || layout === 'repository';
+  const isCompact = COMPACT_KINDS.includes(kind) || layout === 'repository';
   // Weibo's posts have a picture, its trending topics don't.
   const isTrendingTopic = platformId === 'weibo' && !image;
   const textOnly =
     isTrendingTopic ||
     platformId === 'zhihu' ||
-    (!image && !video && kind !== 'image' && kind !== 'video' && !compact && !ownLayout);
-  const profile = platformWord(item.result_kind) === 'user';
+    (!image && !video && kind !== 'image' && kind !== 'video' && !isCompact && !ownLayout);
+  const isProfile = platformWord(item.result_kind) === 'user';
   const form: PlatformForm =
-    ownLayout ?? (profile ? 'profile' : compact ? 'compact' : textOnly ? 'text' : 'standard');
+    ownLayout ?? (isProfile ? 'profile' : isCompact ? 'compact' : textOnly ? 'text' : 'standard');
 
   return {
     form,
@@ -55,29 +56,32 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
     target,
     isTrendingTopic,
     /** From an ordinary website, not from a platform such as YouTube. */
-    plain: kind === 'web' && (platformId === 'web' || layout === 'today_source'),
-    webLike: kind === 'web' || platformId === 'web' || platformId === 'news',
-    article: kind === 'web' || kind === 'video' || video !== '',
+    isOrdinarySite: kind === 'web' && (platformId === 'web' || layout === 'today_source'),
+    /** Without a picture, the cover shows a globe. */
+    isWebPage: kind === 'web' || platformId === 'web' || platformId === 'news',
+    /** A cover of 16:9; other covers are upright. */
+    isWide: kind === 'web' || kind === 'video' || video !== '',
     title: platformValue(item.title) || platformValue(item.source) || platform || target,
     snippet: platformValue(item.snippet),
-    shows:
+    /** False for results that have too little to show. */
+    isShown:
       target !== '' &&
       !platformId.startsWith('serp_') &&
       (image !== '' || textOnly || (kind !== 'web' && kind !== 'image')),
   };
 }
 
-export function standaloneWidth({ form, kind, article, textOnly }: PlatformFacts): number {
+export function standaloneWidth({ form, kind, isWide, textOnly }: PlatformFacts): number {
   if (form === 'flight') return 520;
   if (form === 'action' || form === 'property') return 380;
   if (form === 'text' || (form === 'profile' && textOnly)) return 252;
   if (form === 'profile') return 300;
   if (kind === 'image') return 208;
-  return article || form === 'compact' ? 286 : 190;
+  return isWide || form === 'compact' ? 286 : 190;
 }
 
-export const coverRatio = ({ kind, article }: PlatformFacts): number =>
-  kind === 'image' ? 4 / 3 : article ? 16 / 9 : 3 / 4;
+export const coverRatio = ({ kind, isWide }: PlatformFacts): number =>
+  kind === 'image' ? 4 / 3 : isWide ? 16 / 9 : 3 / 4;
 
 /** Small or elongated pictures are usually logos and banners. */
 export const isCoverSize = (width: number, height: number): boolean =>
@@ -96,7 +100,7 @@ export function statsText(item: PlatformCardItem, copy: PlatformCopy): string {
 const NAMES_COUNTS = /[赞评藏转]|like|comment|view|share/i;
 
 export function bodyText(item: PlatformCardItem, facts: PlatformFacts, copy: PlatformCopy): string {
-  if (facts.snippet) return facts.plain ? '' : facts.snippet;
+  if (facts.snippet) return facts.isOrdinarySite ? '' : facts.snippet;
   const heat = platformValue(item.stats).replace(/^热/, '');
   return facts.isTrendingTopic && heat ? fillPlaceholders(copy.heat, [heat]) : '';
 }
@@ -110,29 +114,29 @@ export type PlatformFooterView = {
 
 export function footerView(
   item: PlatformCardItem,
-  { form, isTrendingTopic, snippet, plain, platform, platformId }: PlatformFacts,
+  { form, isTrendingTopic, snippet, isOrdinarySite, platform, platformId }: PlatformFacts,
   copy: PlatformCopy,
 ): PlatformFooterView {
   const source = platformValue(item.source);
-  const site = plain ? source : source || platform;
+  const site = isOrdinarySite ? source : source || platform;
   const namesCounts = NAMES_COUNTS.test(platformValue(item.stats));
-  const quiet = form === 'profile' || namesCounts || (isTrendingTopic && !snippet);
+  const hidesStats = form === 'profile' || namesCounts || (isTrendingTopic && !snippet);
   return {
     name: platformValue(item.author) || (form === 'profile' && platformId === 'xiaohongshu' ? '' : site),
-    stats: quiet ? '' : statsText(item, copy),
+    stats: hidesStats ? '' : statsText(item, copy),
     authorUrl: platformValue(item.author_url),
     authorImage: platformValue(item.author_image),
   };
 }
 
 export function faviconOf(item: PlatformCardItem, { kind, target }: PlatformFacts): string {
-  const given = platformValue(item.favicon);
+  const favicon = platformValue(item.favicon);
   const host = hostOf(target);
-  if (given || !host || !KNOWN_KINDS.includes(kind)) return given;
+  if (favicon || !host || !KNOWN_KINDS.includes(kind)) return favicon;
   return `${faviconUrl(host)}&v=2`;
 }
 
-const joined = (parts: readonly string[], separator = ' · ') => parts.filter(Boolean).join(separator);
+const joinParts = (parts: readonly string[], separator = ' · ') => parts.filter(Boolean).join(separator);
 
 export function compactView(item: PlatformCardItem, { kind, snippet, layout }: PlatformFacts) {
   const coords = kind === 'place' ? platformCoords(item) : null;
@@ -141,7 +145,7 @@ export function compactView(item: PlatformCardItem, { kind, snippet, layout }: P
     price: platformValue(item.price),
     oldPrice: platformValue(item.old_price),
     duration: platformValue(item.duration),
-    rating: joined([platformValue(item.rating), platformValue(item.reviews)]),
+    rating: joinParts([platformValue(item.rating), platformValue(item.reviews)]),
     snippet: snippet || (coords?.map((part) => part.toFixed(5)).join(', ') ?? ''),
     train: layout === 'train',
   };
@@ -153,11 +157,11 @@ export function profileView(
   copy: PlatformCopy,
 ) {
   const handle = platformValue(item.handle);
-  const repeats = handle !== '' && snippet.replace(CHINESE_HANDLE, '') === handle;
+  const repeatsHandle = handle !== '' && snippet.replace(CHINESE_HANDLE, '') === handle;
   return {
     verified: item.verified === true || item.verified === 1,
     handle: handle && `${platformId === 'xiaohongshu' ? copy.handle : '@'}${handle}`,
-    about: joined([platformValue(item.stats), repeats ? '' : snippet]),
+    about: joinParts([platformValue(item.stats), repeatsHandle ? '' : snippet]),
   };
 }
 
@@ -171,20 +175,20 @@ const stopsText = (stops: number) => (stops === 0 ? 'Nonstop' : `${stops} ${stop
 
 export function flightView(item: PlatformCardItem, { target }: PlatformFacts) {
   const flight = item.flight ?? {};
-  const end = (given: typeof flight.departure) => {
-    const code = platformValue(given?.id);
+  const airport = (endpoint: typeof flight.departure) => {
+    const code = platformValue(endpoint?.id);
     return {
       code,
-      place: platformValue(given?.city) || platformValue(given?.name),
-      time: clockOf(platformValue(given?.time)) || code,
+      place: platformValue(endpoint?.city) || platformValue(endpoint?.name),
+      time: clockOf(platformValue(endpoint?.time)) || code,
     };
   };
-  const [from, to] = [end(flight.departure), end(flight.arrival)];
+  const [from, to] = [airport(flight.departure), airport(flight.arrival)];
   const stops = flight.stops === undefined ? Number.NaN : Number(flight.stops);
   return {
     from,
     to,
-    way: joined([from.place, to.place], ' → '),
+    route: joinParts([from.place, to.place], ' → '),
     duration: platformValue(flight.duration) || platformValue(item.duration),
     price: platformValue(flight.price) || platformValue(item.price),
     stops: Number.isFinite(stops) ? stopsText(stops) : '',

@@ -77,7 +77,7 @@ test.each<[string, PlatformCardItem, PlatformCard, string | null]>([
   ['leads nowhere', { title: 'T' }, { kind: 'product' }, null],
 ])('the form of a result: %s', (_, item, meta, form) => {
   const facts = platformFacts(item, meta);
-  expect(facts.shows ? facts.form : null).toBe(form);
+  expect(facts.isShown ? facts.form : null).toBe(form);
 });
 
 test('figures are counted, named, or left to the footer', () => {

@@ -28,6 +28,7 @@ function sourcePage(artifactId: string, entry: PlatformEntry, context: string): 
   };
 }
 
+/** Pages for the list of sources, one for each URL. `pressed`: index of the entry to begin with. */
 export function sourcePages(
   artifactId: string,
   entries: readonly PlatformEntry[],

@@ -28,8 +28,8 @@ export const AskAnsweredRow = memo(
   function AskAnsweredRow({ ask, answer, expanded, onExpandedChange }: AskAnsweredRowProps) {
     const { t } = useTranslation();
     const { colors } = useTheme();
-    const [ownOpen, setOwnOpen] = useState(false);
-    const open = expanded ?? ownOpen;
+    const [isOpenByTap, setOwnOpen] = useState(false);
+    const open = expanded ?? isOpenByTap;
     const toggle = () => (onExpandedChange ?? setOwnOpen)(!open);
     const look = cardStyles(colors);
     const title = t('chat.askTool');
@@ -66,24 +66,24 @@ function Answers({ items, answer }: { items: readonly AskItem[]; answer: AskAnsw
   const look = cardStyles(colors);
   const answers = answer === null ? [] : parseAskAnswers(items, answer);
 
-  const lineOf = (item: AskItem, given: string | null) => {
+  const lineOf = (item: AskItem, itemAnswer: string | null) => {
     if (answer === null) return item.options.map(plainWords).join(' / ');
-    if (given === null) return t('chat.askNoAnswer');
-    if (isAskSkip(given)) return t('chat.askSkipped');
+    if (itemAnswer === null) return t('chat.askNoAnswer');
+    if (isAskSkip(itemAnswer)) return t('chat.askSkipped');
     // Removes markdown from the assistant's options, but not from an answer that the user typed.
-    return isComposedAskAnswer([item], given) ? plainWords(given) : given;
+    return isComposedAskAnswer([item], itemAnswer) ? plainWords(itemAnswer) : itemAnswer;
   };
   return (
     <View style={[styles.answers, { borderColor: colors.border }]}>
       {items.map((item, index) => {
-        const given = answers[index] ?? null;
+        const itemAnswer = answers[index] ?? null;
         return (
           <View key={item.question} style={styles.answer}>
             <Text selectable style={[look.value, styles.question]}>
               {plainWords(item.question)}
             </Text>
             <Text selectable style={look.line}>
-              {lineOf(item, given)}
+              {lineOf(item, itemAnswer)}
             </Text>
           </View>
         );

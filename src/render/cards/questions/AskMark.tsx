@@ -7,6 +7,7 @@ type MarkProps = {
   multiple: boolean;
 };
 
+/** A radio button, or a check box if several options can be chosen. */
 export function Mark({ on, multiple }: MarkProps) {
   const { colors, scheme } = useTheme();
   const borderColor = on ? colors.text : scheme === 'dark' ? colors.textFaint : colors.borderHi;

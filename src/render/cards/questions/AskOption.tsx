@@ -10,7 +10,7 @@ import { Mark } from './AskMark';
 
 type AskOptionProps = {
   option: string;
-  chosen: boolean;
+  checked: boolean;
   multiple: boolean;
   disabled: boolean;
   onPress: () => void;
@@ -20,7 +20,7 @@ type AskOptionProps = {
 
 export function AskOption({
   option,
-  chosen,
+  checked,
   multiple,
   disabled,
   onPress,
@@ -32,24 +32,24 @@ export function AskOption({
   return (
     <Touchable
       accessibilityRole={multiple ? 'checkbox' : 'radio'}
-      accessibilityState={{ checked: chosen, disabled }}
+      accessibilityState={{ checked: checked, disabled }}
       accessibilityLabel={label}
       disabled={disabled}
       onPress={onPress}
-      style={[look.row, chosen && look.chosen]}
+      style={[look.row, checked && look.chosen]}
     >
-      {leading ?? <Mark on={chosen} multiple={multiple} />}
+      {leading ?? <Mark on={checked} multiple={multiple} />}
       <Text style={look.label}>{label}</Text>
       {trailing}
     </Touchable>
   );
 }
 
-type AskRowProps = { chosen: boolean; ring: StyleProp<ViewStyle>; children: ReactNode };
+type AskRowProps = { checked: boolean; ring: StyleProp<ViewStyle>; children: ReactNode };
 
-export const AskRow = ({ chosen, ring, children }: AskRowProps) => {
+export const AskRow = ({ checked, ring, children }: AskRowProps) => {
   const look = askRowStyles(useTheme().colors);
-  return <View style={[look.row, chosen && look.chosen, ring]}>{children}</View>;
+  return <View style={[look.row, checked && look.chosen, ring]}>{children}</View>;
 };
 
 export const askRowStyles = perPalette((colors) =>

@@ -7,7 +7,7 @@ import { Text, TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { Mark } from './AskMark';
 import { AskRow, askRowStyles } from './AskOption';
-import { type AskDraft, otherChosen, returnToOther, typeOther } from './askDrafts';
+import { type AskDraft, isOtherChosen, returnToOther, typeOther } from './askDrafts';
 import type { AskItem } from './askRecords';
 
 type AskOtherProps = {
@@ -21,6 +21,7 @@ type AskOtherProps = {
   onBlur: () => void;
 };
 
+/** The last option: an answer in the user's own words. */
 export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocus, onBlur }: AskOtherProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -41,9 +42,9 @@ export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocu
       </Touchable>
     );
   }
-  const chosen = otherChosen(item, draft);
+  const chosen = isOtherChosen(item, draft);
   return (
-    <AskRow chosen={chosen} ring={ring}>
+    <AskRow checked={chosen} ring={ring}>
       <Mark on={chosen} multiple={item.multiple} />
       <TextInput
         multiline

@@ -40,15 +40,15 @@ export function AskQuestionCard({ ask, answer, onPick, onOther }: AskQuestionCar
   const send = async (chosen: readonly string[]) => {
     setPicked(chosen);
     setSending(true);
-    const taken = await onPick(chosen.join(joiner)).catch(() => false);
-    if (!taken && !multiple) setPicked([]);
+    const wasSent = await onPick(chosen.join(joiner)).catch(() => false);
+    if (!wasSent && !multiple) setPicked([]);
     setSending(false);
   };
   const press = (option: string) => {
     if (!multiple) return send([option]);
     setPicked(options.filter((one) => (one === option ? !picked.includes(one) : picked.includes(one))));
   };
-  const sign = (option: string) => {
+  const statusMark = (option: string) => {
     if (multiple || !isChosen(option)) return null;
     if (answer === null) return <Spinner />;
     return <Ionicons name="checkmark" size={18} color={colors.text} />;
@@ -65,11 +65,11 @@ export function AskQuestionCard({ ask, answer, onPick, onOther }: AskQuestionCar
             key={key}
             option={option}
             multiple={multiple}
-            chosen={isChosen(option)}
+            checked={isChosen(option)}
             disabled={sending || answer !== null}
             onPress={() => void press(option)}
             leading={multiple ? undefined : <Text style={look.line}>{Number(key) + 1}</Text>}
-            trailing={sign(option)}
+            trailing={statusMark(option)}
           />
         ))}
         {answer === null && (

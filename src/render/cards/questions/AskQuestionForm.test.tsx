@@ -24,7 +24,7 @@ afterEach(() => jest.useRealTimers());
 
 const show = (given: AskQuestion, saved?: AskFormState, onSend = jest.fn(async () => true)) => {
   const onKeep = jest.fn();
-  const form = render(<AskQuestionForm ask={given} saved={saved} onKeep={onKeep} onSend={onSend} />, {
+  const form = render(<AskQuestionForm ask={given} saved={saved} onDraftChange={onKeep} onSend={onSend} />, {
     wrapper: ThemeProvider,
   });
   return { ...form, onSend, kept: (): AskFormState => onKeep.mock.lastCall[0] };

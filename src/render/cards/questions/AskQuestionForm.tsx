@@ -14,45 +14,53 @@ import { cardStyles } from '../cardStyles';
 import { AskOption } from './AskOption';
 import { AskOther } from './AskOther';
 import { type AskAnswer, composeAskAnswer } from './askAnswers';
-import { type AskFormState, answersOf, optionChosen, pickOption } from './askDrafts';
+import { type AskFormState, answersOf, isOptionChosen, pickOption } from './askDrafts';
 import { type AskItem, type AskQuestion, askItems } from './askRecords';
 import { useAskForm } from './useAskForm';
 
 type AskQuestionFormProps = {
   ask: AskQuestion;
   /** Draws no frame, for use in a sheet. */
-  bare?: boolean;
+  frameless?: boolean;
   saved?: AskFormState;
-  onKeep: (state: AskFormState) => void;
+  onDraftChange: (state: AskFormState) => void;
   /** The form ignores the result: the caller reports failures and unmounts the form. */
   onSend: (answer: AskAnswer) => Promise<unknown>;
 };
 
-export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: AskQuestionFormProps) {
+export function AskQuestionForm({
+  ask,
+  frameless = false,
+  saved,
+  onDraftChange,
+  onSend,
+}: AskQuestionFormProps) {
   const { t, i18n } = useTranslation();
   const look = cardStyles(useTheme().colors);
   const items = useMemo(() => askItems(ask), [ask]);
   const form = useAskForm(items, {
     saved,
-    onKeep,
+    onDraftChange,
     send: async (answers) => onSend(composeAskAnswer(items, answers, i18n.language.startsWith('zh'))),
   });
-  const { at, last, draft, sending } = form;
-  const item: AskItem = items[at] ?? ask;
+  const { currentIndex, lastIndex, draft, sending } = form;
+  const item: AskItem = items[currentIndex] ?? ask;
   const question = plainWords(item.question);
-  const counter = last > 0 ? t('chat.askCounter', { current: at + 1, total: last + 1 }) : null;
+  const counter =
+    lastIndex > 0 ? t('chat.askCounter', { current: currentIndex + 1, total: lastIndex + 1 }) : null;
   const answered = answersOf(item, draft).length > 0;
 
-  const announced = useRef(form.restored ? at : -1);
+  // Screen readers hear each question once; a restored one was read before.
+  const lastAnnounced = useRef(form.restored ? currentIndex : -1);
   const announceQuestion = useEffectEvent(() => announce([counter, question].filter(Boolean).join('. ')));
   useEffect(() => {
-    if (announced.current === at) return;
-    announced.current = at;
+    if (lastAnnounced.current === currentIndex) return;
+    lastAnnounced.current = currentIndex;
     announceQuestion();
-  }, [at]);
+  }, [currentIndex]);
 
   return (
-    <CardFrame style={[styles.frame, bare && styles.bare]}>
+    <CardFrame style={[styles.frame, frameless && styles.bare]}>
       <View {...keepTouch} style={styles.form}>
         <View style={styles.head}>
           <Text accessibilityRole="header" aria-level={3} style={[look.title, styles.question]}>
@@ -60,7 +68,7 @@ export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: As
           </Text>
           {counter && (
             <Text accessibilityLabel={counter} style={[look.caption, styles.counter]}>
-              {`${at + 1}/${last + 1}`}
+              {`${currentIndex + 1}/${lastIndex + 1}`}
             </Text>
           )}
         </View>
@@ -74,16 +82,16 @@ export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: As
               key={key}
               option={option}
               multiple={item.multiple}
-              chosen={optionChosen(item, draft, option)}
+              checked={isOptionChosen(item, draft, option)}
               disabled={sending}
               onPress={() => {
                 form.change(pickOption(item, draft, option));
-                if (!item.multiple) form.nextSoon();
+                if (!item.multiple) form.goToNextSoon();
               }}
             />
           ))}
           <AskOther
-            key={at}
+            key={currentIndex}
             item={item}
             draft={draft}
             open={form.otherOpen}
@@ -97,10 +105,12 @@ export function AskQuestionForm({ ask, bare = false, saved, onKeep, onSend }: As
         <View style={styles.footer}>
           <PillButton quiet label={t('chat.askSkip')} disabled={sending} onPress={form.skip} />
           <View style={styles.spacer} />
-          {at > 0 && <PillButton quiet label={t('chat.askBack')} disabled={sending} onPress={form.back} />}
+          {currentIndex > 0 && (
+            <PillButton quiet label={t('chat.askBack')} disabled={sending} onPress={form.back} />
+          )}
           <PillButton
             primary={answered}
-            label={t(at === last ? 'chat.askSubmit' : 'chat.askNext')}
+            label={t(currentIndex === lastIndex ? 'chat.askSubmit' : 'chat.askNext')}
             loading={sending}
             disabled={!answered}
             onPress={form.forward}

@@ -23,12 +23,13 @@ export function composeAskAnswer(
       .filter(Boolean)
       .join(askJoiner(chinese)) || askSkipWord(chinese);
   if (items.length < 2) return answerOf(0);
-  return items.map((item, index) => headOf(item) + answerOf(index)).join('\n\n');
+  return items.map((item, index) => questionLine(item) + answerOf(index)).join('\n\n');
 }
 
-const headOf = (item: AskItem) => `${item.question.trim()}\n`;
+const questionLine = (item: AskItem) => `${item.question.trim()}\n`;
 const normalised = (text: string | null | undefined) => (text ?? '').replace(/\r\n?/g, '\n').trim();
 
+/** The answer to each question; null where the text has none. */
 export function parseAskAnswers(
   items: readonly AskItem[],
   answer: string | null | undefined,
@@ -36,15 +37,15 @@ export function parseAskAnswers(
   const text = normalised(answer);
   if (items.length < 2) return [text || null];
   const starts = items.map((item) => {
-    if (text.startsWith(headOf(item))) return 0;
-    const at = text.indexOf(`\n\n${headOf(item)}`);
-    return at < 0 ? -1 : at + 2;
+    if (text.startsWith(questionLine(item))) return 0;
+    const separatorIndex = text.indexOf(`\n\n${questionLine(item)}`);
+    return separatorIndex < 0 ? -1 : separatorIndex + 2;
   });
   return items.map((item, index) => {
     const start = starts[index] ?? -1;
     if (start < 0) return null;
     const end = Math.min(text.length, ...starts.filter((other) => other > start));
-    return text.slice(start + headOf(item).length, end).trim() || null;
+    return text.slice(start + questionLine(item).length, end).trim() || null;
   });
 }
 
@@ -76,12 +77,13 @@ function isCombination(choices: readonly string[], text: string): boolean {
 }
 
 function answersInOrder(items: readonly AskItem[], text: string): boolean {
-  let rest = `\n\n${text}`;
+  let remaining = `\n\n${text}`;
   for (const [index, item] of items.entries()) {
-    const separator = `\n\n${headOf(item)}`;
-    const at = rest.indexOf(separator);
-    if (index === 0 ? at !== 0 : at < 0 || !rest.slice(0, at).trim()) return false;
-    rest = rest.slice(at + separator.length);
+    const separator = `\n\n${questionLine(item)}`;
+    const separatorIndex = remaining.indexOf(separator);
+    if (index === 0 ? separatorIndex !== 0 : separatorIndex < 0 || !remaining.slice(0, separatorIndex).trim())
+      return false;
+    remaining = remaining.slice(separatorIndex + separator.length);
   }
-  return rest.trim() !== '';
+  return remaining.trim() !== '';
 }

@@ -1,9 +1,11 @@
 import type { AskItem } from './askRecords';
 
+/** The answer to one question that the user hasn't sent yet. */
 export type AskDraft = {
   readonly picked: readonly string[];
+  /** The answer in the user's own words. */
   readonly other: string;
-  /** For single-choice questions: the typed answer counts, not the picked option. */
+  /** For single-choice questions: `other` is the answer, not the picked option. */
   readonly otherOn: boolean;
   readonly skipped: boolean;
 };
@@ -15,8 +17,8 @@ const SKIPPED: AskDraft = { ...EMPTY, skipped: true };
 
 export const draftAt = ({ drafts }: AskFormState, index: number) => drafts[index] ?? EMPTY;
 
-export const fitsQuestions = (kept: AskFormState | undefined, count: number): kept is AskFormState =>
-  kept?.drafts.length === count;
+export const fitsQuestions = (saved: AskFormState | undefined, count: number): saved is AskFormState =>
+  saved?.drafts.length === count;
 
 export const emptyForm = (count: number): AskFormState => ({ step: 0, drafts: Array(count).fill(EMPTY) });
 
@@ -27,16 +29,16 @@ export const withDraft = (state: AskFormState, index: number, draft: AskDraft): 
 
 export const skipAt = (state: AskFormState, index: number) => withDraft(state, index, SKIPPED);
 
-export const otherChosen = ({ multiple }: AskItem, { other, otherOn }: AskDraft) =>
+export const isOtherChosen = ({ multiple }: AskItem, { other, otherOn }: AskDraft) =>
   (multiple || otherOn) && other.trim() !== '';
 
-export const optionChosen = (item: AskItem, draft: AskDraft, option: string) =>
-  item.multiple ? draft.picked.includes(option) : !otherChosen(item, draft) && draft.picked[0] === option;
+export const isOptionChosen = (item: AskItem, draft: AskDraft, option: string) =>
+  item.multiple ? draft.picked.includes(option) : !isOtherChosen(item, draft) && draft.picked[0] === option;
 
 export function pickOption(item: AskItem, draft: AskDraft, option: string): AskDraft {
   if (!item.multiple) return { ...draft, picked: [option], otherOn: false, skipped: false };
-  const rest = draft.picked.filter((picked) => picked !== option);
-  const picked = rest.length < draft.picked.length ? rest : [...rest, option];
+  const otherPicks = draft.picked.filter((picked) => picked !== option);
+  const picked = otherPicks.length < draft.picked.length ? otherPicks : [...otherPicks, option];
   return { ...draft, picked, skipped: false };
 }
 
@@ -50,7 +52,7 @@ export const returnToOther = (item: AskItem, draft: AskDraft): AskDraft =>
 
 export function answersOf(item: AskItem, draft: AskDraft): string[] {
   if (draft.skipped) return [];
-  const other = otherChosen(item, draft) ? [draft.other.trim()] : [];
+  const other = isOtherChosen(item, draft) ? [draft.other.trim()] : [];
   if (!item.multiple) return other.length ? other : draft.picked.slice(0, 1);
   return [...new Set(item.options.filter((option) => draft.picked.includes(option))), ...other];
 }

@@ -70,14 +70,14 @@ function readAsk(payload: Fields | null, id: string): AskQuestion | null {
 export const askItems = (ask: AskQuestion): readonly AskItem[] =>
   ask.questions && ask.questions.length > 1 ? ask.questions : [ask];
 
-const stillRuns = ({ status, output }: ToolRow) => status === 'running' && (output ?? '') === '';
+const isWaitingForAnswer = ({ status, output }: ToolRow) => status === 'running' && (output ?? '') === '';
 
 /** The question that still waits for an answer after the reply has ended. */
 export function askQuestionOf(steps: readonly ToolRow[] | null | undefined): AskQuestion | null {
   for (const step of [...(steps ?? [])].reverse()) {
     if (!isStepOf(step, ASK_TOOL)) continue;
     const output = payloadOf(step.output);
-    if (output?.status === 'answered' || stillRuns(step) || isLeftOut(step, 'output')) return null;
+    if (output?.status === 'answered' || isWaitingForAnswer(step) || isLeftOut(step, 'output')) return null;
     const ask = output?.status === 'shown' ? readAsk(output, step.id) : null;
     if (ask) return ask;
   }
@@ -86,7 +86,7 @@ export function askQuestionOf(steps: readonly ToolRow[] | null | undefined): Ask
 
 function recordOf(step: ToolRow): AskRecord | null {
   if (!isStepOf(step, ASK_TOOL)) return null;
-  if (stillRuns(step)) {
+  if (isWaitingForAnswer(step)) {
     const ask = readAsk(payloadOf(step.input), step.id);
     return ask && { ...step, ask, answer: null, live: true };
   }
@@ -101,7 +101,7 @@ function recordOf(step: ToolRow): AskRecord | null {
 const NONE: readonly AskRecord[] = [];
 const orNone = (records: readonly AskRecord[]) => (records.length ? records : NONE);
 
-const recordsIn = memoize((steps: readonly ToolRow[]) => {
+const findRecords = memoize((steps: readonly ToolRow[]) => {
   const all = steps.map(recordOf).filter((record) => record !== null);
   return { all: orNone(all), settled: orNone(all.filter((record) => !record.live)) };
 });
@@ -111,5 +111,5 @@ export function askRecordsOf(
   withLive: boolean,
 ): readonly AskRecord[] {
   if (!steps?.length) return NONE;
-  return recordsIn(steps)[withLive ? 'all' : 'settled'];
+  return findRecords(steps)[withLive ? 'all' : 'settled'];
 }

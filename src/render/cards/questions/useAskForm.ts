@@ -16,23 +16,23 @@ const NEXT_QUESTION_MS = 220;
 
 type AskFormOptions = {
   saved?: AskFormState;
-  onKeep: (state: AskFormState) => void;
+  onDraftChange: (state: AskFormState) => void;
   send: (answers: string[][]) => Promise<unknown>;
 };
 
-export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: AskFormOptions) {
+export function useAskForm(items: readonly AskItem[], { saved, onDraftChange, send }: AskFormOptions) {
   const restored = fitsQuestions(saved, items.length);
   const [state, setState] = useState(() => (restored ? saved : emptyForm(items.length)));
   const [typing, setTyping] = useState(false);
   const [otherOpen, setOtherOpen] = useState(false);
   const [sending, setSending] = useState(false);
-  const next = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const last = items.length - 1;
-  const at = Math.max(0, Math.min(state.step, last));
+  const nextTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const lastIndex = items.length - 1;
+  const currentIndex = Math.max(0, Math.min(state.step, lastIndex));
 
-  const keep = useEffectEvent(onKeep);
+  const keep = useEffectEvent(onDraftChange);
   useEffect(() => keep(state), [state]);
-  useEffect(() => () => clearTimeout(next.current), []);
+  useEffect(() => () => clearTimeout(nextTimer.current), []);
 
   const leaveOther = () => {
     if (typing) keyboard.dismiss();
@@ -40,12 +40,12 @@ export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: A
     setOtherOpen(false);
   };
   const goTo = (step: number, from = state) => {
-    clearTimeout(next.current);
+    clearTimeout(nextTimer.current);
     leaveOther();
-    setState({ ...from, step: Math.max(0, Math.min(step, last)) });
+    setState({ ...from, step: Math.max(0, Math.min(step, lastIndex)) });
   };
   const submit = async (final: AskFormState) => {
-    clearTimeout(next.current);
+    clearTimeout(nextTimer.current);
     if (typing) keyboard.dismiss();
     setSending(true);
     // `send` reports its own failures; the answers stay in the form for another try.
@@ -54,28 +54,28 @@ export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: A
   };
 
   return {
-    at,
-    last,
+    currentIndex,
+    lastIndex,
     restored,
     sending,
-    draft: draftAt(state, at),
-    otherOpen: otherOpen || draftAt(state, at).other !== '',
-    change: (draft: AskDraft) => setState((now) => withDraft(now, at, draft)),
-    nextSoon() {
+    draft: draftAt(state, currentIndex),
+    otherOpen: otherOpen || draftAt(state, currentIndex).other !== '',
+    change: (draft: AskDraft) => setState((now) => withDraft(now, currentIndex, draft)),
+    goToNextSoon() {
       if (typing) keyboard.dismiss();
-      clearTimeout(next.current);
-      if (at === last) return;
-      next.current = setTimeout(() => {
+      clearTimeout(nextTimer.current);
+      if (currentIndex === lastIndex) return;
+      nextTimer.current = setTimeout(() => {
         setTyping(false);
         setOtherOpen(false);
-        setState((now) => (now.step === at ? { ...now, step: at + 1 } : now));
+        setState((now) => (now.step === currentIndex ? { ...now, step: currentIndex + 1 } : now));
       }, NEXT_QUESTION_MS);
     },
-    back: () => goTo(at - 1),
-    forward: () => (at === last ? submit(state) : goTo(at + 1)),
+    back: () => goTo(currentIndex - 1),
+    forward: () => (currentIndex === lastIndex ? submit(state) : goTo(currentIndex + 1)),
     skip() {
-      const skipped = skipAt(state, at);
-      if (at < last) return goTo(at + 1, skipped);
+      const skipped = skipAt(state, currentIndex);
+      if (currentIndex < lastIndex) return goTo(currentIndex + 1, skipped);
       setState(skipped);
       return submit(skipped);
     },
@@ -83,7 +83,7 @@ export function useAskForm(items: readonly AskItem[], { saved, onKeep, send }: A
     focusOther: () => setTyping(true),
     blurOther() {
       setTyping(false);
-      if (!draftAt(state, at).other.trim()) setOtherOpen(false);
+      if (!draftAt(state, currentIndex).other.trim()) setOtherOpen(false);
     },
   };
 }

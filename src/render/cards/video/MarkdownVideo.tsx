@@ -10,7 +10,7 @@ import { VideoAccessContext } from '@/render/media/VideoAccessContext';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 import { ChatVideoCard } from './ChatVideoCard';
 
-const SHAPE = 9 / 16;
+const HEIGHT_TO_WIDTH = 9 / 16;
 
 export function MarkdownVideo({ src, alt, messageId }: { src: string; alt?: string; messageId?: string }) {
   const source = withoutVideoMarker(src);
@@ -25,13 +25,13 @@ export function ExternalVideo({ src }: { src: string }) {
   const width = useMediaWidth();
   const { enter, exit } = useFullscreenRotation();
   const [tapped, setTapped] = useState(false);
-  const shared = useContext(VideoAccessContext);
+  const getAccess = useContext(VideoAccessContext);
   // Only the first headers are used: a new access token must not load the video again.
-  const [access] = useState(() => shared(src));
+  const [access] = useState(() => getAccess(src));
   const uri = access?.uri ?? mediaUrl(src);
   if (!uri) return null;
   return (
-    <HoldDrawerSwipe style={[styles.stage, { width, height: width * SHAPE }]}>
+    <HoldDrawerSwipe style={[styles.stage, { width, height: width * HEIGHT_TO_WIDTH }]}>
       {tapped || !isFromOutside(src) ? (
         <VideoPlayerView
           key={uri}

@@ -16,7 +16,7 @@ type VideoAction = 'save' | 'share';
 export function useVideoActions(source: string, name: string, onGone: () => void) {
   const { t } = useTranslation();
   const toast = useToast();
-  const { share: videoShare, card } = useVideoShare();
+  const { share: videoShare, card: shareSheet } = useVideoShare();
   const { running: action, run: runAlone } = useOneAtATime<VideoAction>();
   const [progress, setProgress] = useState<ActionProgress | null>(null);
   const isMounted = useIsMounted();
@@ -31,13 +31,14 @@ export function useVideoActions(source: string, name: string, onGone: () => void
         videoShare,
       },
     );
-    const show = (now: ActionProgress) => isMounted() && setProgress(now);
-    const isOver = await runAlone(async () => {
+    const show = (nextProgress: ActionProgress) => isMounted() && setProgress(nextProgress);
+    const hasRun = await runAlone(async () => {
       setProgress(null);
       await actions[next](null, throttled(show, isWhole));
       return true;
     }, next);
-    if (isOver && (await checkMediaGone(uri).catch(() => 0))) onGone();
+    // A failure may mean that the server has deleted the video.
+    if (hasRun && (await checkMediaGone(uri).catch(() => 0))) onGone();
   };
-  return { action, progress, run, card };
+  return { action, progress, run, shareSheet };
 }
