@@ -17,7 +17,7 @@ import {
 } from '@/computers/in-chat/handoffStore';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
-import { isOfCall } from '@/conversations/transcript/rowRules';
+import { isCallMessage } from '@/conversations/transcript/rowRules';
 import { getUiLanguage } from '@/i18n/translation';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
@@ -29,7 +29,7 @@ export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
   const { isLive } = chat.run.get();
   const last = displayItems(chat, rows).findLast(
     // What is said in a call doesn't answer a running reply.
-    (row) => (row.role === 'user' || !row.metadata?.notice) && !(isLive && isOfCall(row)),
+    (row) => (row.role === 'user' || !row.metadata?.notice) && !(isLive && isCallMessage(row)),
   );
   return last?.role === 'assistant' && !last.errored ? last : null;
 }

@@ -9,7 +9,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { nextId } from '@/conversations/transcript/localIds';
 import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
-import { isRunningReply, rowOver, withRowInTime } from '@/conversations/transcript/rowRules';
+import { isRunningReply, mergeRows, withRowInTime } from '@/conversations/transcript/rowRules';
 import { timestampIso } from '@/lib/timestamps';
 import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
@@ -66,7 +66,7 @@ export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null
 
 function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
   const tools = withUpdatedSteps(row.tools, reply.tools);
-  return withLongerText(row, { ...rowOver(row, reply), ...replyTextWithSteers(reply, row), tools });
+  return withLongerText(row, { ...mergeRows(row, reply), ...replyTextWithSteers(reply, row), tools });
 }
 
 /**

@@ -5,7 +5,7 @@ import { steersIntoSession } from '@/conversations/reply/steerPoints';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import {
   clientMessageIdOf,
-  standsAlone,
+  isStandalone,
   steerReceiptOf,
   turnRootOf,
 } from '@/conversations/transcript/rowRules';
@@ -16,7 +16,7 @@ const isUnsaved = (row: ChatRow) => !row.persisted && !row.errored;
 function repliesBefore(rows: Rows, promptIndex: number, root: string): number[] {
   const start = rows.slice(0, promptIndex).findLastIndex(({ role }) => role === 'user') + 1;
   const plain = rows.flatMap((row, index) =>
-    index >= start && index < promptIndex && !standsAlone(row) ? [index] : [],
+    index >= start && index < promptIndex && !isStandalone(row) ? [index] : [],
   );
   return plain.filter((place, index) => {
     const row = rows[place];

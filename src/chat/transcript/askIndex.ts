@@ -2,7 +2,7 @@ import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { splitAppReference } from '@/chat/requests/appReference';
 import { memoizeRows, type RowChange, type Rows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { isOfCall } from '@/conversations/transcript/rowRules';
+import { isCallMessage } from '@/conversations/transcript/rowRules';
 import { memoize } from '@/lib/memoize';
 import { isComposedAskAnswer } from '@/render/cards/questions/askAnswers';
 import { type AskQuestion, askItems, askQuestionOf, askRecordsOf } from '@/render/cards/questions/askRecords';
@@ -69,7 +69,7 @@ function indexAsks(rows: Rows): AskIndex {
       nextUser = row;
       continue;
     }
-    if (!isOfCall(row)) lastReply ??= row;
+    if (!isCallMessage(row)) lastReply ??= row;
     if (!row.tools?.length) continue;
 
     const ask = askQuestionOf(row.tools);

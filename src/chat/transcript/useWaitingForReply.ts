@@ -1,7 +1,7 @@
 import { useChat } from '@/chat/state/ChatContext';
 import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
 import { useIsLive } from '@/chat/state/run';
-import { isOfCall } from '@/conversations/transcript/rowRules';
+import { isCallMessage } from '@/conversations/transcript/rowRules';
 import { displayItems } from './displayItems';
 
 /** Whether the last message has no reply yet, so that the transcript shows one as coming. */
@@ -12,7 +12,7 @@ export function useWaitingForReply(): boolean {
     const items = displayItems(chat, rows);
     // An empty reply that was left over from the last visit doesn't count.
     const last = isLive ? items.at(-1) : items.findLast((row) => !isEmptyReplyPlaceholder(row));
-    return last?.role === 'user' && !last.steerWaiting && !isOfCall(last);
+    return last?.role === 'user' && !last.steerWaiting && !isCallMessage(last);
   });
   const isHistoryTried = chat.historyTried.use();
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);

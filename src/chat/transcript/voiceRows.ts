@@ -1,11 +1,11 @@
 import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
 import type { SpokenRow, SpokenRows } from '@/conversations/calls/spokenRows';
-import { isOfCall } from '@/conversations/transcript/rowRules';
+import { isCallMessage } from '@/conversations/transcript/rowRules';
 import { timestampMillis } from '@/lib/timestamps';
 
 const savedSpeech = memoizeRows(
-  (rows) => rows.filter((row) => row.persisted && isOfCall(row)),
-  (saved, { before, after }) => (isOfCall(before) || isOfCall(after) ? null : saved),
+  (rows) => rows.filter((row) => row.persisted && isCallMessage(row)),
+  (saved, { before, after }) => (isCallMessage(before) || isCallMessage(after) ? null : saved),
 );
 
 /** What was said in a call and isn't in the saved messages yet. */

@@ -26,23 +26,24 @@ import { isPendingSession, partialBehindIds, stopMarks } from './turnMarks';
 
 const KEY = '@duriv/chat-activity/v1/';
 const VERSION = 1;
-const STORED_ACTIVITIES = 20;
-const STORED_TEXT = 200_000;
+const MAX_STORED_ACTIVITIES = 20;
+const MAX_STORED_TEXT = 200_000;
 /** A stored reply counts as running for this long after its last event. */
 const STILL_RUNNING_MS = 90_000;
 
-const THROTTLE_MS = { least: 1500, factor: 40, most: 20_000 };
+/** Writes are `factor` times as far apart as the last one took, so that slow phones write less often. */
+const THROTTLE_MS = { min: 1500, factor: 40, max: 20_000 };
 
-export function costAwareDelay(cost: number, least: number, factor: number, most: number): number {
-  const known = Number.isFinite(cost) && cost > 0 ? cost : 0;
-  return clamp(Math.round(known * factor), least, most);
+export function costAwareDelay(cost: number, min: number, factor: number, max: number): number {
+  const validCost = Number.isFinite(cost) && cost > 0 ? cost : 0;
+  return clamp(Math.round(validCost * factor), min, max);
 }
 
 let lastWriteCostMs = 0;
 export const persistThrottleMs = () =>
-  costAwareDelay(lastWriteCostMs, THROTTLE_MS.least, THROTTLE_MS.factor, THROTTLE_MS.most);
+  costAwareDelay(lastWriteCostMs, THROTTLE_MS.min, THROTTLE_MS.factor, THROTTLE_MS.max);
 
-const storedReply = record(
+const readReply = record(
   {},
   {
     text,
@@ -55,25 +56,26 @@ const storedReply = record(
   },
 );
 
+/** JSON of activities that haven't changed since the last write. */
 const storedTexts = new WeakMap<ChatActivity, string>();
 
 function storedText(activity: ChatActivity): string {
-  const known = storedTexts.get(activity);
-  if (known) return known;
+  const cached = storedTexts.get(activity);
+  if (cached) return cached;
   const { reply } = activity;
   const { thinking = '', tools = [] } = reply;
-  const written = storedJson({
+  const json = storedJson({
     ...activity,
     reply: {
       ...reply,
-      text: reply.text.slice(0, STORED_TEXT),
+      text: reply.text.slice(0, MAX_STORED_TEXT),
       thinking: thinking.slice(0, PERSISTED_THINKING_SUMMARY_LIMIT),
       thinkingTruncated: reply.thinkingTruncated || thinking.length > PERSISTED_THINKING_SUMMARY_LIMIT,
       tools: sanitizePersistedTools(tools) ?? [],
     },
   });
-  storedTexts.set(activity, written);
-  return written;
+  storedTexts.set(activity, json);
+  return json;
 }
 
 function storedSnapshot({ cursor, activities }: ChatActivitySnapshot): string {
@@ -81,19 +83,19 @@ function storedSnapshot({ cursor, activities }: ChatActivitySnapshot): string {
     .values()
     .filter(({ conversationId }) => !isIncognitoChat(conversationId))
     .sort((a, b) => b.updatedAt - a.updatedAt)
-    .slice(0, STORED_ACTIVITIES);
+    .slice(0, MAX_STORED_ACTIVITIES);
   const entries: string[] = [];
-  let room = MAX_TEXT_LENGTH;
-  for (const one of newest) {
-    const entry = `${JSON.stringify(one.conversationId)}:${storedText(one)}`;
-    room -= entry.length + 1;
-    if (room < 0) break;
+  let remainingLength = MAX_TEXT_LENGTH;
+  for (const activity of newest) {
+    const entry = `${JSON.stringify(activity.conversationId)}:${storedText(activity)}`;
+    remainingLength -= entry.length + 1;
+    if (remainingLength < 0) break;
     entries.push(entry);
   }
   return `{"version":${VERSION},"cursor":${JSON.stringify(cursor)},"activities":{${entries.join()}}}`;
 }
 
-const inTurn = createQueue();
+const writeInTurn = createQueue();
 let lastWritten: ChatActivitySnapshot | null = null;
 let pendingWrite: { timer: ReturnType<typeof setTimeout>; dueAt: number } | null = null;
 
@@ -110,7 +112,7 @@ async function writePersistedSnapshot(): Promise<void> {
   const startedAt = performance.now();
   const contents = storedSnapshot(snapshot);
   lastWriteCostMs = performance.now() - startedAt;
-  await inTurn(async () => {
+  await writeInTurn(async () => {
     try {
       await keyValueStorage.setItem(KEY + userId, contents);
     } catch {
@@ -137,11 +139,11 @@ function turnEnded(previous: ChatActivitySnapshot, next: ChatActivitySnapshot): 
   return [...previous.streamingIds].some((id) => !next.streamingIds.has(id));
 }
 
-let seen = activityStore.get();
+let lastSnapshot = activityStore.get();
 activityStore.subscribe(() => {
-  const previous = seen;
+  const previous = lastSnapshot;
   const next = activityStore.get();
-  seen = next;
+  lastSnapshot = next;
   const changed = previous.activities !== next.activities || previous.cursor !== next.cursor;
   if (!changed || !next.hydrated || !previous.hydrated || previous.userId !== next.userId) return;
   schedulePersist(turnEnded(previous, next) ? 0 : persistThrottleMs());
@@ -153,7 +155,7 @@ export async function flushChatActivityPersistence(): Promise<void> {
 }
 
 function restoredReply(stored: unknown): ChatActivity['reply'] {
-  const reply = storedReply(stored);
+  const reply = readReply(stored);
   return {
     text: reply?.text ?? '',
     steers: reply?.steers ?? undefined,
@@ -196,9 +198,10 @@ async function readStored(userId: string): Promise<Record<string, unknown>> {
   }
 }
 
+/** Increases when the user changes, so that a late read of the last user's activities is ignored. */
 let generation = 0;
 
-function forgetSends() {
+function resetLocalState() {
   generation += 1;
   cancelPendingWrite();
   localEchoIds.clear();
@@ -210,12 +213,12 @@ function forgetSends() {
 export async function activateChatActivityUser(userId: string): Promise<void> {
   const current = activityStore.get();
   if (current.userId === userId && current.hydrated) return;
-  forgetSends();
-  const mine = generation;
+  resetLocalState();
+  const startedIn = generation;
   activityStore.set({ ...NO_ACTIVITIES, userId });
 
   const { cursor, activities } = await readStored(userId);
-  if (mine !== generation) return;
+  if (startedIn !== generation) return;
   const restored = Object.entries(isRecord(activities) ? activities : {}).flatMap(([id, stored]) => {
     const activity = restoredActivity(id, stored);
     return activity ? [[id, activity] as const] : [];
@@ -230,14 +233,14 @@ export async function activateChatActivityUser(userId: string): Promise<void> {
 }
 
 export function deactivateChatActivityUser() {
-  forgetSends();
+  resetLocalState();
   partialBehindIds.clear();
   activityStore.set(NO_ACTIVITIES);
 }
 
 export async function clearPersistedChatActivityCaches(): Promise<void> {
   deactivateChatActivityUser();
-  await inTurn(async () => {
+  await writeInTurn(async () => {
     const keys = (await keyValueStorage.getAllKeys()).filter((key) => key.startsWith(KEY));
     if (keys.length) await keyValueStorage.removeMany(keys);
   }).catch(() => {});

@@ -44,6 +44,7 @@ export const NO_REPLY = { reply: { text: '' }, assistantMessageId: undefined };
 
 export type ChatActivitySnapshot = {
   readonly userId: string | null;
+  /** False until the activities stored on the device are loaded. */
   readonly hydrated: boolean;
   /** The position of the last record handled from the account's event stream. */
   readonly cursor: string | null;
@@ -114,6 +115,7 @@ export function setChatActivityCursor(cursor: string | null | undefined) {
 
 let verifier: (() => void) | null = null;
 
+/** `verify` asks the server which replies are running. Returns a function that removes it. */
 export function registerActivityVerifier(verify: () => void): () => void {
   verifier = verify;
   return () => {

@@ -10,14 +10,19 @@ import { finishedTurnMarks, isPendingSession, stopMarks } from './turnMarks';
 
 /** Ids of messages sent from this device that the account's event stream will report, by conversation. */
 export const localEchoIds = new Map<string, Set<string>>();
+/** Messages that `prepareLocalUserMessage` is preparing, by conversation. */
 export const preparingMessages = new Map<string, { readonly messageId: string }>();
 
-function isSteeredInto(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {
+function wasAddedToReply(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {
   if (!activity || !steered) return false;
-  const known = activity.sessionId;
-  return known === sessionId || (activity.isStreaming && (!known || isPendingSession(known)));
+  const currentSession = activity.sessionId;
+  return (
+    currentSession === sessionId ||
+    (activity.isStreaming && (!currentSession || isPendingSession(currentSession)))
+  );
 }
 
+/** Shows the reply to a sent message as "connecting", unless the reply was stopped or has already ended. */
 export function recordConversationUserMessage(
   conversationId: string,
   message: ActivityUserMessage,
@@ -41,7 +46,7 @@ export function recordConversationUserMessage(
   // The server may have started another reply than the one that was running when the message was sent.
   const isConfirmed = sameMessage && (sameSession || isPendingSession(activity?.sessionId));
   const isForRunningReply =
-    (activity?.isStreaming === true && sameSession) || isSteeredInto(activity, steered, sessionId);
+    (activity?.isStreaming === true && sameSession) || wasAddedToReply(activity, steered, sessionId);
   if (isConfirmed || isForRunningReply) {
     return patchActivity(conversationId, {
       phase: 'connecting',
@@ -67,9 +72,9 @@ export function registerLocalUserMessage(conversationId: string, messageId: stri
 /** Whether a reported message was sent from this device. Returns true only once for each message. */
 export function consumeLocalUserMessageEcho(conversationId: string, messageId: string): boolean {
   const ids = localEchoIds.get(conversationId);
-  const known = ids?.delete(messageId) === true;
+  const wasSentHere = ids?.delete(messageId) === true;
   if (ids?.size === 0) localEchoIds.delete(conversationId);
-  return known;
+  return wasSentHere;
 }
 
 export const discardLocalUserMessage = (conversationId: string, messageId: string) => {

@@ -23,10 +23,10 @@ import {
   turnMarkOf,
 } from './turnMarks';
 
-/** The server may not know of a message that is younger than this. */
-const FRESH_MS = 15_000;
+/** The server may not know yet of a message that was sent within this time. */
+const RECENT_MS = 15_000;
 
-const IDLE: ActivityPatch = {
+const IDLE_PATCH: ActivityPatch = {
   ...NO_REPLY,
   phase: 'idle',
   lastUserMessage: undefined,
@@ -35,26 +35,27 @@ const IDLE: ActivityPatch = {
 
 type Id = string | null | undefined;
 
-const changedLately = (activity: ChatActivity) => Date.now() - activity.updatedAt < FRESH_MS;
+const changedRecently = (activity: ChatActivity) => Date.now() - activity.updatedAt < RECENT_MS;
 
-const rootOf = (state: TurnState | undefined) => state?.root_user_message_id || messageIdOf(state);
-const present = (ids: readonly Id[]) => ids.filter((one): one is string => Boolean(one));
+const rootMessageIdOf = (state: TurnState | undefined) => state?.root_user_message_id || messageIdOf(state);
+const withoutMissing = (ids: readonly Id[]) => ids.filter((id): id is string => Boolean(id));
 
 /** If the ids can't tell, the times of the messages show whether an earlier turn has ended. */
 function endsOlderTurn(activity: ChatActivity, state: TurnState): boolean {
-  const ended = present([rootOf(state), messageIdOf(state)]);
-  const running = present([activity.rootUserMessageId, activity.lastUserMessage?.id]);
-  if (!ended.length || !running.length || ended.some((one) => running.includes(one))) return false;
+  const ended = withoutMissing([rootMessageIdOf(state), messageIdOf(state)]);
+  const running = withoutMissing([activity.rootUserMessageId, activity.lastUserMessage?.id]);
+  if (!ended.length || !running.length || ended.some((id) => running.includes(id))) return false;
   const { timestamp, created_at } = state.last_user_message ?? {};
   const endedAt = timestampMillis(timestamp ?? created_at);
   const runningAt = timestampMillis(activity.lastUserMessage?.timestamp);
-  if (Number.isNaN(endedAt) || Number.isNaN(runningAt)) return changedLately(activity);
+  if (Number.isNaN(endedAt) || Number.isNaN(runningAt)) return changedRecently(activity);
   return endedAt < runningAt;
 }
 
+/** Whether a reported end is the end of this activity's turn, and not of another one. */
 function endsActivity(activity: ChatActivity, sessionId: Id, state: TurnState | undefined): boolean {
   if (sessionId && activity.sessionId && sessionId !== activity.sessionId) {
-    const root = rootOf(state);
+    const root = rootMessageIdOf(state);
     if (!root) return false;
     if (root !== activity.rootUserMessageId && root !== activity.lastUserMessage?.id) return false;
   } else if (state && activity.isStreaming && !(sessionId && activity.sessionId)) {
@@ -72,19 +73,19 @@ export function finishConversationActivity(
   const stopped = stopMarks.get(conversationId);
   if (stopped) {
     const messageId = messageIdOf(state);
-    const named =
+    const isStoppedTurn =
       (messageId && messageId === stopped.userMessageId) || (sessionId && sessionId === stopped.sessionId);
-    if (!named) return undefined;
+    if (!isStoppedTurn) return undefined;
     stopMarks.delete(conversationId);
     return settleConversationActivity(conversationId);
   }
 
-  const known = activityOf(conversationId);
-  if (known && !endsActivity(known, sessionId, state)) return undefined;
+  const activity = activityOf(conversationId);
+  if (activity && !endsActivity(activity, sessionId, state)) return undefined;
 
   // The screen's own stream ended first, but only this report contains the whole text.
-  if (known?.phase === 'settling') finishedTurnMarks.delete(conversationId);
-  const ended = state ? startConversationActivity(conversationId, state, sessionId) : known;
+  if (activity?.phase === 'settling') finishedTurnMarks.delete(conversationId);
+  const ended = state ? startConversationActivity(conversationId, state, sessionId) : activity;
   if (ended?.sessionId && !isPendingSession(ended.sessionId)) {
     finishedTurnMarks.set(conversationId, turnMarkOf(ended));
   }
@@ -125,7 +126,7 @@ export function finishConversationActivityFromDirectStream(
 }
 
 export const settleConversationActivity = (conversationId: string): ChatActivity =>
-  patchActivity(conversationId, IDLE);
+  patchActivity(conversationId, IDLE_PATCH);
 
 /** Called when the user stops a reply on this device: later events of its turn are ignored. */
 export function markConversationLocallyStopped(conversationId: string) {
@@ -133,10 +134,11 @@ export function markConversationLocallyStopped(conversationId: string) {
   // If the reply had already ended, no event would remove the mark, and it would hide the next reply.
   const hasEnded = turn.sessionId && turn.sessionId === finishedTurnMarks.get(conversationId)?.sessionId;
   if (!hasEnded) stopMarks.set(conversationId, turn);
-  patchActivity(conversationId, IDLE);
+  patchActivity(conversationId, IDLE_PATCH);
 }
 
-function takeRunning(conversationId: string, stream: Record<string, unknown>): boolean {
+/** Applies a reported stream to the activity. Returns false if its reply has ended. */
+function applyReportedStream(conversationId: string, stream: Record<string, unknown>): boolean {
   if (isLocalMessagePreparing(conversationId)) return true;
   const state = turnState({ ...stream, ...(isRecord(stream.state) && stream.state) }) ?? {};
   const sessionId = text(stream.session_id) ?? state.session_id;
@@ -160,14 +162,14 @@ export function replaceActiveConversationSnapshot(streams: readonly unknown[]): 
     if (!conversationId) return;
     // Counts as running even if its state can't be read.
     running.add(conversationId);
-    if (!takeRunning(conversationId, stream)) running.delete(conversationId);
+    if (!applyReportedStream(conversationId, stream)) running.delete(conversationId);
   });
 
   forEachSafely(getChatActivitySnapshot().streamingIds, (conversationId) => {
     const activity = activityOf(conversationId);
     if (!activity?.isStreaming || running.has(conversationId)) return;
     if (isLocalMessagePreparing(conversationId)) running.add(conversationId);
-    else if (isLocalInFlightSend(conversationId) && changedLately(activity)) return;
+    else if (isLocalInFlightSend(conversationId) && changedRecently(activity)) return;
     else if (!finishConversationActivity(conversationId, activity.sessionId)) {
       settleConversationActivity(conversationId);
     }

@@ -4,7 +4,7 @@ import { type ActivityPatch, activityOf, type ChatActivity, NO_REPLY, patchActiv
 import { hasOpenReader } from './detailedStreams';
 import { blocksFinishedTurn, blocksStoppedTurn, messageIdOf, partialBehindIds } from './turnMarks';
 
-const patchOf = (state: TurnState, before: ChatActivity | undefined): ActivityPatch => ({
+const patchFromState = (state: TurnState, before: ChatActivity | undefined): ActivityPatch => ({
   phase: 'streaming',
   startedAt: state.started_at ?? before?.startedAt,
   revision: state.revision ?? before?.revision,
@@ -19,20 +19,21 @@ const patchOf = (state: TurnState, before: ChatActivity | undefined): ActivityPa
 export function startConversationActivity(
   conversationId: string,
   state: TurnState = {},
-  givenSession?: string | null,
+  reportedSessionId?: string | null,
   force = true,
 ): ChatActivity {
-  const sessionId = givenSession || state.session_id || undefined;
+  const sessionId = reportedSessionId || state.session_id || undefined;
   const previous = activityOf(conversationId);
-  const knownSession = previous?.sessionId ?? undefined;
-  if (!force && previous?.phase === 'offline' && sessionId && sessionId === knownSession) return previous;
+  const previousSessionId = previous?.sessionId ?? undefined;
+  if (!force && previous?.phase === 'offline' && sessionId && sessionId === previousSessionId)
+    return previous;
 
   const turn = { userMessageId: messageIdOf(state), sessionId };
   if (blocksStoppedTurn(conversationId, turn) || blocksFinishedTurn(conversationId, turn)) {
     return previous ?? patchActivity(conversationId, {});
   }
 
-  const sameSession = !sessionId || !knownSession || sessionId === knownSession;
+  const sameSession = !sessionId || !previousSessionId || sessionId === previousSessionId;
   const before = sameSession ? previous : undefined;
   if (before && (state.revision ?? Number.POSITIVE_INFINITY) < (before.revision ?? 0)) return before;
 
@@ -40,7 +41,7 @@ export function startConversationActivity(
     partialBehindIds.delete(conversationId);
   }
   return patchActivity(conversationId, {
-    ...patchOf(state, before),
+    ...patchFromState(state, before),
     sessionId: sessionId ?? previous?.sessionId,
   });
 }

@@ -22,7 +22,7 @@ export const realSession = (sessionId: string | null | undefined) =>
 
 export function messageIdOf(state: TurnState | null | undefined): string | undefined {
   const { id, client_msg_id } = state?.last_user_message ?? {};
-  return [id, client_msg_id].find((one): one is string => typeof one === 'string' && one !== '');
+  return [id, client_msg_id].find((value): value is string => typeof value === 'string' && value !== '');
 }
 
 export const turnMarkOf = (activity: ChatActivity | undefined): TurnMark => ({
@@ -30,15 +30,15 @@ export const turnMarkOf = (activity: ChatActivity | undefined): TurnMark => ({
   sessionId: realSession(activity?.sessionId),
 });
 
-const differ = (a: string | undefined, b: string | undefined) =>
+const areDifferent = (a: string | undefined, b: string | undefined) =>
   a !== undefined && b !== undefined && a !== b;
-const agree = (a: string | undefined, b: string | undefined) => a !== undefined && a === b;
+const areSame = (a: string | undefined, b: string | undefined) => a !== undefined && a === b;
 
 /** Whether an event belongs to a stopped turn. The first event of a newer turn removes the mark. */
 export function blocksStoppedTurn(conversationId: string, turn: TurnMark): boolean {
   const mark = stopMarks.get(conversationId);
   if (!mark) return false;
-  if (differ(turn.userMessageId, mark.userMessageId)) {
+  if (areDifferent(turn.userMessageId, mark.userMessageId)) {
     stopMarks.delete(conversationId);
     return false;
   }
@@ -53,9 +53,9 @@ export function blocksStoppedTurn(conversationId: string, turn: TurnMark): boole
 export function blocksFinishedTurn(conversationId: string, turn: TurnMark): boolean {
   const mark = finishedTurnMarks.get(conversationId);
   if (!mark) return false;
-  if (differ(turn.userMessageId, mark.userMessageId) || differ(turn.sessionId, mark.sessionId)) {
+  if (areDifferent(turn.userMessageId, mark.userMessageId) || areDifferent(turn.sessionId, mark.sessionId)) {
     finishedTurnMarks.delete(conversationId);
     return false;
   }
-  return agree(turn.sessionId, mark.sessionId) || agree(turn.userMessageId, mark.userMessageId);
+  return areSame(turn.sessionId, mark.sessionId) || areSame(turn.userMessageId, mark.userMessageId);
 }

@@ -25,11 +25,11 @@ export function sameLifecycle(a: ChatActivity | undefined, b: ChatActivity | und
  */
 export function useConversationActivityLifecycle(conversationId: string): ChatActivity | undefined {
   const select = useMemo(() => {
-    let held: ChatActivity | undefined;
+    let last: ChatActivity | undefined;
     return ({ activities }: ChatActivitySnapshot) => {
       const activity = activities.get(conversationId);
-      if (!sameLifecycle(held, activity)) held = activity;
-      return held;
+      if (!sameLifecycle(last, activity)) last = activity;
+      return last;
     };
   }, [conversationId]);
   return activityStore.use(select);

@@ -34,4 +34,5 @@ export function createAccountFeed(userId: string, queries: QueryClient): Account
   };
 }
 
+/** Creates a state for each feed when it is first used. */
 export const perFeed = <State>(make: () => State): ((feed: AccountFeed) => State) => memoize(() => make());

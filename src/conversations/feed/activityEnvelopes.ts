@@ -57,11 +57,11 @@ import { type AccountFeed, perFeed } from './accountFeed';
 import { bumpEpoch, stopSettling } from './conversationEpochs';
 import { announceTurn, hydrateObservedLiveBase, paintActivity } from './running-replies/activityPainting';
 import { clearConnectingTimer, guardPreparingTurn } from './running-replies/checkReplies';
-import { adoptStateUserMessage, takeUserMessage } from './running-replies/liveUserMessages';
-import { finish } from './running-replies/resyncReply';
+import { adoptStateUserMessage, applyUserMessage } from './running-replies/liveUserMessages';
+import { finishReply } from './running-replies/resyncReply';
 import { fetchChange, fetchMessages, settleHistory } from './settleHistory';
 
-const activityEnvelope = record(
+const readEnvelope = record(
   {},
   {
     type: text,
@@ -94,7 +94,7 @@ const activityEnvelope = record(
     resync_required: flag,
   },
 );
-type ActivityEnvelope = Read<typeof activityEnvelope>;
+type ActivityEnvelope = Read<typeof readEnvelope>;
 
 /** Events of a reply are missing from this revision on. */
 export type FeedGap = { conversationId: string; sessionId?: string; revision?: number | null };
@@ -105,6 +105,7 @@ type Outcome =
   | { kind: 'gap'; position: string | null; gap: FeedGap }
   | { kind: 'unreadable' };
 
+/** Messages that the feed has already reported. */
 const seenMessages = perFeed(() => new Set<string>());
 
 const invalidate = (feed: AccountFeed, kind: QueryKind) => {
@@ -122,6 +123,7 @@ const stateOf = (envelope: ActivityEnvelope): TurnState => {
   return { ...read, revision: read.revision ?? revision };
 };
 
+/** Prepares a conversation for a running reply that is listed in a snapshot. */
 function announceStream(feed: AccountFeed, stream: Readonly<Record<string, unknown>>) {
   const conversationId = id(stream.conversation_id) ?? id(stream.conversationId);
   if (!conversationId || isLocalMessagePreparing(conversationId)) return;
@@ -133,7 +135,7 @@ function announceStream(feed: AccountFeed, stream: Readonly<Record<string, unkno
   adoptStateUserMessage(feed, conversationId, message, sessionId);
 }
 
-function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
+function applySnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   const streams = envelope.streams ?? [];
   forEachSafely(streams, (stream) => announceStream(feed, stream));
 
@@ -147,12 +149,12 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
 
   const changed = envelope.reconcile_conversation_ids ?? [];
   // After a long absence many chats may have changed, and an opening chat must not wait for all of them.
-  const quiet = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
-  for (const conversationId of quiet) {
+  const idleIds = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
+  for (const conversationId of idleIds) {
     // The snapshot may lack a message that was just sent.
     if (!activityOf(conversationId)?.isStreaming) turnEnded.emit(conversationId);
   }
-  runEach(quiet, (conversationId) => settleHistory(feed, conversationId));
+  runEach(idleIds, (conversationId) => settleHistory(feed, conversationId));
   const listChanged = envelope.list_changed !== false;
   if (listChanged || changed.some((one) => !running.has(one)) || threadsAreStale()) {
     refreshThreads(feed, true);
@@ -161,7 +163,7 @@ function takeSnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   noteActivitySnapshot();
 }
 
-function takeTitle(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
+function applyTitle(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   const title = envelope.title?.trim();
   const manual = envelope.manual === true;
   if (!title || !canApplyConversationTitle(conversationId, manual)) return;
@@ -170,16 +172,16 @@ function takeTitle(feed: AccountFeed, conversationId: string, envelope: Activity
   CONVERSATION_TITLE_EVENT.emit({ conversationId, title, manual });
 }
 
-function takeWithdrawal(feed: AccountFeed, conversationId: string, { message }: ActivityEnvelope) {
+function applyWithdrawal(feed: AccountFeed, conversationId: string, { message }: ActivityEnvelope) {
   const messageId = id(message?.id);
   if (!message || !messageId) return;
   forgetConversationUserMessage(conversationId, messageId);
-  const isOther = (one: { id: string | number }) => String(one.id) !== messageId;
+  const isOtherMessage = (one: { id: string | number }) => String(one.id) !== messageId;
   const rows = liveTranscript.get(conversationId);
-  if (rows && !rows.every(isOther)) liveTranscript.set(conversationId, rows.filter(isOther));
+  if (rows && !rows.every(isOtherMessage)) liveTranscript.set(conversationId, rows.filter(isOtherMessage));
   const history = cachedMessages(feed.queries, conversationId);
-  if (history && !history.every(isOther)) {
-    setCachedMessages(feed.queries, conversationId, history.filter(isOther));
+  if (history && !history.every(isOtherMessage)) {
+    setCachedMessages(feed.queries, conversationId, history.filter(isOtherMessage));
   }
   USER_MESSAGE_WITHDRAWN_EVENT.emit({
     conversationId,
@@ -189,12 +191,16 @@ function takeWithdrawal(feed: AccountFeed, conversationId: string, { message }: 
   });
 }
 
-function takeMessage(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
+function applyMessage(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   const { message, client_msg_id, content, created_at, session_id } = envelope;
-  // The text may also come without a message around it.
-  const given = message && Object.keys(message).length ? message : { content: content ?? '' };
+  // Some records contain only the text of the message.
+  const reportedFields = message && Object.keys(message).length ? message : { content: content ?? '' };
   const reported = reportedMessage(
-    { ...given, ...(client_msg_id && { client_msg_id }), created_at: given.created_at ?? created_at },
+    {
+      ...reportedFields,
+      ...(client_msg_id && { client_msg_id }),
+      created_at: reportedFields.created_at ?? created_at,
+    },
     `event-${positionOf(envelope) ?? Date.now()}`,
   );
 
@@ -205,7 +211,7 @@ function takeMessage(feed: AccountFeed, conversationId: string, envelope: Activi
   const isOwn = consumeLocalUserMessageEcho(conversationId, reported.id);
   stopSettling(feed, conversationId);
 
-  takeUserMessage(feed, conversationId, reported, session_id);
+  applyUserMessage(feed, conversationId, reported, session_id);
   paintActivity(feed, conversationId);
   patchThreadPreview(feed, conversationId, reported.content, reported.timestamp);
   if (!isOwn) fetchMessages(feed, conversationId);
@@ -213,7 +219,7 @@ function takeMessage(feed: AccountFeed, conversationId: string, envelope: Activi
   scheduleThreadRefresh(feed);
 }
 
-function takeStart(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
+function applyStart(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   const { session_id } = envelope;
   const state = stateOf(envelope);
   clearConnectingTimer(feed, conversationId);
@@ -224,23 +230,23 @@ function takeStart(feed: AccountFeed, conversationId: string, envelope: Activity
   hydrateObservedLiveBase(feed, conversationId);
 }
 
-const isOfSession = (conversationId: string, sessionId: string | null | undefined) =>
+const isCurrentSession = (conversationId: string, sessionId: string | null | undefined) =>
   (activityOf(conversationId)?.sessionId ?? undefined) === (sessionId ?? undefined);
 
-function takeEnd(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
+function applyEnd(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope) {
   clearConnectingTimer(feed, conversationId);
-  finish(feed, conversationId, envelope.session_id, stateOf(envelope));
+  finishReply(feed, conversationId, envelope.session_id, stateOf(envelope));
 }
 
 function isAfterGap(conversationId: string, { session_id, revision }: ActivityEnvelope) {
-  const known = activityOf(conversationId)?.revision;
-  if (typeof revision !== 'number' || typeof known !== 'number') return false;
-  if (!isOfSession(conversationId, session_id) || stopMarks.has(conversationId)) return false;
-  return revision > known + 1;
+  const shownRevision = activityOf(conversationId)?.revision;
+  if (typeof revision !== 'number' || typeof shownRevision !== 'number') return false;
+  if (!isCurrentSession(conversationId, session_id) || stopMarks.has(conversationId)) return false;
+  return revision > shownRevision + 1;
 }
 
 /** Returns false if earlier events are missing. */
-function takeEvent(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope): boolean {
+function applyEvent(feed: AccountFeed, conversationId: string, envelope: ActivityEnvelope): boolean {
   const { session_id: sessionId, revision } = envelope;
   const event = readStreamEvent({ ...envelope.event, revision: envelope.event?.revision ?? revision });
   if (!event) return true;
@@ -250,7 +256,7 @@ function takeEvent(feed: AccountFeed, conversationId: string, envelope: Activity
   if (isAfterGap(conversationId, envelope) || envelope.resync_required || event.truncated) return false;
 
   if (envelope.phase === 'settling' && event.type === 'done') {
-    if (isOfSession(conversationId, sessionId)) {
+    if (isCurrentSession(conversationId, sessionId)) {
       replyEvent.emit(conversationId, event);
     }
     finishConversationActivity(conversationId, sessionId, { revision });
@@ -274,7 +280,7 @@ function takeEvent(feed: AccountFeed, conversationId: string, envelope: Activity
   return true;
 }
 
-const positionOf = ({ id: own, cursor }: ActivityEnvelope): string | null => own ?? cursor ?? null;
+const positionOf = ({ id: recordId, cursor }: ActivityEnvelope): string | null => recordId ?? cursor ?? null;
 
 const NEEDS_CONVERSATION: readonly unknown[] = [
   'user_message',
@@ -285,14 +291,14 @@ const NEEDS_CONVERSATION: readonly unknown[] = [
 ];
 
 export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
-  const envelope = activityEnvelope(value);
+  const envelope = readEnvelope(value);
   if (!envelope) return { kind: 'unreadable' };
   const { type, conversation_id: conversationId, session_id, revision } = envelope;
   const position = positionOf(envelope);
 
   switch (type) {
     case 'snapshot':
-      takeSnapshot(feed, envelope);
+      applySnapshot(feed, envelope);
       return { kind: 'handled', position: envelope.cursor ?? position };
     case 'history_imported':
       refreshThreads(feed, true);
@@ -307,7 +313,7 @@ export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
   }
   switch (type) {
     case 'conversation_title':
-      takeTitle(feed, conversationId, envelope);
+      applyTitle(feed, conversationId, envelope);
       break;
     case 'browser_teach':
       fetchChange(feed, conversationId);
@@ -319,19 +325,19 @@ export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
       scheduleThreadRefresh(feed);
       break;
     case 'user_message_withdrawn':
-      takeWithdrawal(feed, conversationId, envelope);
+      applyWithdrawal(feed, conversationId, envelope);
       break;
     case 'user_message':
-      takeMessage(feed, conversationId, envelope);
+      applyMessage(feed, conversationId, envelope);
       break;
     case 'stream_started':
-      takeStart(feed, conversationId, envelope);
+      applyStart(feed, conversationId, envelope);
       break;
     case 'stream_done':
-      takeEnd(feed, conversationId, envelope);
+      applyEnd(feed, conversationId, envelope);
       break;
     case 'stream_event':
-      if (!takeEvent(feed, conversationId, envelope)) {
+      if (!applyEvent(feed, conversationId, envelope)) {
         const gap = { conversationId, sessionId: session_id ?? undefined, revision };
         return { kind: 'gap', position, gap };
       }

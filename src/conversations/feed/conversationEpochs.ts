@@ -5,6 +5,7 @@ const stateOf = perFeed(() => ({
   settlePasses: new Map<string, number>(),
 }));
 
+/** The name of the timer for the next search. */
 export const settleTimer = (conversationId: string) => `settle ${conversationId}`;
 
 /** Counts the turns of a conversation, so that responses to requests from an earlier turn are ignored. */
@@ -18,7 +19,7 @@ export function bumpEpoch(feed: AccountFeed, conversationId: string): number {
   return next;
 }
 
-/** Counts how often the saved messages were searched for the end of this turn. */
+/** Counts how often the saved messages were searched for the turn that has ended. */
 export function countSettlePass(feed: AccountFeed, conversationId: string): number {
   const { settlePasses } = stateOf(feed);
   const pass = (settlePasses.get(conversationId) ?? 0) + 1;

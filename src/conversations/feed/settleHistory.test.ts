@@ -32,7 +32,7 @@ function saveInSteps(...pages: object[][]) {
 
 test('the live reply stands until the saved one is as long', async () => {
   saveInSteps([user], [user, reply('All')], [user, reply('All that was read')]);
-  app.finish(app.feed, 'c', 's', {});
+  app.finishReply(app.feed, 'c', 's', {});
   await time.until(() => reads() === 2);
   expect(app.activityOf('c')).toMatchObject({ phase: 'settling', reply: { text: 'All that was read' } });
 
@@ -42,7 +42,7 @@ test('the live reply stands until the saved one is as long', async () => {
 
 test('a reply that is never saved whole is searched for four times, and stays as it was read', async () => {
   saveInSteps([user, reply('All')]);
-  app.finish(app.feed, 'c', 's', {});
+  app.finishReply(app.feed, 'c', 's', {});
   // Searches end early when two reads return the same. Only the last one uses all its attempts.
   await time.until(() => reads() === 2 + 2 + 2 + 4);
   for (let step = 0; step < 5; step += 1) {

@@ -21,16 +21,16 @@ import { type AccountFeed, perFeed } from './accountFeed';
 import { bumpEpoch, countSettlePass, epochOf, settleTimer, stopSettling } from './conversationEpochs';
 
 type History = readonly HistoryMessage[];
-type Reading = Promise<History | null>;
+type HistoryRead = Promise<History | null>;
 
 /** Pauses between reads of the saved messages: the server saves a reply a moment after its end. */
-const WAITS_MS = [100, 220, 450, 800];
-const LAST_PASS = 4;
+const READ_DELAYS_MS = [100, 220, 450, 800];
+const MAX_PASSES = 4;
 const NEXT_PASS_MS = 900;
 
 /** The result counts only as long as the conversation's `epoch` is the same. */
-type SharedRead = { epoch: number; reading: Reading };
-type Readings = Map<string, SharedRead>;
+type SharedRead = { epoch: number; read: HistoryRead };
+type SharedReads = Map<string, SharedRead>;
 
 const stateOf = perFeed(() => ({
   /** Single reads of the newest messages. */
@@ -38,33 +38,38 @@ const stateOf = perFeed(() => ({
   /** Reads that are repeated until an ended turn is saved. */
   settling: new Map<string, SharedRead>(),
   /** Conversations whose newest messages couldn't be read. */
-  unread: new Set<string>(),
+  unreadIds: new Set<string>(),
 }));
 
-export const unreadHistories = (feed: AccountFeed): readonly string[] => [...stateOf(feed).unread];
+export const unreadHistories = (feed: AccountFeed): readonly string[] => [...stateOf(feed).unreadIds];
 
 export function forgetHistory(feed: AccountFeed, conversationId: string) {
   bumpEpoch(feed, conversationId);
-  stateOf(feed).unread.delete(conversationId);
+  stateOf(feed).unreadIds.delete(conversationId);
   if (activityOf(conversationId)) settleConversationActivity(conversationId);
 }
 
 /** Callers in the same turn share one read. */
-function shared(readings: Readings, conversationId: string, epoch: number, read: () => Reading): Reading {
-  const running = readings.get(conversationId);
-  if (running?.epoch === epoch) return running.reading;
+function shareRead(
+  reads: SharedReads,
+  conversationId: string,
+  epoch: number,
+  read: () => HistoryRead,
+): HistoryRead {
+  const running = reads.get(conversationId);
+  if (running?.epoch === epoch) return running.read;
   const entry = {
     epoch,
-    reading: read().finally(() => {
-      if (readings.get(conversationId) === entry) readings.delete(conversationId);
+    read: read().finally(() => {
+      if (reads.get(conversationId) === entry) reads.delete(conversationId);
     }),
   };
-  readings.set(conversationId, entry);
-  return entry.reading;
+  reads.set(conversationId, entry);
+  return entry.read;
 }
 
 /** Never rejects. Resolves to null if nothing could be read. */
-async function readNewest({ queries }: AccountFeed, conversationId: string): Reading {
+async function readNewest({ queries }: AccountFeed, conversationId: string): HistoryRead {
   try {
     const { messages, isLate } = await readNewestMessages(queries, conversationId);
     return isLate ? null : messages;
@@ -74,10 +79,10 @@ async function readNewest({ queries }: AccountFeed, conversationId: string): Rea
 }
 
 /** Never rejects. Resolves to null if nothing could be read. */
-export async function fetchMessages(feed: AccountFeed, conversationId: string): Reading {
+export async function fetchMessages(feed: AccountFeed, conversationId: string): HistoryRead {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
-  return shared(stateOf(feed).reads, conversationId, epoch, async () => {
+  return shareRead(stateOf(feed).reads, conversationId, epoch, async () => {
     const page = await readNewest(feed, conversationId);
     if (!page || !feed.isAlive() || epochOf(feed, conversationId) !== epoch) return null;
     const activity = activityOf(conversationId);
@@ -94,12 +99,12 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
  * reports them only once, so a failed read is repeated.
  */
 export async function fetchChange(feed: AccountFeed, conversationId: string): Promise<void> {
-  const { reads, unread } = stateOf(feed);
+  const { reads, unreadIds } = stateOf(feed);
   // A read that was already running may lack the change.
-  await reads.get(conversationId)?.reading;
+  await reads.get(conversationId)?.read;
   if (!feed.isAlive() || (await fetchMessages(feed, conversationId))) return;
-  unread.add(conversationId);
-  readAgainAfter(feed, conversationId, NEXT_PASS_MS);
+  unreadIds.add(conversationId);
+  scheduleRead(feed, conversationId, NEXT_PASS_MS);
 }
 
 type LiveTurn = { userId?: string; userText: string; assistantId?: string | null; replyText: string };
@@ -115,7 +120,8 @@ function sameBeginning(a: string, b: string): boolean {
   return a === b || (a !== '' && b !== '' && (a.startsWith(b) || b.startsWith(a)));
 }
 
-function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: boolean } {
+/** `isWhole`: the saved messages contain the whole turn. `hasReply`: they contain a reply to its message. */
+function findSavedTurn(page: History, turn: LiveTurn): { isWhole: boolean; hasReply: boolean } {
   const { userIndex, exactUser, assistantIndex } = locatePersistedLiveTurn(
     page,
     turn.userId,
@@ -131,53 +137,61 @@ function savedPart(page: History, turn: LiveTurn): { whole: boolean; reply: bool
     ? isCutShort(fromHistory(reply)) ||
       isPersistedAnswerNonRegressive(turn.replyText, contentText(reply.content))
     : !turn.replyText && !turn.assistantId;
-  return { whole: userSaved && replySaved, reply: reply !== undefined };
+  return { isWhole: userSaved && replySaved, hasReply: reply !== undefined };
 }
 
-const signatureOf = (page: History) => {
+/** Changes while the server is still saving the reply. */
+const fingerprintOf = (page: History) => {
   const last = page.at(-1);
   return [page.length, last?.id, contentText(last?.content).length].join(':');
 };
 
-async function settlePass(feed: AccountFeed, conversationId: string, epoch: number, turn: LiveTurn): Reading {
+/** Reads the saved messages a few times. If the turn isn't saved by then, another pass follows. */
+async function settlePass(
+  feed: AccountFeed,
+  conversationId: string,
+  epoch: number,
+  turn: LiveTurn,
+): HistoryRead {
   const pass = countSettlePass(feed, conversationId);
   const isLate = () => !feed.isAlive() || epochOf(feed, conversationId) !== epoch;
   const earlier = stateOf(feed).reads.get(conversationId);
-  if (earlier?.epoch === epoch) await earlier.reading;
+  if (earlier?.epoch === epoch) await earlier.read;
 
   let page: History | null = null;
-  let saved = { whole: false, reply: false };
+  let saved = { isWhole: false, hasReply: false };
   let skippedMs = 0;
-  let signature = '';
-  for (const [index, wait] of WAITS_MS.entries()) {
+  let fingerprint = '';
+  for (const [index, wait] of READ_DELAYS_MS.entries()) {
     await pause(wait);
     if (isLate()) return null;
     const read = await readNewest(feed, conversationId);
     if (!read || isLate()) continue;
     page = read;
-    saved = savedPart(page, turn);
-    if (saved.whole) break;
-    const next = signatureOf(page);
+    saved = findSavedTurn(page, turn);
+    if (saved.isWhole) break;
+    const next = fingerprintOf(page);
     // Nothing is being saved at the moment, so the rest of this pass is skipped.
-    if (pass < LAST_PASS && next === signature && !activityOf(conversationId)?.isStreaming) {
-      skippedMs = WAITS_MS.slice(index + 1).reduce((sum, ms) => sum + ms, 0);
+    if (pass < MAX_PASSES && next === fingerprint && !activityOf(conversationId)?.isStreaming) {
+      skippedMs = READ_DELAYS_MS.slice(index + 1).reduce((sum, ms) => sum + ms, 0);
       break;
     }
-    signature = next;
+    fingerprint = next;
   }
 
   if (isLate() || isLocalMessagePreparing(conversationId)) return page;
   const activity = activityOf(conversationId);
   if (activity?.isStreaming) {
     // A saved question without a reply is still being answered.
-    const isOver = saved.whole && saved.reply && turn.userId && activity.lastUserMessage?.id === turn.userId;
+    const isOver =
+      saved.isWhole && saved.hasReply && turn.userId && activity.lastUserMessage?.id === turn.userId;
     if (!isOver) return page;
   }
-  const { unread } = stateOf(feed);
-  if (page) unread.delete(conversationId);
-  else unread.add(conversationId);
-  if (!page || !saved.whole) {
-    if (pass < LAST_PASS) readAgainAfter(feed, conversationId, NEXT_PASS_MS + skippedMs);
+  const { unreadIds } = stateOf(feed);
+  if (page) unreadIds.delete(conversationId);
+  else unreadIds.add(conversationId);
+  if (!page || !saved.isWhole) {
+    if (pass < MAX_PASSES) scheduleRead(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
   }
   stopSettling(feed, conversationId);
@@ -187,10 +201,10 @@ async function settlePass(feed: AccountFeed, conversationId: string, epoch: numb
   return page;
 }
 
-function readAgainAfter(feed: AccountFeed, conversationId: string, afterMs: number) {
+function scheduleRead(feed: AccountFeed, conversationId: string, afterMs: number) {
   feed.timers.after(settleTimer(conversationId), afterMs, () => {
     const activity = activityOf(conversationId);
-    const isUnread = stateOf(feed).unread.has(conversationId) && !activity?.isStreaming;
+    const isUnread = stateOf(feed).unreadIds.has(conversationId) && !activity?.isStreaming;
     // In the background, the read waits for the user's return.
     if (appState.current() !== 'active') return;
     if (isUnread || activity?.phase === 'settling') settleHistory(feed, conversationId);
@@ -201,11 +215,11 @@ function readAgainAfter(feed: AccountFeed, conversationId: string, afterMs: numb
  * Reads the saved messages until they contain the whole turn that has ended, and then replaces the live reply
  * by them.
  */
-export async function settleHistory(feed: AccountFeed, conversationId: string): Reading {
+export async function settleHistory(feed: AccountFeed, conversationId: string): HistoryRead {
   if (isLocalMessagePreparing(conversationId)) return null;
   const epoch = epochOf(feed, conversationId);
   const turn = liveTurnOf(activityOf(conversationId));
-  return shared(stateOf(feed).settling, conversationId, epoch, () =>
+  return shareRead(stateOf(feed).settling, conversationId, epoch, () =>
     settlePass(feed, conversationId, epoch, turn),
   );
 }

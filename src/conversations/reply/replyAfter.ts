@@ -1,16 +1,16 @@
 import { liveTurnCost } from '@/usage/credits/turnCost';
-import { AT_REST, type ReplyContent } from './replyContent';
+import { NOT_WORKING, type ReplyContent } from './replyContent';
 import { stepsInState, withEndedStep, withStartedStep, withUpdatedSteps } from './replySteps';
 import { addSteerPoint, replyTextWithSteers } from './steerPoints';
 import { type EventOf, eventState, type StreamEvent, type TurnState } from './streamEvents';
 import { appendToolProgress } from './toolProgress';
 
-function changeOfReplacement(reply: ReplyContent, event: EventOf<'message_replace'>): ReplyContent | null {
+function changeFromReplacement(reply: ReplyContent, event: EventOf<'message_replace'>): ReplyContent | null {
   if (typeof event.content !== 'string') return null;
   const isWhole = event.final === true || Boolean(event.steers);
   const offsets = event.tool_offsets;
   return {
-    ...AT_REST,
+    ...NOT_WORKING,
     ...replyTextWithSteers({ text: event.content, steers: event.steers }, reply, isWhole),
     ...(offsets && {
       tools: reply.tools?.map((tool) => ({ ...tool, text_offset: offsets[tool.id] ?? tool.text_offset })),
@@ -19,8 +19,8 @@ function changeOfReplacement(reply: ReplyContent, event: EventOf<'message_replac
   };
 }
 
-/** Fields that the state doesn't mention stay as they are. */
-function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
+/** Fields that `state` doesn't have stay as they are. */
+function changeFromState(reply: ReplyContent, state: TurnState): ReplyContent {
   const { partial_content, thinking_summary: summary, thinking_duration: duration, plan } = state;
   const text = partial_content ?? undefined;
   const isThinking = text === undefined ? (reply.thinkingRunning ?? !reply.text) : text === '';
@@ -41,22 +41,24 @@ function changeOfState(reply: ReplyContent, state: TurnState): ReplyContent {
   };
 }
 
-function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null {
+function changeFromEvent(reply: ReplyContent, event: StreamEvent): ReplyContent | null {
   const { tools = [] } = reply;
   switch (event.type) {
     case 'state':
-      return changeOfState(reply, eventState(event));
+      return changeFromState(reply, eventState(event));
     case 'message':
-      return event.content && !event.end ? { ...AT_REST, text: (reply.text ?? '') + event.content } : null;
+      return event.content && !event.end
+        ? { ...NOT_WORKING, text: (reply.text ?? '') + event.content }
+        : null;
     case 'message_replace':
-      return changeOfReplacement(reply, event);
+      return changeFromReplacement(reply, event);
     case 'thinking':
       if (!event.summary || !event.content) return null;
       return { pending: false, thinkingRunning: true, thinking: (reply.thinking ?? '') + event.content };
     case 'thinking_start':
       if (!event.summary) return null;
       return {
-        ...AT_REST,
+        ...NOT_WORKING,
         pending: reply.pending,
         thinkingRunning: true,
         ...(event.reset && { thinking: '', thinkingDuration: undefined, thinkingTruncated: false }),
@@ -70,7 +72,7 @@ function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null 
     case 'tool_start':
     case 'completion_check_start': {
       const next = withStartedStep(tools, event);
-      return next === tools ? null : { ...AT_REST, tools: next };
+      return next === tools ? null : { ...NOT_WORKING, tools: next };
     }
     case 'tool_progress': {
       const next = appendToolProgress(tools, event);
@@ -105,17 +107,17 @@ function changeOf(reply: ReplyContent, event: StreamEvent): ReplyContent | null 
  * turns.
  */
 export function replyAfter<Reply extends ReplyContent>(reply: Reply, event: StreamEvent): Reply {
-  const change = changeOf(reply, event);
+  const change = changeFromEvent(reply, event);
   return change ? { ...reply, ...change } : reply;
 }
 
 export const replyInState = <Reply extends ReplyContent>(reply: Reply, state: TurnState): Reply => ({
   ...reply,
-  ...changeOfState(reply, state),
+  ...changeFromState(reply, state),
 });
 
 /** Keeps the longer text, because a state may be older than the screen's own stream. */
-export function withLongerText<Reply extends ReplyContent>(shown: Reply, told: Reply): Reply {
-  if ((shown.text ?? '').length <= (told.text ?? '').length) return told;
-  return { ...told, ...replyTextWithSteers(shown, told) };
+export function withLongerText<Reply extends ReplyContent>(shown: Reply, reported: Reply): Reply {
+  if ((shown.text ?? '').length <= (reported.text ?? '').length) return reported;
+  return { ...reported, ...replyTextWithSteers(shown, reported) };
 }

@@ -39,7 +39,8 @@ export const oldReplyOf = ({
   tools,
 }: OldReply): OldReply => ({ id, text, thinking, thinkingDuration, thinkingTruncated, plan, tools });
 
-export const AT_REST = {
+/** For a reply that is neither thinking nor waiting. */
+export const NOT_WORKING = {
   pending: false,
   thinkingRunning: false,
   modelStatus: null,
@@ -53,14 +54,16 @@ export const resumeBaseOf = ({ text = '', thinking = '', tools = [] }: ReplyCont
   tools,
 });
 
-/** Steps that were still running get the status `broken`. */
+/** The reply after its end. Steps that were still running get the status `statusOfRunning`. */
 export function settledReply<Reply extends ReplyContent>(
   reply: Reply,
-  broken: 'unknown' | 'cancelled' = 'unknown',
+  statusOfRunning: 'unknown' | 'cancelled' = 'unknown',
 ): Reply {
   const { tools, pending, thinkingRunning, modelStatus, compacting } = reply;
   const isRunning = tools?.some(({ status }) => status === 'running');
   if (!isRunning && !pending && !thinkingRunning && !modelStatus && !compacting) return reply;
-  const ended = tools?.map((tool) => (tool.status === 'running' ? { ...tool, status: broken } : tool));
-  return { ...reply, ...AT_REST, ...(isRunning && { tools: ended }) };
+  const ended = tools?.map((tool) =>
+    tool.status === 'running' ? { ...tool, status: statusOfRunning } : tool,
+  );
+  return { ...reply, ...NOT_WORKING, ...(isRunning && { tools: ended }) };
 }

@@ -17,10 +17,10 @@ const idOf = (event: Start | End) => event.id ?? event.call_id ?? nameOf(event);
 /** Returns the same list if the step has already ended, because the event is then late. */
 export function withStartedStep(steps: Steps, event: Start): Steps {
   const id = idOf(event);
-  const known = steps.find((step) => step.id === id);
-  if (!id || (known && known.status !== 'running')) return steps;
+  const existing = steps.find((step) => step.id === id);
+  if (!id || (existing && existing.status !== 'running')) return steps;
   const step: ToolRow = {
-    ...known,
+    ...existing,
     id,
     name: nameOf(event),
     status: 'running',
@@ -28,29 +28,29 @@ export function withStartedStep(steps: Steps, event: Start): Steps {
     ...(typeof event.text_offset === 'number' && { text_offset: event.text_offset }),
     ...toolRowNesting(event),
   };
-  return known ? steps.map((one) => (one === known ? step : one)) : [...steps, step];
+  return existing ? steps.map((other) => (other === existing ? step : other)) : [...steps, step];
 }
 
 /** Also adds a step whose start was missed. The end of an unknown completion check is ignored. */
 export function withEndedStep(steps: Steps, event: End): Steps {
   const id = idOf(event);
-  const known = steps.find((step) => step.id === id);
-  if (!id || (isCheck(event) && !known)) return steps;
+  const existing = steps.find((step) => step.id === id);
+  if (!id || (isCheck(event) && !existing)) return steps;
   const output = event.type === 'tool_end' ? event.output : { result: event.result, message: event.message };
   const hasInput = isRecord(event.input) ? Object.keys(event.input).length > 0 : event.input != null;
   const step: ToolRow = {
-    ...known,
+    ...existing,
     id,
-    name: event.name ?? known?.name ?? nameOf(event),
+    name: event.name ?? existing?.name ?? nameOf(event),
     status: toolLifecycleStatus(event),
     output: outputText(output),
     ...(hasInput && { input: event.input }),
     ...toolRowNesting(event),
   };
-  return known ? steps.map((one) => (one === known ? step : one)) : [...steps, step];
+  return existing ? steps.map((other) => (other === existing ? step : other)) : [...steps, step];
 }
 
-const ENDED: readonly unknown[] = ['completed', 'error', 'cancelled', 'unknown'];
+const ENDED_STATUSES: readonly unknown[] = ['completed', 'error', 'cancelled', 'unknown'];
 
 /** A state leaves out the output of running steps, which arrives by events. */
 const stepInState = (tool: ToolRow): ToolRow => ({
@@ -67,20 +67,20 @@ export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
   const steps = new Map<string, ToolRow>();
   for (const tool of [...(tool_calls ?? []), ...(running ? [running] : [])]) {
     const step = stepInState(tool);
-    const known = steps.get(tool.id);
-    if (step.status === 'running' && ENDED.includes(known?.status)) continue;
-    steps.set(tool.id, { ...known, ...step, name: step.name || (known?.name ?? '') });
+    const existing = steps.get(tool.id);
+    if (step.status === 'running' && ENDED_STATUSES.includes(existing?.status)) continue;
+    steps.set(tool.id, { ...existing, ...step, name: step.name || (existing?.name ?? '') });
   }
   return [...steps.values()];
 }
 
-const withUpdate = (known: ToolRow | undefined, told: ToolRow): ToolRow =>
-  known ? { ...withoutCutMarks(known), ...withDetailsOf(told, known) } : told;
+const withUpdate = (existing: ToolRow | undefined, reported: ToolRow): ToolRow =>
+  existing ? { ...withoutCutMarks(existing), ...withDetailsOf(reported, existing) } : reported;
 
 /** Known steps keep their order, and unchanged ones stay the same objects. */
-export function withUpdatedSteps(steps: Steps | undefined, told: Steps | undefined): Steps | undefined {
-  if (!told?.length || told === steps) return steps;
+export function withUpdatedSteps(steps: Steps | undefined, reported: Steps | undefined): Steps | undefined {
+  if (!reported?.length || reported === steps) return steps;
   const merged = new Map((steps ?? []).map((step) => [step.id, step]));
-  for (const step of told) merged.set(step.id, withUpdate(merged.get(step.id), step));
+  for (const step of reported) merged.set(step.id, withUpdate(merged.get(step.id), step));
   return replaceEqualDeep(steps, [...merged.values()]);
 }

@@ -54,18 +54,18 @@ export function replyTextWithSteers(
   keepOwn = false,
 ): { text: string; steers: SteerPoints | undefined } {
   const text = copy.text ?? '';
-  const own = normalizeSteers(copy.steers);
-  if (keepOwn || !other?.steers?.length || other.steers === copy.steers) return { text, steers: own };
+  const ownPoints = normalizeSteers(copy.steers);
+  if (keepOwn || !other?.steers?.length || other.steers === copy.steers) return { text, steers: ownPoints };
 
   const otherText = other.text ?? '';
   const [shorter, longer] = text.length <= otherText.length ? [text, otherText] : [otherText, text];
-  if (!longer.startsWith(shorter)) return { text, steers: own };
+  if (!longer.startsWith(shorter)) return { text, steers: ownPoints };
 
-  const known = new Set(own?.map(({ client_message_id }) => client_message_id));
-  const added = (normalizeSteers(other.steers) ?? []).filter(
-    (point) => point.text_offset <= shorter.length && !known.has(point.client_message_id),
+  const ownIds = new Set(ownPoints?.map(({ client_message_id }) => client_message_id));
+  const otherPoints = (normalizeSteers(other.steers) ?? []).filter(
+    (point) => point.text_offset <= shorter.length && !ownIds.has(point.client_message_id),
   );
-  return { text, steers: added.length ? [...(own ?? []), ...added] : own };
+  return { text, steers: otherPoints.length ? [...(ownPoints ?? []), ...otherPoints] : ownPoints };
 }
 
 /** A reply's session id starts like this until the server has named the session. */

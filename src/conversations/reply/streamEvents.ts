@@ -23,7 +23,7 @@ import { toolRow } from './toolRows';
 export const planItem = record({ text }, { status: text });
 export type PlanItem = Read<typeof planItem>;
 
-const common = {
+const commonFields = {
   session_id: text,
   /** Increases by one with each event of a session. */
   revision: number,
@@ -37,12 +37,12 @@ const common = {
 /** Some of the user's computers send numbers as strings. */
 const pixels: Reader<number> = (value) => number(typeof value === 'string' ? Number(value) : value);
 
-const LONGEST_PICTURE = 8_000_000;
+const MAX_PICTURE_LENGTH = 8_000_000;
 
 /** Only pictures inside the event: a reply must not make the app load anything from other sites. */
 const inlinePicture: Reader<string> = (value) => {
-  const given = text(value);
-  return given?.startsWith('data:image/') && given.length <= LONGEST_PICTURE ? given : undefined;
+  const address = text(value);
+  return address?.startsWith('data:image/') && address.length <= MAX_PICTURE_LENGTH ? address : undefined;
 };
 
 const toolCall = { id, call_id: id, name: text, input: anything, parent_id: id, state: fields };
@@ -139,14 +139,18 @@ type Members<F> = { readonly [Name in keyof F]?: (F[Name] extends Reader<infer T
 type EventFields = typeof eventFields;
 
 export type StreamEvent = {
-  [Type in keyof EventFields]: { readonly type: Type } & Members<typeof common> & Members<EventFields[Type]>;
+  [Type in keyof EventFields]: { readonly type: Type } & Members<typeof commonFields> &
+    Members<EventFields[Type]>;
 }[keyof EventFields];
 export type EventOf<Type extends StreamEvent['type']> = Extract<StreamEvent, { type: Type }>;
 
 const eventReaders = new Map<unknown, Reader<object>>(
-  Object.entries<Fields>(eventFields).map(([type, own]) => [type, record({}, { ...common, ...own })]),
+  Object.entries<Fields>(eventFields).map(([type, fields]) => [
+    type,
+    record({}, { ...commonFields, ...fields }),
+  ]),
 );
-const unknownEvent = record({}, common);
+const unknownEvent = record({}, commonFields);
 
 export function readStreamEvent(value: unknown): StreamEvent | undefined {
   if (!isRecord(value)) return undefined;
@@ -213,15 +217,15 @@ const SITE_TEXTS = new Map<string, TextKey>([
   ['CONVERSATION_ELSEWHERE', 'settings.crossSiteElsewhere'],
 ]);
 
-/** Returns why a chat can't continue in the current region, if the failure says so. */
+/** Says why a chat can't continue in the current region. Null for other failures. */
 export function siteNotice(failure: unknown): { code: string; text: string } | null {
   if (!appSiteOn() || !isRecord(failure)) return null;
   const code = (readFailure(failure).code ?? '').toUpperCase();
   const key = SITE_TEXTS.get(code);
   if (key) return { code, text: t(key) };
   if (!code.startsWith('SITE_') && code !== 'SETTLEMENT_PENDING') return null;
-  const said = [failure.content, failure.message, failure.detail]
+  const serverText = [failure.content, failure.message, failure.detail]
     .map((one) => text(one)?.trim())
     .find(Boolean);
-  return said ? { code, text: said } : null;
+  return serverText ? { code, text: serverText } : null;
 }

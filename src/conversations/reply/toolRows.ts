@@ -3,7 +3,7 @@ import { anything, fields, flag, id, number, type Read, record, text } from '@/l
 
 type ToolStatus = 'running' | 'pending' | 'queued' | 'completed' | 'error' | 'cancelled' | 'unknown';
 
-const wholeRow = record(
+const readWholeRow = record(
   { id, name: text },
   {
     /** The displayed name, if it differs from `name`. */
@@ -29,12 +29,12 @@ const wholeRow = record(
 );
 
 /** One step of a reply, such as a search, a command or a question. */
-export type ToolRow = Read<typeof wholeRow>;
+export type ToolRow = Read<typeof readWholeRow>;
 
 export function toolRow(value: unknown): ToolRow | undefined {
-  const row = wholeRow(value);
+  const row = readWholeRow(value);
   if (row || !isRecord(value)) return row;
-  return wholeRow({
+  return readWholeRow({
     ...value,
     id: id(value.id) ?? id(value.call_id) ?? value.name,
     name: text(value.name) ?? '',
@@ -53,6 +53,7 @@ export function toolLifecycleStatus({ status, success, cancelled }: Outcome): To
   return 'unknown';
 }
 
+/** `parent_id` is the id of the step that started this one. */
 export function toolRowNesting(value: unknown): Pick<ToolRow, 'parent_id' | 'state'> {
   if (!isRecord(value)) return {};
   const parent = id(value.parent_id);
@@ -64,6 +65,7 @@ const nameOf = (step: Record<string, unknown>) => id(step.public_name) ?? id(ste
 export const outputText = (output: unknown) =>
   typeof output === 'string' ? output : output == null ? '' : JSON.stringify(output);
 
+/** The steps of a saved reply. */
 export function historyTools(results: unknown): ToolRow[] | undefined {
   if (!Array.isArray(results)) return undefined;
   const rows: ToolRow[] = [];

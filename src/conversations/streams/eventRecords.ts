@@ -7,7 +7,7 @@ const END_MARK = '[DONE]';
 
 let notedAt = 0;
 
-function noteAlive() {
+function noteConnection() {
   const now = Date.now();
   if (now - notedAt < NOTE_EVERY_MS) return;
   notedAt = now;
@@ -21,11 +21,14 @@ type StreamRecord = {
   value: unknown;
 };
 
-/** `onText` gets all text, including that which only keeps the connection open. */
+/**
+ * Reads a stream of server-sent events to its end. `onText` gets all text, including that which only keeps the
+ * connection open.
+ */
 export async function readRecords(
   text: AsyncIterable<string>,
   onRecord: (record: StreamRecord) => void,
-  onText: (piece: string) => void = () => {},
+  onText: (chunk: string) => void = () => {},
 ): Promise<void> {
   const parser = createParser({
     onEvent({ id, data }) {
@@ -33,10 +36,10 @@ export async function readRecords(
       if (content && content !== END_MARK) onRecord({ id, value: parseJson(content) });
     },
   });
-  for await (const piece of text) {
-    noteAlive();
-    onText(piece);
-    parser.feed(piece);
+  for await (const chunk of text) {
+    noteConnection();
+    onText(chunk);
+    parser.feed(chunk);
   }
   // The server may close the stream without the blank line that ends a record.
   parser.feed('\n\n');

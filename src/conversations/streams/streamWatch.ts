@@ -1,21 +1,22 @@
+/** Aborts a stream from which nothing arrives any more. */
 export function createStreamWatch() {
-  const request = new AbortController();
+  const controller = new AbortController();
   let reason: string | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   return {
-    signal: request.signal,
+    signal: controller.signal,
     reason: () => reason,
     /** Restarts the timeout. Has to be called whenever something arrives. */
-    expectWithin(ms: number, otherwise: string) {
+    expectWithin(ms: number, timeoutReason: string) {
       clearTimeout(timer);
       timer = setTimeout(() => {
-        reason = otherwise;
-        request.abort();
+        reason = timeoutReason;
+        controller.abort();
       }, ms);
     },
     stop() {
       clearTimeout(timer);
-      request.abort();
+      controller.abort();
     },
   };
 }

@@ -15,30 +15,33 @@ import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { FAILURE_MARK, textWithoutMark, withoutStopMark } from './replyMarks';
 
 /** Shorter texts may repeat themselves on purpose. */
-const LEAST_REPEATED = 30;
+const MIN_REPEATED_LENGTH = 30;
 const SEPARATORS = ['\n\n', '\n', ' ', ''];
 
 /** Some replies were saved with their text twice. */
 export function dedupeRepeatedBody(body: string): string {
   for (const separator of SEPARATORS) {
     const half = (body.length - separator.length) / 2;
-    if (!Number.isInteger(half) || half < LEAST_REPEATED) continue;
+    if (!Number.isInteger(half) || half < MIN_REPEATED_LENGTH) continue;
     const first = body.slice(0, half);
     if (body === first + separator + first) return first;
   }
   return body;
 }
 
-const planItems = list(planItem);
-const rating = oneOf('up', 'down');
-const person = record({ kind: oneOf('user'), user_id: id }, { name: nameText, username: text, avatar: text });
-const senderOf = (source: unknown) => person(fields(source)?.sender);
+const readPlan = list(planItem);
+const readRating = oneOf('up', 'down');
+const readPerson = record(
+  { kind: oneOf('user'), user_id: id },
+  { name: nameText, username: text, avatar: text },
+);
+const personOf = (source: unknown) => readPerson(fields(source)?.sender);
 
 /** Returns undefined in chats with only one person. */
 export function messageAuthor(
   message: Pick<HistoryMessage, 'metadata' | 'additional_kwargs'>,
 ): ChatRow['author'] {
-  const sender = senderOf(message.metadata) ?? senderOf(message.additional_kwargs);
+  const sender = personOf(message.metadata) ?? personOf(message.additional_kwargs);
   if (!sender) return undefined;
   const { user_id, name, username, avatar } = sender;
   return { user_id, name: name ?? '', username, avatar: avatar ?? null };
@@ -46,26 +49,26 @@ export function messageAuthor(
 
 function failureOf(message: HistoryMessage, body: string): ReplyFailure & Pick<ChatRow, 'errored'> {
   const extras = message.additional_kwargs ?? {};
-  const failed =
+  const hasFailed =
     extras.delivery_error === 'reply' ||
     attachmentErrorKind(extras) ||
     textWithoutMark(body, FAILURE_MARK) !== null;
-  if (!failed) return {};
+  if (!hasFailed) return {};
   return { errored: true, ...replyFailure(extras) };
 }
 
 function replyFields(message: HistoryMessage, body: string): Partial<ChatRow> {
   const extras = message.additional_kwargs ?? {};
-  const plan = planItems(extras.plan);
-  const said = dedupeRepeatedBody(body);
+  const plan = readPlan(extras.plan);
+  const uniqueBody = dedupeRepeatedBody(body);
   return {
-    text: (textWithoutMark(said, FAILURE_MARK) ?? said).trimEnd(),
+    text: (textWithoutMark(uniqueBody, FAILURE_MARK) ?? uniqueBody).trimEnd(),
     thinking: text(extras.thinking_summary),
     thinkingDuration: extras.thinking_duration,
     thinkingTruncated: extras.thinking_summary_truncated === true,
     plan: plan?.length ? plan : undefined,
     turnDuration: typeof extras.turn_duration === 'number' ? extras.turn_duration : undefined,
-    feedback: rating(message.feedback),
+    feedback: readRating(message.feedback),
     interrupted: extras.interrupted === 'server_restart' || extras.interrupted === 'superseded',
     steers: normalizeSteers(extras.steers),
     turnCost: turnCost(extras.turn_cost),
@@ -109,15 +112,17 @@ export const fromHistory = memoize((message: HistoryMessage): ChatRow => {
   };
 });
 
-const NOT_READ = /\[TOOL_MARKER:[^[\]]+\]|<(sources|qelsearch|suggestions)>(?:(?!<\1>).)*?<\/\1>/gs;
-const UNCLOSED = /<(?:sources|suggestions|qel[a-z]+)>/g;
+/** Steps, and tags such as `<sources>…</sources>`. */
+const INVISIBLE_PARTS = /\[TOOL_MARKER:[^[\]]+\]|<(sources|qelsearch|suggestions)>(?:(?!<\1>).)*?<\/\1>/gs;
+const OPENING_TAG = /<(?:sources|suggestions|qel[a-z]+)>/g;
 
+/** Text after a tag without an end, such as `<sources>`, doesn't count: the tag is still being written. */
 function hasVisibleText(reply: string): boolean {
-  const kept = reply.replace(NOT_READ, '');
-  for (const { 0: tag, index } of kept.matchAll(UNCLOSED)) {
-    if (!kept.includes(tag.replace('<', '</'), index)) return kept.slice(0, index).trim() !== '';
+  const visible = reply.replace(INVISIBLE_PARTS, '');
+  for (const { 0: tag, index } of visible.matchAll(OPENING_TAG)) {
+    if (!visible.includes(tag.replace('<', '</'), index)) return visible.slice(0, index).trim() !== '';
   }
-  return kept.trim() !== '';
+  return visible.trim() !== '';
 }
 
 /** An interrupted, failed or stopped reply is final, even if more of it was shown while it was streamed. */

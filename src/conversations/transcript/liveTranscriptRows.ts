@@ -13,12 +13,14 @@ import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from
 
 type Rows = readonly ChatRow[];
 
-/** How much two clocks may differ: one sets the reply's start, the other the row's time. */
-const START_SLACK_MS = 2000;
+/** The server sets the start of a reply, and the device the time of its row: their clocks may differ. */
+const CLOCK_DIFFERENCE_MS = 2000;
 
 function store(conversationId: string, rows: Rows) {
   liveTranscript.set(conversationId, inTranscriptOrder(rows).slice(-LIVE_TRANSCRIPT_LIMIT));
 }
+
+// These rows are a copy of the end of each recent transcript. A chat shows it at once when it opens again.
 
 type LiveUserMessage = {
   id: string;
@@ -31,12 +33,12 @@ type LiveUserMessage = {
 
 export function cacheLiveUserMessage(conversationId: string, message: LiveUserMessage) {
   const rows = liveTranscript.get(conversationId) ?? [];
-  const said = contentText(message.content);
+  const messageText = contentText(message.content);
   const metadata = botMessageMetadata(message);
-  const news: Partial<ChatRow> = {
+  const newFields: Partial<ChatRow> = {
     ...messageBadges(message.additional_kwargs),
     ...(metadata && { metadata }),
-    ...(said && { text: said }),
+    ...(messageText && { text: messageText }),
     ...(message.timestamp && { at: message.timestamp }),
     ...(message.attachments && { attachments: message.attachments }),
   };
@@ -44,8 +46,8 @@ export function cacheLiveUserMessage(conversationId: string, message: LiveUserMe
   store(
     conversationId,
     isKnown
-      ? rows.map((row) => (row.id === message.id ? { ...row, ...news } : row))
-      : [...rows, { id: message.id, role: 'user', text: '', at: new Date().toISOString(), ...news }],
+      ? rows.map((row) => (row.id === message.id ? { ...row, ...newFields } : row))
+      : [...rows, { id: message.id, role: 'user', text: '', at: new Date().toISOString(), ...newFields }],
   );
 }
 
@@ -68,14 +70,14 @@ export function cacheLiveAssistantState(conversationId: string, state: LiveReply
 
   const rows = liveTranscript.get(conversationId) ?? [];
   const id = state.assistantMessageId || `live-${state.sessionId || conversationId}`;
-  const found = findReply(rows, id, state, isBot);
-  store(conversationId, withReply(rows, found, replyRow(id, found, state), state, isBot));
+  const existing = findReply(rows, id, state, isBot);
+  store(conversationId, withReply(rows, existing, replyRow(id, existing, state), state, isBot));
   if (state.isStreaming) touchLiveStream(conversationId);
   else dropLiveStream(conversationId);
 }
 
 const isReply = (row: ChatRow) => row.role === 'assistant';
-const placeOfRoot = (rows: Rows, { rootUserMessageId: root }: LiveReplyState) =>
+const indexOfRoot = (rows: Rows, { rootUserMessageId: root }: LiveReplyState) =>
   root ? rows.findIndex((row) => row.role === 'user' && row.id === root) : -1;
 
 function findReply(rows: Rows, id: string, state: LiveReplyState, isBot: boolean): ChatRow | undefined {
@@ -85,13 +87,13 @@ function findReply(rows: Rows, id: string, state: LiveReplyState, isBot: boolean
 
   const running = rows.findLast((row) => isReply(row) && !row.persisted && isRunningReply(row));
   if (running || typeof state.startedAt !== 'number') return running;
-  const earliest = timestampMillis(state.startedAt) - START_SLACK_MS;
+  const earliest = timestampMillis(state.startedAt) - CLOCK_DIFFERENCE_MS;
   return rows.findLast((row) => isReply(row) && timestampMillis(row.at) >= earliest);
 }
 
 /** Messages added to the reply belong to its turn. Any other message starts the next one. */
 function replyInTurn(rows: Rows, root: string, state: LiveReplyState): ChatRow | undefined {
-  const start = placeOfRoot(rows, state);
+  const start = indexOfRoot(rows, state);
   if (start < 0) return undefined;
   const isSteered = (row: ChatRow) => steersIntoSession(steerReceiptOf(row), state.sessionId);
   const after = rows.slice(start + 1);
@@ -101,19 +103,19 @@ function replyInTurn(rows: Rows, root: string, state: LiveReplyState): ChatRow |
   return turn.find((row) => isReply(row) && isTurnReply(row, root, steered));
 }
 
-function replyRow(id: string, found: ChatRow | undefined, state: LiveReplyState): ChatRow {
+function replyRow(id: string, existing: ChatRow | undefined, state: LiveReplyState): ChatRow {
   const { isStreaming, reply, startedAt, rootUserMessageId: root } = state;
   const isWaiting = isStreaming && !reply.text;
   return {
-    ...found,
+    ...existing,
     ...reply,
-    id: found?.id ?? id,
+    id: existing?.id ?? id,
     role: 'assistant',
     metadata: botMessageMetadata({
       metadata: { ...state.metadata, ...(root && { turn_root_client_message_id: root }) },
     }),
     text: reply.text ?? '',
-    at: typeof startedAt === 'number' ? timestampIso(startedAt) : (found?.at ?? new Date().toISOString()),
+    at: typeof startedAt === 'number' ? timestampIso(startedAt) : (existing?.at ?? new Date().toISOString()),
     pending: isWaiting,
     thinkingRunning: isStreaming && (reply.thinkingRunning ?? isWaiting),
   };
@@ -121,17 +123,17 @@ function replyRow(id: string, found: ChatRow | undefined, state: LiveReplyState)
 
 function withReply(
   rows: Rows,
-  found: ChatRow | undefined,
+  existing: ChatRow | undefined,
   reply: ChatRow,
   state: LiveReplyState,
   isBot: boolean,
 ): Rows {
-  const root = isBot ? undefined : rows[placeOfRoot(rows, state)];
+  const root = isBot ? undefined : rows[indexOfRoot(rows, state)];
   if (root) {
-    const placed = { ...reply, at: notBeforeTimestamp(reply.at, root.at) };
-    return rows.flatMap((row) => (row === root ? [root, placed] : row === found ? [] : [row]));
+    const replyBelowRoot = { ...reply, at: notBeforeTimestamp(reply.at, root.at) };
+    return rows.flatMap((row) => (row === root ? [root, replyBelowRoot] : row === existing ? [] : [row]));
   }
-  if (found) return rows.map((row) => (row === found ? reply : row));
+  if (existing) return rows.map((row) => (row === existing ? reply : row));
   if (isBot) return withRowInTime(rows, reply);
   const prompt = rows.findLast(({ role }) => role === 'user');
   return [...rows, { ...reply, at: prompt ? notBeforeTimestamp(reply.at, prompt.at) : reply.at }];
@@ -141,14 +143,14 @@ function withReply(
  * How many of the newest messages are sorted before the last LIVE_TRANSCRIPT_LIMIT are kept: sorting moves a
  * message only a short distance.
  */
-const PERSISTED_TAIL = 3 * LIVE_TRANSCRIPT_LIMIT;
+const SORTED_MESSAGES = 3 * LIVE_TRANSCRIPT_LIMIT;
 
 /** Fields that the saved messages lack are kept. */
 export function cachePersistedMessages(conversationId: string, messages: readonly HistoryMessage[]) {
   const known = new Map((liveTranscript.get(conversationId) ?? []).map((row) => [row.id, row]));
   store(
     conversationId,
-    messages.slice(-PERSISTED_TAIL).map((message) => savedRow(message, known.get(String(message.id)))),
+    messages.slice(-SORTED_MESSAGES).map((message) => savedRow(message, known.get(String(message.id)))),
   );
   dropLiveStream(conversationId);
 }

@@ -3,7 +3,7 @@ import { t } from '@/i18n/translation';
 import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, type Read, record, text } from '@/lib/readers';
 
-export const fileMembers = {
+export const fileFields = {
   name: text,
   alt: text,
   src: text,
@@ -14,17 +14,17 @@ export const fileMembers = {
   size: number,
 };
 
-const savedBlock = record(
+const readSavedBlock = record(
   { type: text },
   {
-    ...fileMembers,
+    ...fileFields,
     original: flag,
     dur: number,
     transcript: text,
     transcriptId: text,
   },
 );
-type SavedBlock = Read<typeof savedBlock>;
+type SavedBlock = Read<typeof readSavedBlock>;
 
 const fileBlock = ({ href, file_path, size }: SavedBlock, name: string): AttachmentBlock => ({
   type: 'attachment',
@@ -34,7 +34,7 @@ const fileBlock = ({ href, file_path, size }: SavedBlock, name: string): Attachm
   size: size ?? 0,
 });
 
-function attachmentOf(block: SavedBlock): AttachmentBlock | null {
+function attachmentFromBlock(block: SavedBlock): AttachmentBlock | null {
   const { type, name, alt, original, dur, transcript, transcriptId } = block;
   const path = block.sandboxPath || block.sandbox_path || undefined;
   const src = block.src ?? undefined;
@@ -77,21 +77,22 @@ function attachmentOf(block: SavedBlock): AttachmentBlock | null {
 export function blocksFromContent(content: unknown): readonly AttachmentBlock[] {
   const blocks = Array.isArray(content) ? content : [];
   return blocks.flatMap((item) => {
-    const block = savedBlock(item);
-    return (block && attachmentOf(block)) ?? [];
+    const block = readSavedBlock(item);
+    return (block && attachmentFromBlock(block)) ?? [];
   });
 }
 
-const LISTED_FILES = /<!--ATTACHED_FILES_JSON-->(.*?)<!--\/ATTACHED_FILES_JSON-->/s;
-const listedFiles = list(record({ name: text }, { href: text, file_path: text, size: number }));
+const FILE_LIST = /<!--ATTACHED_FILES_JSON-->(.*?)<!--\/ATTACHED_FILES_JSON-->/s;
+const readFileList = list(record({ name: text }, { href: text, file_path: text, size: number }));
 
 /** Older apps wrote a message's files into its text. */
 export function attachmentsFromText(message: string): readonly AttachmentBlock[] {
-  const [, listed = ''] = LISTED_FILES.exec(message) ?? [];
-  const files = listedFiles(parseJson(listed)) ?? [];
+  const [, json = ''] = FILE_LIST.exec(message) ?? [];
+  const files = readFileList(parseJson(json)) ?? [];
   return files.map((file) => fileBlock({ ...file, type: 'attachment' }, file.name));
 }
 
+/** For instance "[USER UPLOADED FILE: a.pdf] <file_content>…</file_content>". */
 const FILE_NOTES: readonly RegExp[] = [
   /\[USER UPLOADED FILE.*?(?=<!--ATTACHED_FILES_JSON-->|$)/s,
   /<!--ATTACHED_FILES_JSON-->.*?<!--\/ATTACHED_FILES_JSON-->/gs,

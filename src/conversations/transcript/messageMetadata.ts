@@ -3,17 +3,25 @@ import { isRecord } from '@/lib/isRecord';
 type Fields = Readonly<Record<string, unknown>>;
 
 export type MessageMetadata = {
+  /** What the server did with a message that was sent during a reply. */
   steer_receipt?: Fields;
+  /** The id of the message that started the turn. */
   turn_root_client_message_id?: string;
+  /** Missing if the user or the app's own assistant wrote the message. */
   sender?: Fields & { kind: 'bot' };
   bot_turn?: unknown;
   notice?: Fields & { kind: 'handoff' };
+  /** An assistant asks the user who owns it a question. */
   ask_owner?: unknown;
+  /** The message is about a task that the user demonstrates on the cloud computer. */
   browser_teach?: unknown;
   mention_bots?: readonly unknown[];
   continue_reply?: true;
+  /** The routine that wrote the message. */
   scheduled_task?: Fields;
+  /** The chat from which this one was continued. */
   branched_from?: { conversation_id: string; title?: string };
+  /** The message belongs to a call. `typed`: it was written during the call. */
   voice?: true;
   typed?: true;
 };
@@ -31,30 +39,30 @@ export function botMessageMetadata(message: {
     ...(isRecord(message.additional_kwargs) && message.additional_kwargs),
     ...(isRecord(message.metadata) && message.metadata),
   };
-  const kept: MessageMetadata = {};
-  if (isRecord(all.steer_receipt)) kept.steer_receipt = all.steer_receipt;
+  const known: MessageMetadata = {};
+  if (isRecord(all.steer_receipt)) known.steer_receipt = all.steer_receipt;
   if (typeof all.turn_root_client_message_id === 'string' && all.turn_root_client_message_id)
-    kept.turn_root_client_message_id = all.turn_root_client_message_id;
-  if (isBot(all.sender)) kept.sender = all.sender;
-  if (all.bot_turn) kept.bot_turn = all.bot_turn;
-  if (isHandoff(all.notice)) kept.notice = all.notice;
-  if (all.ask_owner) kept.ask_owner = all.ask_owner;
-  if (all.browser_teach) kept.browser_teach = all.browser_teach;
-  if (Array.isArray(all.mention_bots)) kept.mention_bots = all.mention_bots;
-  if (all.continue_reply === true) kept.continue_reply = true;
-  if (isRecord(all.scheduled_task) && all.scheduled_task.task_id) kept.scheduled_task = all.scheduled_task;
+    known.turn_root_client_message_id = all.turn_root_client_message_id;
+  if (isBot(all.sender)) known.sender = all.sender;
+  if (all.bot_turn) known.bot_turn = all.bot_turn;
+  if (isHandoff(all.notice)) known.notice = all.notice;
+  if (all.ask_owner) known.ask_owner = all.ask_owner;
+  if (all.browser_teach) known.browser_teach = all.browser_teach;
+  if (Array.isArray(all.mention_bots)) known.mention_bots = all.mention_bots;
+  if (all.continue_reply === true) known.continue_reply = true;
+  if (isRecord(all.scheduled_task) && all.scheduled_task.task_id) known.scheduled_task = all.scheduled_task;
   const origin = all.branched_from;
   if (isRecord(origin) && typeof origin.conversation_id === 'string' && origin.conversation_id) {
-    kept.branched_from = {
+    known.branched_from = {
       conversation_id: origin.conversation_id,
       ...(typeof origin.title === 'string' && { title: origin.title }),
     };
   }
   if (all.voice === true) {
-    kept.voice = true;
-    if (all.typed === true) kept.typed = true;
+    known.voice = true;
+    if (all.typed === true) known.typed = true;
   }
-  return Object.keys(kept).length ? kept : undefined;
+  return Object.keys(known).length ? known : undefined;
 }
 
 export type MessageBadges = {

@@ -2,6 +2,8 @@ import type { PlatformCard } from '@/api/endpoints/chat/replySources';
 import { isRecord } from '@/lib/isRecord';
 import { createRecentEntries } from './recentEntries';
 
+// Platform cards show search results of another service in a reply, such as videos, products or places.
+
 export const PLATFORM_CARD_CACHE_LIMIT = 96;
 
 const cards = createRecentEntries<PlatformCard>(PLATFORM_CARD_CACHE_LIMIT);
@@ -21,8 +23,8 @@ export function loadCachedPlatformCard(
 ): Promise<PlatformCard> {
   const cached = cards.get(cardId);
   if (cached) return Promise.resolve(cached);
-  const underWay = loads.get(cardId);
-  if (underWay) return underWay;
+  const running = loads.get(cardId);
+  if (running) return running;
 
   const startedIn = epoch;
   const loading = Promise.resolve()

@@ -8,21 +8,23 @@ import { createRecentEntries } from './recentEntries';
 export const RECENT_CHAT_CACHE_LIMIT = 10;
 export const LIVE_TRANSCRIPT_LIMIT = 20;
 
-const streams = new Set<string>();
+/** Chats with a running reply. Their rows stay in memory. */
+const streamingChats = new Set<string>();
 
 export const touchLiveStream = (conversationId: string) => {
-  streams.add(conversationId);
+  streamingChats.add(conversationId);
 };
 
 export const dropLiveStream = (conversationId: string) => {
-  streams.delete(conversationId);
+  streamingChats.delete(conversationId);
 };
 
 const isInUse = (conversationId: string) =>
-  streams.has(conversationId) || conversationId === lastVisitedConversation();
+  streamingChats.has(conversationId) || conversationId === lastVisitedConversation();
 
 const transcripts = createRecentEntries<readonly ChatRow[]>(RECENT_CHAT_CACHE_LIMIT, isInUse);
 
+/** The newest rows of each chat that was opened lately. */
 export const liveTranscript: typeof transcripts = {
   ...transcripts,
   set(conversationId, rows) {
@@ -37,7 +39,7 @@ export const roomCache = createRecentEntries<{ room: RoomSnapshot; updatedAt: nu
 export function clearChatCaches() {
   roomCache.clear();
   liveTranscript.clear();
-  streams.clear();
+  streamingChats.clear();
   forgetPlatformCards();
 }
 

@@ -7,6 +7,7 @@ type RecentEntries<T> = {
   clear(): void;
 };
 
+/** A map that drops its oldest entries above `limit`, except for protected ones. */
 export function createRecentEntries<T>(
   limit: number,
   isProtected: (id: string) => boolean = () => false,

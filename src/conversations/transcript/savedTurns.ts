@@ -2,9 +2,10 @@ type SavedMessage = { id: string | number; is_user: boolean };
 type MessageId = string | number | null | undefined;
 
 type PersistedTurn = {
-  /** -1 if not found. */
+  /** Both indexes are -1 if the message isn't found. */
   userIndex: number;
   assistantIndex: number;
+  /** Whether the user's message was found by its id. */
   exactUser: boolean;
 };
 
@@ -22,12 +23,12 @@ export function locatePersistedTurn(
   const userIndex = hasId(userId) ? indexOf(userId, true) : messages.findLastIndex(({ is_user }) => is_user);
   return {
     userIndex,
-    assistantIndex: hasId(assistantId) ? indexOf(assistantId, false) : replyAfter(messages, userIndex),
+    assistantIndex: hasId(assistantId) ? indexOf(assistantId, false) : indexOfReplyAfter(messages, userIndex),
     exactUser: hasId(userId) && userIndex >= 0,
   };
 }
 
-const replyAfter = (messages: readonly SavedMessage[], userIndex: number) =>
+const indexOfReplyAfter = (messages: readonly SavedMessage[], userIndex: number) =>
   userIndex >= 0 && messages[userIndex + 1]?.is_user === false ? userIndex + 1 : -1;
 
 /**
@@ -45,5 +46,6 @@ export function locatePersistedLiveTurn(
   return turn.assistantIndex < 0 && turn.exactUser ? locatePersistedTurn(messages, userId) : turn;
 }
 
+/** Whether the saved reply can replace the live one without taking text away. */
 export const isPersistedAnswerNonRegressive = (liveText: string | null | undefined, savedText: string) =>
   savedText.length >= (liveText?.length ?? 0);

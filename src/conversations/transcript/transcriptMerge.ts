@@ -7,43 +7,46 @@ import {
   clientMessageIdOf,
   inTranscriptOrder,
   isEndedReply,
+  isStandalone,
   latestTimeOf,
-  rowOver,
-  standsAlone,
+  mergeRows,
   turnRootOf,
   withRowInTime,
 } from './rowRules';
-import { beginsAlike, type CleanUp, isUncleanedForm } from './sameText';
+import { type CleanUp, haveSimilarBeginning, isUncleanedForm } from './sameText';
 
 type Rows = readonly ChatRow[];
 
 /** A live reply that names no question belongs to a message written within this time. */
-const SAME_MOMENT_MS = 1000;
-const momentOf = (time: number) => Math.floor(time / SAME_MOMENT_MS);
+const MOMENT_MS = 1000;
+const momentOf = (time: number) => Math.floor(time / MOMENT_MS);
 
-const asIs: CleanUp = (text) => text;
+const unchanged: CleanUp = (text) => text;
 const textOf = (row: ChatRow) => row.text ?? '';
 
-/** A live reply is merged with its saved copy. Without a copy, it is placed below its question. */
-export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: CleanUp = asIs): Rows {
+/**
+ * Adds live rows (`overlay`) to the saved ones (`base`). A live reply is merged with its saved copy. Without a
+ * copy, it is placed below its question.
+ */
+export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: CleanUp = unchanged): Rows {
   const merge = new OverlayMerge(withLeadingSavedRows(inTranscriptOrder(base), overlay), cleanUp);
   for (const row of overlay) merge.add(row);
-  return inTranscriptOrder(merge.alone.reduce<Rows>(withRowInTime, merge.rows));
+  return inTranscriptOrder(merge.standaloneRows.reduce<Rows>(withRowInTime, merge.rows));
 }
 
-const steeredInto = (row: ChatRow): string[] =>
+const steeredMessageIds = (row: ChatRow): string[] =>
   row.role === 'assistant' ? (row.steers ?? []).flatMap((steer) => clientMessageIdOf(steer) ?? []) : [];
 
 /** Saved rows before the first live question are from an older page, and are sorted by time. */
 function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
-  const known = new Set(base.flatMap((row) => [row.id, ...steeredInto(row)]));
+  const existing = new Set(base.flatMap((row) => [row.id, ...steeredMessageIds(row)]));
   const firstPrompt = overlay.findIndex(({ role }) => role === 'user');
   const leading = (firstPrompt < 0 ? overlay : overlay.slice(0, firstPrompt)).filter((row) => {
     const root = turnRootOf(row);
     return (
       row.persisted === true &&
-      !known.has(row.id) &&
-      !(root && known.has(root)) &&
+      !existing.has(row.id) &&
+      !(root && existing.has(root)) &&
       !Number.isNaN(timestampMillis(row.at))
     );
   });
@@ -51,29 +54,31 @@ function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
 }
 
 class OverlayMerge {
-  readonly alone: ChatRow[] = [];
-  private readonly placeOf = new Map<string, number>();
+  /** Rows that answer no question. They are sorted in by time at the end. */
+  readonly standaloneRows: ChatRow[] = [];
+  private readonly indexOf = new Map<string, number>();
   /** The index of a reply, by the id of a message that was added to it. */
-  private readonly steeredPlaceOf = new Map<string, number>();
+  private readonly indexOfReplyWith = new Map<string, number>();
   /** Indexes of questions, by the second in which they were written. */
-  private readonly promptsIn = new Map<number, number[]>();
-  private prompt: string | null = null;
+  private readonly promptsAtMoment = new Map<number, number[]>();
+  private lastPromptId: string | null = null;
 
   constructor(
     readonly rows: ChatRow[],
     private readonly cleanUp: CleanUp,
   ) {
     rows.forEach((row, place) => {
-      this.placeOf.set(row.id, place);
+      this.indexOf.set(row.id, place);
       this.notePrompt(row, place);
-      for (const id of steeredInto(row)) this.steeredPlaceOf.set(id, place);
+      for (const id of steeredMessageIds(row)) this.indexOfReplyWith.set(id, place);
     });
   }
 
   add(row: ChatRow) {
-    if (row.role === 'user') this.prompt = row.id;
-    const place = this.placeOf.get(row.id) ?? (row.role === 'assistant' ? this.placeOfReply(row) : undefined);
-    if (place === undefined && standsAlone(row)) this.alone.push(row);
+    if (row.role === 'user') this.lastPromptId = row.id;
+    const place =
+      this.indexOf.get(row.id) ?? (row.role === 'assistant' ? this.indexOfSameReply(row) : undefined);
+    if (place === undefined && isStandalone(row)) this.standaloneRows.push(row);
     else if (place === undefined) this.append(row);
     else this.mergeAt(place, row);
   }
@@ -81,25 +86,25 @@ class OverlayMerge {
   private notePrompt({ role, at }: ChatRow, place: number) {
     if (role !== 'user') return;
     const moment = momentOf(timestampMillis(at));
-    const places = this.promptsIn.get(moment);
+    const places = this.promptsAtMoment.get(moment);
     if (places) places.push(place);
-    else this.promptsIn.set(moment, [place]);
+    else this.promptsAtMoment.set(moment, [place]);
   }
 
   private append(row: ChatRow) {
     const anchor = row.role === 'assistant' ? this.anchorOf(row) : undefined;
     const at = anchor === undefined ? row.at : notBeforeTimestamp(row.at, this.rows[anchor]?.at);
-    this.placeOf.set(row.id, this.rows.length);
+    this.indexOf.set(row.id, this.rows.length);
     this.notePrompt(row, this.rows.length);
     this.rows.push({ ...row, at });
   }
 
   /** The same reply may already have a row under another id. */
-  private placeOfReply(row: ChatRow): number | undefined {
+  private indexOfSameReply(row: ChatRow): number | undefined {
     if (row.persisted) return undefined;
     const root = turnRootOf(row);
-    const steered = [this.prompt, root ?? this.promptNear(row)]
-      .map((id) => (id ? this.steeredPlaceOf.get(id) : undefined))
+    const steered = [this.lastPromptId, root ?? this.promptNear(row)]
+      .map((id) => (id ? this.indexOfReplyWith.get(id) : undefined))
       .find((place) => place !== undefined && this.isSameReply(place, row));
     if (steered !== undefined) return steered;
 
@@ -108,22 +113,26 @@ class OverlayMerge {
     for (let place = anchor + 1; place < this.rows.length; place += 1) {
       const { role, id } = this.rows[place] ?? row;
       // A message that was added to a reply may stand before that reply, but belongs to the same turn.
-      if (role === 'user' && !this.steeredPlaceOf.has(id)) return undefined;
+      if (role === 'user' && !this.indexOfReplyWith.has(id)) return undefined;
       if (role === 'assistant' && this.isSameReply(place, row)) return place;
     }
     return undefined;
   }
 
+  /** The index of the question that a reply answers. */
   private anchorOf(row: ChatRow): number | undefined {
-    const id = turnRootOf(row) ?? (row.persisted ? null : this.promptNear(row)) ?? this.prompt;
-    return id === null ? undefined : this.placeOf.get(id);
+    const id = turnRootOf(row) ?? (row.persisted ? null : this.promptNear(row)) ?? this.lastPromptId;
+    return id === null ? undefined : this.indexOf.get(id);
   }
 
+  /** The id of the question that was written at nearly the same time. */
   private promptNear(reply: ChatRow): string | null {
     const time = timestampMillis(reply.at);
     const moment = momentOf(time);
-    const places = [moment - 1, moment, moment + 1].flatMap((near) => this.promptsIn.get(near) ?? []);
-    let [nearest, distance] = [null as string | null, SAME_MOMENT_MS];
+    const places = [moment - 1, moment, moment + 1].flatMap(
+      (neighbour) => this.promptsAtMoment.get(neighbour) ?? [],
+    );
+    let [nearest, distance] = [null as string | null, MOMENT_MS];
     for (const place of places.sort((a, b) => a - b)) {
       const prompt = this.rows[place];
       const apart = Math.abs(timestampMillis(prompt?.at) - time);
@@ -133,48 +142,52 @@ class OverlayMerge {
   }
 
   private isSameReply(place: number, row: ChatRow): boolean {
-    const known = this.rows[place];
-    if (!known) return false;
-    const [knownRoot, root] = [turnRootOf(known), turnRootOf(row)];
-    if (knownRoot && root) return knownRoot === root || this.steeredPlaceOf.get(root) === place;
-    if (known.persisted && !knownRoot) return false;
-    if (isEndedReply(known) && timestampMillis(row.at) > latestTimeOf(known)) return false;
+    const existing = this.rows[place];
+    if (!existing) return false;
+    const [knownRoot, root] = [turnRootOf(existing), turnRootOf(row)];
+    if (knownRoot && root) return knownRoot === root || this.indexOfReplyWith.get(root) === place;
+    if (existing.persisted && !knownRoot) return false;
+    if (isEndedReply(existing) && timestampMillis(row.at) > latestTimeOf(existing)) return false;
     return (
-      textOf(row).length <= textOf(known).length || beginsAlike(textOf(known), textOf(row), this.cleanUp)
+      textOf(row).length <= textOf(existing).length ||
+      haveSimilarBeginning(textOf(existing), textOf(row), this.cleanUp)
     );
   }
 
   private mergeAt(place: number, row: ChatRow) {
-    const known = this.rows[place];
-    if (!known) return;
-    const at = Number.isNaN(timestampMillis(known.at)) ? row.at : known.at;
+    const existing = this.rows[place];
+    if (!existing) return;
+    const at = Number.isNaN(timestampMillis(existing.at)) ? row.at : existing.at;
     const root = turnRootOf(row);
     const isOtherTurn =
-      known.persisted && root && root !== turnRootOf(known) && this.steeredPlaceOf.get(root) !== place;
+      existing.persisted &&
+      root &&
+      root !== turnRootOf(existing) &&
+      this.indexOfReplyWith.get(root) !== place;
 
-    if (row.role === 'user') this.rows[place] = { ...rowOver(known, row), id: known.id, at };
-    else if (isOtherTurn) this.rows[place] = { ...known, at };
-    else this.rows[place] = { ...mergedReply(known, row, this.cleanUp), at };
+    if (row.role === 'user') this.rows[place] = { ...mergeRows(existing, row), id: existing.id, at };
+    else if (isOtherTurn) this.rows[place] = { ...existing, at };
+    else this.rows[place] = { ...mergedReply(existing, row, this.cleanUp), at };
   }
 }
 
 /** The longer text wins, unless the saved one is final. */
-function mergedReply(known: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
-  const [knownText, text] = [textOf(known), textOf(row)];
-  const isFinal = isEndedReply(known);
-  const isSteered = Boolean(known.steers?.length || row.steers?.length);
+function mergedReply(existing: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow {
+  const [knownText, text] = [textOf(existing), textOf(row)];
+  const isFinal = isEndedReply(existing);
+  const isSteered = Boolean(existing.steers?.length || row.steers?.length);
   const rowWins =
     text.length > knownText.length &&
     (!isFinal || !isSteered || text.startsWith(knownText)) &&
     !isUncleanedForm(knownText, text, cleanUp);
-  const content = rowWins ? replyTextWithSteers(row, known) : replyTextWithSteers(known, row, isFinal);
+  const content = rowWins ? replyTextWithSteers(row, existing) : replyTextWithSteers(existing, row, isFinal);
 
-  const knownWins = !rowWins && known.persisted && !row.persisted && (isFinal || !row.pending);
+  const knownWins = !rowWins && existing.persisted && !row.persisted && (isFinal || !row.pending);
   const merged = knownWins
     ? // A live copy whose stream broke off still looks as if the reply was running.
-      rowOver(isFinal ? settledReply(row) : row, known)
-    : { ...rowOver(known, row), id: known.id };
-  return { ...merged, ...content, pending: (rowWins ? row.pending : known.pending) ?? false };
+      mergeRows(isFinal ? settledReply(row) : row, existing)
+    : { ...mergeRows(existing, row), id: existing.id };
+  return { ...merged, ...content, pending: (rowWins ? row.pending : existing.pending) ?? false };
 }
 
 /** If a row with the final id already exists, the two are merged. */
@@ -188,7 +201,7 @@ export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Row
   const metadata = (from.metadata || to.metadata) && { ...from.metadata, ...to.metadata };
   return rows.flatMap((row) => {
     if (row === from) return [];
-    return row === to ? [{ ...rowOver(from, to), text, metadata }] : [row];
+    return row === to ? [{ ...mergeRows(from, to), text, metadata }] : [row];
   });
 }
 

@@ -3,42 +3,42 @@ import { ACTIVITY_CLIENT_ID, detailedStreamIds } from '@/conversations/activity/
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { appState } from '@/platform/system/appState';
 
-const SOON_MS = 300;
+const SEND_DELAY_MS = 300;
 /** Pause before the server is told that a chat was closed, because it is often opened again at once. */
-const AFTER_LEAVING_MS = 3000;
+const DELAY_AFTER_CLOSING_MS = 3000;
 const FIRST_RETRY_MS = 1000;
-const MOST_FAILURES = 5;
+const MAX_FAILURES = 5;
 
-type Attached = {
-  /** Conversations whose replies have a stream of their own, as the server was last told. */
-  sent: readonly string[];
-  /** Whether a new feed has begun since then, of which the server may know nothing. */
+type AttachedStreams = {
+  /** The conversations that were last reported to the server. */
+  sentIds: readonly string[];
+  /** Whether the feed has been opened again since then. The server may have forgotten the report. */
   isOutdated: boolean;
   failures: number;
 };
 
-const stateOf = perFeed((): Attached => ({ sent: [], isOutdated: false, failures: 0 }));
+const stateOf = perFeed((): AttachedStreams => ({ sentIds: [], isOutdated: false, failures: 0 }));
 
 const currentIds = () => detailedStreamIds().sort();
 
-const isKnown = ({ sent, isOutdated }: Attached, ids: readonly string[]) =>
-  sent.join() === ids.join() && !(isOutdated && ids.length);
+const isUpToDate = ({ sentIds, isOutdated }: AttachedStreams, ids: readonly string[]) =>
+  sentIds.join() === ids.join() && !(isOutdated && ids.length);
 
 async function send(feed: AccountFeed) {
   const state = stateOf(feed);
-  const before = state.sent;
+  const previousIds = state.sentIds;
   const ids = currentIds();
   // In the background the feed is closed, and the server is told again when the next one opens.
-  if (isKnown(state, ids) || appState.current() !== 'active') return;
-  state.sent = ids;
+  if (isUpToDate(state, ids) || appState.current() !== 'active') return;
+  state.sentIds = ids;
   state.isOutdated = false;
   try {
     await api.setAttachedStreams(ACTIVITY_CLIENT_ID, ids);
     state.failures = 0;
   } catch {
-    if (!feed.isAlive() || state.sent !== ids) return;
-    state.sent = before;
-    state.failures = Math.min(state.failures + 1, MOST_FAILURES);
+    if (!feed.isAlive() || state.sentIds !== ids) return;
+    state.sentIds = previousIds;
+    state.failures = Math.min(state.failures + 1, MAX_FAILURES);
     feed.timers.after('attached', FIRST_RETRY_MS * 2 ** state.failures, () =>
       syncAttachedStreams(feed, true),
     );
@@ -46,14 +46,14 @@ async function send(feed: AccountFeed) {
 }
 
 /**
- * Tells the server which replies have a stream of their own, so that the account feed can leave them out. The
- * server has to be told again for each new feed.
+ * Tells the server which replies an open chat reads from a stream of its own, so that the account feed can leave
+ * them out. The server has to be told again each time the feed is opened.
  */
 export function syncAttachedStreams(feed: AccountFeed, isNewFeed = false) {
   const state = stateOf(feed);
   state.isOutdated ||= isNewFeed;
   const ids = currentIds();
-  if (isKnown(state, ids)) return;
-  const isLeaving = state.sent.some((id) => !ids.includes(id));
-  feed.timers.after('attached', isLeaving ? AFTER_LEAVING_MS : SOON_MS, () => send(feed));
+  if (isUpToDate(state, ids)) return;
+  const hasClosedChat = state.sentIds.some((id) => !ids.includes(id));
+  feed.timers.after('attached', hasClosedChat ? DELAY_AFTER_CLOSING_MS : SEND_DELAY_MS, () => send(feed));
 }

@@ -18,13 +18,14 @@ import type { FeedRecord } from './untilSnapshot';
 import { type FeedEnd, watchUserActivity } from './watchUserActivity';
 
 const FIRST_RETRY_MS = 500;
-const LONGEST_RETRY_MS = 15_000;
-const RETRY_STEPS = 5;
-const LONG_OPEN_MS = 30_000;
-const SILENT_MS = 30_000;
+const MAX_RETRY_MS = 15_000;
+const MAX_DOUBLINGS = 5;
+const STABLE_AFTER_MS = 30_000;
+const SILENT_AFTER_MS = 30_000;
+/** For how long no resume proofs are sent after the server has refused them. */
 const WITHOUT_PROOFS_MS = 1_800_000;
-const PROOF_FAILURES = 3;
-const GAP_FAILURES = 3;
+const MAX_PROOF_FAILURES = 3;
+const MAX_GAP_FAILURES = 3;
 
 type FeedConnection = {
   connect(): Promise<void>;
@@ -34,13 +35,14 @@ type FeedConnection = {
   isSilent(): boolean;
 };
 
-const inFront = () => appState.current() === 'active';
+const isAppActive = () => appState.current() === 'active';
 
 export function createFeedConnection(feed: AccountFeed): FeedConnection {
-  let open: { abort(): void } | null = null;
+  let stream: { abort(): void } | null = null;
+  /** Increases with each connection, so that callbacks of earlier ones are ignored. */
   let generation = 0;
   let isConnecting = false;
-  let lastSignAt = 0;
+  let lastHeardAt = 0;
   let failures = 0;
   /** While missed events are fetched, new records are ignored: the next connection includes them. */
   let isRecovering = false;
@@ -53,6 +55,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     feed.timers.after('connect', ms, connect);
   }
 
+  /** What this device shows of running replies, the latest first. Empty if the server refuses resume proofs. */
   function resumeBases(): ReadonlyMap<string, ResumeBase> {
     if (Date.now() - proofsRefusedAt <= WITHOUT_PROOFS_MS) return new Map();
     const { activities, streamingIds } = getChatActivitySnapshot();
@@ -70,36 +73,36 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     if (!hadProofs || status === 401) return;
     if (isTemporaryStatus(status)) {
       proofFailures += 1;
-      if (proofFailures < PROOF_FAILURES) return;
+      if (proofFailures < MAX_PROOF_FAILURES) return;
     }
     proofsRefusedAt = Date.now();
     proofFailures = 0;
   }
 
   async function connect() {
-    if (!feed.isAlive() || appQuiescing() || !inFront() || isConnecting || open) return;
+    if (!feed.isAlive() || appQuiescing() || !isAppActive() || isConnecting || stream) return;
     generation += 1;
-    const mine = generation;
-    const isCurrent = () => mine === generation;
+    const thisGeneration = generation;
+    const isCurrent = () => thisGeneration === generation;
     isConnecting = true;
     isRecovering = false;
-    lastSignAt = Date.now();
+    lastHeardAt = Date.now();
     feed.timers.stop('connect');
     setChatActivityConnection('connecting');
     await streamToken.makeReady();
     if (!isCurrent()) return;
     isConnecting = false;
-    if (!feed.isAlive() || !inFront()) return;
+    if (!feed.isAlive() || !isAppActive()) return;
 
     const resume = resumeBases();
     let openedAt: number | null = null;
-    open = watchUserActivity({
+    stream = watchUserActivity({
       cursor: getChatActivitySnapshot().cursor,
       resume,
       onOpen() {
         if (!isCurrent()) return;
         openedAt = Date.now();
-        lastSignAt = openedAt;
+        lastHeardAt = openedAt;
         proofFailures = 0;
         streamToken.noteStatus(200);
         setChatActivityConnection('connected');
@@ -107,34 +110,34 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
         reconcileActiveConversations(feed, true);
       },
       onHeard() {
-        if (isCurrent()) lastSignAt = Date.now();
+        if (isCurrent()) lastHeardAt = Date.now();
       },
       onRecord(record) {
-        if (isCurrent()) take(record);
+        if (isCurrent()) handleRecord(record);
       },
       onClose(end) {
         if (!isCurrent()) return;
-        open = null;
-        const refused = end.reason === 'failed' && !openedAt && end.status;
-        if (refused) noteRefusal(refused, resume.size > 0);
-        if (openedAt && Date.now() - openedAt >= LONG_OPEN_MS) failures = 0;
-        goOn(end);
+        stream = null;
+        const refusalStatus = end.reason === 'failed' && !openedAt && end.status;
+        if (refusalStatus) noteRefusal(refusalStatus, resume.size > 0);
+        if (openedAt && Date.now() - openedAt >= STABLE_AFTER_MS) failures = 0;
+        reconnectAfter(end);
       },
     });
   }
 
-  function goOn({ reason }: FeedEnd) {
-    if (reason === 'renew' && inFront()) {
+  function reconnectAfter({ reason }: FeedEnd) {
+    if (reason === 'renew' && isAppActive()) {
       failures = 0;
       return retryIn(0);
     }
     setChatActivityConnection('offline');
-    if (!inFront()) return;
-    retryIn(Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** Math.min(failures, RETRY_STEPS)));
+    if (!isAppActive()) return;
+    retryIn(Math.min(MAX_RETRY_MS, FIRST_RETRY_MS * 2 ** Math.min(failures, MAX_DOUBLINGS)));
     if (reason !== 'aborted') failures += 1;
   }
 
-  function take(record: FeedRecord) {
+  function handleRecord(record: FeedRecord) {
     if (!feed.isAlive() || isRecovering) return;
     const outcome = handleEnvelope(feed, record);
     if (outcome.kind === 'handled') return setChatActivityCursor(outcome.position);
@@ -146,7 +149,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
   /** Opens a new connection, which starts with a snapshot. */
   function startOver() {
     failures = 0;
-    open?.abort();
+    stream?.abort();
   }
 
   /** Fetches missed events of a reply. If that fails repeatedly, the record is skipped. */
@@ -154,13 +157,13 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     { conversationId, sessionId, revision }: FeedGap,
     position: string | null,
   ) {
-    const mine = generation;
+    const thisGeneration = generation;
     const resync = { sessionId, revision, sentAfter: Date.now() };
-    const isMended = await resyncConversation(feed, conversationId, resync);
-    if (!feed.isAlive() || mine !== generation) return;
+    const isUpToDate = await resyncConversation(feed, conversationId, resync);
+    if (!feed.isAlive() || thisGeneration !== generation) return;
     if (position) {
       const count = (gapFailures.get(position) ?? 0) + 1;
-      if (isMended || count >= GAP_FAILURES) {
+      if (isUpToDate || count >= MAX_GAP_FAILURES) {
         gapFailures.delete(position);
         setChatActivityCursor(position);
       } else {
@@ -174,8 +177,8 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     generation += 1;
     isConnecting = false;
     feed.timers.stop('connect');
-    open?.abort();
-    open = null;
+    stream?.abort();
+    stream = null;
   }
 
   return {
@@ -186,6 +189,6 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
       failures = 0;
       connect();
     },
-    isSilent: () => (!open && !isConnecting) || Date.now() - lastSignAt > SILENT_MS,
+    isSilent: () => (!stream && !isConnecting) || Date.now() - lastHeardAt > SILENT_AFTER_MS,
   };
 }

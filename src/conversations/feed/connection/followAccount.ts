@@ -32,23 +32,24 @@ import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';
 import { createFeedConnection } from './feedConnection';
 
-const TICK_MS = 10_000;
+const CHECK_EVERY_MS = 10_000;
 const VERIFY_EVERY_MS = 5000;
-const STILL_LIVE_MS = 45_000;
+const MAX_LIVE_AGE_MS = 45_000;
 
 function paintRecentReplies(feed: AccountFeed) {
   for (const { conversationId, phase, updatedAt } of getChatActivitySnapshot().activities.values()) {
     const isLive = phase === 'connecting' || phase === 'streaming' || phase === 'settling';
-    if (isLive && Date.now() - updatedAt < STILL_LIVE_MS) paintActivity(feed, conversationId);
+    if (isLive && Date.now() - updatedAt < MAX_LIVE_AGE_MS) paintActivity(feed, conversationId);
   }
 }
 
-function somethingRuns(feed: AccountFeed): boolean {
+function hasRunningReply(feed: AccountFeed): boolean {
   if (getChatActivitySnapshot().streamingIds.size) return true;
   const threads = cachedThreads(feed)?.threads ?? [];
   return threads.some((thread) => thread.is_streaming || thread.replying || thread.replying_bot);
 }
 
+/** Keeps the replies, chats and titles of the signed-in user up to date until the returned function is called. */
 export function followAccount(userId: string | null, queries: QueryClient): () => void {
   repliesForgotten.emit();
   if (!userId) {
@@ -61,11 +62,12 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
   let isReady = false;
   let verifiedAt = 0;
 
+  /** Called when a screen opens that shows running replies, such as the drawer. */
   function verify() {
     const isDue = Date.now() - verifiedAt >= VERIFY_EVERY_MS;
     const isSilent = isReady && appState.current() === 'active' && connection.isSilent();
     if (isSilent) connection.reconnectNow();
-    if (!isDue || !(isSilent || somethingRuns(feed))) return;
+    if (!isDue || !(isSilent || hasRunningReply(feed))) return;
     verifiedAt = Date.now();
     refreshThreads(feed);
     if (isSilent) return;
@@ -76,31 +78,31 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     }
   }
 
-  function rest() {
+  function pauseFeed() {
     connection.close();
     feed.timers.stop('tick');
     setChatActivityConnection('disconnected');
     flushChatActivityPersistence();
   }
 
-  function wake() {
+  function resumeFeed() {
     if (!isReady || appQuiescing() || appState.current() !== 'active') return;
     reconcileForeground(feed);
     connection.reconnectNow();
-    feed.timers.after('tick', TICK_MS, tick);
+    feed.timers.after('tick', CHECK_EVERY_MS, checkRegularly);
   }
 
-  function tick() {
+  function checkRegularly() {
     reconcileActiveConversations(feed);
-    feed.timers.after('tick', TICK_MS, tick);
+    feed.timers.after('tick', CHECK_EVERY_MS, checkRegularly);
   }
 
-  async function begin(id: string) {
+  async function start(id: string) {
     await activateChatActivityUser(id);
     if (!feed.isAlive()) return;
     paintRecentReplies(feed);
     isReady = true;
-    wake();
+    resumeFeed();
   }
 
   const subscriptions = [
@@ -110,26 +112,26 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
       syncAttachedStreams(feed);
     }),
     appState.subscribe((phase) => {
-      if (phase === 'active') wake();
-      else if (phase === 'background') rest();
+      if (phase === 'active') resumeFeed();
+      else if (phase === 'background') pauseFeed();
     }),
     subscribeNetworkReconnect(() => {
-      if (getChatActivitySnapshot().connection === 'offline') wake();
+      if (getChatActivitySnapshot().connection === 'offline') resumeFeed();
     }),
     // The address of the server has changed, and the old one may never respond.
     subscribeApiRoute(() => {
-      if (getChatActivitySnapshot().connection !== 'connected') wake();
+      if (getChatActivitySnapshot().connection !== 'connected') resumeFeed();
     }),
     onChatGone((id) => void forgetConversation(queries, id)),
     conversationForgotten.subscribe((id) => forgetHistory(feed, id)),
     threadsRead.subscribe((page) => checkVanishedThreads(feed, page)),
-    onAppQuiesce(() => (appQuiescing() ? rest() : wake())),
+    onAppQuiesce(() => (appQuiescing() ? pauseFeed() : resumeFeed())),
   ];
-  begin(userId);
+  start(userId);
 
   return () => {
     feed.end();
     connection.close();
-    for (const leave of subscriptions) leave();
+    for (const unsubscribe of subscriptions) unsubscribe();
   };
 }

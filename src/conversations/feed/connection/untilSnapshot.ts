@@ -4,46 +4,46 @@ import { id, list } from '@/lib/readers';
 
 export type FeedRecord = Readonly<Record<string, unknown>>;
 
-const ids = list(id);
+const readIds = list(id);
 
 /**
- * The first snapshot already includes earlier records, so they are skipped. Only new titles are passed on
- * after it, and the conversations of skipped records are marked as changed.
+ * Wraps `onRecord`, which then gets no records before the first snapshot: the snapshot already includes them.
+ * Only new titles are passed on after it, and the conversations of skipped records are marked as changed.
  */
 export function untilSnapshot(
-  held: ReadonlyMap<string, ResumeBase>,
-  pass: (record: FeedRecord) => void,
+  shownReplies: ReadonlyMap<string, ResumeBase>,
+  onRecord: (record: FeedRecord) => void,
 ): (record: FeedRecord) => void {
-  const early = new Set<string>();
+  const skippedIds = new Set<string>();
   const titles = new Map<string, FeedRecord>();
-  let begun = false;
+  let hasSnapshot = false;
 
-  /** Adds what the server has left out of a reply because it is `held` here. */
-  const withHeldPart = (stream: unknown) => {
+  /** Adds the part of a reply that the server has left out, because this device already shows it. */
+  const withShownPart = (stream: unknown) => {
     const conversationId = isRecord(stream) && (id(stream.conversation_id) ?? id(stream.conversationId));
-    return conversationId && held.has(conversationId)
-      ? applyResumeDelta(stream, held.get(conversationId))
+    return conversationId && shownReplies.has(conversationId)
+      ? applyResumeDelta(stream, shownReplies.get(conversationId))
       : stream;
   };
 
-  function begin(snapshot: FeedRecord) {
-    begun = true;
+  function applySnapshot(snapshot: FeedRecord) {
+    hasSnapshot = true;
     const { streams, reconcile_conversation_ids: changed } = snapshot;
-    pass({
+    onRecord({
       ...snapshot,
-      ...(Array.isArray(streams) && { streams: streams.map(withHeldPart) }),
-      reconcile_conversation_ids: [...new Set([...(ids(changed) ?? []), ...early])],
+      ...(Array.isArray(streams) && { streams: streams.map(withShownPart) }),
+      reconcile_conversation_ids: [...new Set([...(readIds(changed) ?? []), ...skippedIds])],
     });
     // Passed on without their positions, which lie before the snapshot's.
-    for (const title of titles.values()) pass({ ...title, id: undefined, cursor: undefined });
+    for (const title of titles.values()) onRecord({ ...title, id: undefined, cursor: undefined });
   }
 
   return (record) => {
-    if (begun) return pass(record);
-    if (record.type === 'snapshot') return begin(record);
+    if (hasSnapshot) return onRecord(record);
+    if (record.type === 'snapshot') return applySnapshot(record);
     const conversationId = id(record.conversation_id);
     if (!conversationId) return;
-    early.add(conversationId);
+    skippedIds.add(conversationId);
     if (record.type === 'conversation_title') titles.set(conversationId, record);
   };
 }

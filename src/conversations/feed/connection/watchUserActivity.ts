@@ -11,10 +11,10 @@ import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { type FeedRecord, untilSnapshot } from './untilSnapshot';
 
 /** Longest resume data in the URL, because proxies refuse long URLs. */
-const PROOFS_LENGTH = 1500;
-const IDLE_MS = 50_000;
-const LONGEST_MS = 240_000;
-const MOST_TEXT = 512_000;
+const MAX_PROOFS_LENGTH = 1500;
+const IDLE_TIMEOUT_MS = 50_000;
+const MAX_OPEN_MS = 240_000;
+const MAX_TEXT_LENGTH = 512_000;
 
 /** "renew" means that the connection was open for long enough, and that the next one should follow at once. */
 export type FeedEnd =
@@ -26,12 +26,14 @@ type FeedWatch = {
   /** What is shown of running replies, the most important first, so that the server sends only the rest. */
   resume: ReadonlyMap<string, ResumeBase>;
   onOpen(): void;
+  /** Called for everything that arrives, including text that only keeps the connection open. */
   onHeard(): void;
   onRecord(record: FeedRecord): void;
   /** Called exactly once, after this function has returned. No other callback follows. */
   onClose(end: FeedEnd): void;
 };
 
+/** Opens the account's event stream. */
 export function watchUserActivity(options: FeedWatch): { abort(): void } {
   const { cursor } = options;
   const watch = createStreamWatch();
@@ -44,7 +46,7 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
     watch.stop();
     options.onClose(end);
   }
-  const lifetime = setTimeout(() => close({ reason: 'renew' }), LONGEST_MS);
+  const lifetime = setTimeout(() => close({ reason: 'renew' }), MAX_OPEN_MS);
   const fail = (message: string, status?: number) => close({ reason: 'failed', message, status });
 
   async function read() {
@@ -52,17 +54,17 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
     if (closed) return;
     if (!accessToken) return close({ reason: 'signed-out' });
 
-    const { proofs, proven } = packResumeProofs(options.resume, PROOFS_LENGTH);
+    const { proofs, proven } = packResumeProofs(options.resume, MAX_PROOFS_LENGTH);
     const query = new URLSearchParams({
       ...(cursor && { cursor }),
       client_id: ACTIVITY_CLIENT_ID,
       ...(proven.size > 0 && { resume: JSON.stringify(proofs) }),
     });
-    const take = untilSnapshot(proven, options.onRecord);
-    let begun = false;
+    const passOn = untilSnapshot(proven, options.onRecord);
+    let hasSnapshot = false;
     let textSinceSnapshot = 0;
 
-    watch.expectWithin(IDLE_MS, 'Activity stream idle timeout');
+    watch.expectWithin(IDLE_TIMEOUT_MS, 'Activity stream idle timeout');
     const { status, headers, text } = await streamingRequest({
       url: `${apiRoot()}/session/events?${query}`,
       headers: {
@@ -82,22 +84,22 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
       ({ id, value }) => {
         if (closed) return;
         // The next connection starts with a snapshot, which contains what this one could not apply.
-        const refuse = () => fail('Activity event could not be applied');
-        if (!isRecord(value)) return refuse();
+        const failOnRecord = () => fail('Activity event could not be applied');
+        if (!isRecord(value)) return failOnRecord();
         try {
-          take({ ...value, id: value.id ?? id });
-          begun ||= value.type === 'snapshot';
+          passOn({ ...value, id: value.id ?? id });
+          hasSnapshot ||= value.type === 'snapshot';
         } catch (fault) {
           noteFault(fault);
-          refuse();
+          failOnRecord();
         }
       },
       (piece) => {
         if (closed) return;
-        watch.expectWithin(IDLE_MS, 'Activity stream idle timeout');
+        watch.expectWithin(IDLE_TIMEOUT_MS, 'Activity stream idle timeout');
         options.onHeard();
-        if (begun) textSinceSnapshot += piece.length;
-        if (textSinceSnapshot >= MOST_TEXT) close({ reason: 'renew' });
+        if (hasSnapshot) textSinceSnapshot += piece.length;
+        if (textSinceSnapshot >= MAX_TEXT_LENGTH) close({ reason: 'renew' });
       },
     );
     close({ reason: 'ended' });

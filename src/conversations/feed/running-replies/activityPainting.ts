@@ -13,9 +13,9 @@ import { ensureLiveTranscriptBase, liveAttachmentBlocks } from './liveUserMessag
 const FRAME_MS = 16;
 
 const stateOf = perFeed(() => ({
-  unpainted: new Set<string>(),
+  unpaintedIds: new Set<string>(),
   /** The turn for which the saved messages were last read. */
-  hydrated: new WeakMap<Query, string>(),
+  hydratedTurns: new WeakMap<Query, string>(),
 }));
 
 export function announceTurn({ conversationId, rootUserMessageId, lastUserMessage }: ChatActivity) {
@@ -42,12 +42,12 @@ function paint(feed: AccountFeed, conversationId: string) {
 
 /** Updates the transcript's rows of the running turn, at most once a frame. */
 export function paintActivity(feed: AccountFeed, conversationId: string) {
-  const { unpainted } = stateOf(feed);
-  unpainted.add(conversationId);
+  const { unpaintedIds } = stateOf(feed);
+  unpaintedIds.add(conversationId);
   if (feed.timers.isRunning('paint')) return;
   feed.timers.after('paint', FRAME_MS, () => {
-    const ids = [...unpainted];
-    unpainted.clear();
+    const ids = [...unpaintedIds];
+    unpaintedIds.clear();
     for (const id of ids) paint(feed, id);
   });
 }
@@ -61,9 +61,9 @@ export async function hydrateObservedLiveBase(feed: AccountFeed, conversationId:
   const turn = activity?.sessionId ?? activity?.lastUserMessage?.id;
   if (!turn) return;
   const epoch = epochOf(feed, conversationId);
-  const mark = `${epoch}:${turn}`;
-  const { hydrated } = stateOf(feed);
-  if (hydrated.get(query) === mark) return;
+  const turnKey = `${epoch}:${turn}`;
+  const { hydratedTurns } = stateOf(feed);
+  if (hydratedTurns.get(query) === turnKey) return;
   const page = await fetchMessages(feed, conversationId);
-  if (page && feed.isAlive() && epochOf(feed, conversationId) === epoch) hydrated.set(query, mark);
+  if (page && feed.isAlive() && epochOf(feed, conversationId) === epoch) hydratedTurns.set(query, turnKey);
 }

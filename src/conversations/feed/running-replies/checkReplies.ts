@@ -12,26 +12,27 @@ import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshTh
 import { appState } from '@/platform/system/appState';
 import { readStatus } from './replyStatus';
 import {
-  finish,
+  applyCompleteReply,
+  applyRunningReply,
+  finishReply,
   recheckAfterSend,
   resyncConversation,
   settleConfirmedIdle,
-  takeComplete,
-  takeRunning,
 } from './resyncReply';
 
-const FIRST_GAP_MS = 10_000;
-const LONGEST_GAP_MS = 60_000;
-const CHECKED_LATELY_MS = 5000;
-const REPLY_STARTS_WITHIN_MS = 4000;
+const FIRST_CHECK_MS = 10_000;
+const MAX_CHECK_MS = 60_000;
+const RECENTLY_CHECKED_MS = 5000;
+const START_TIMEOUT_MS = 4000;
 
-type Schedule = { sessionId: string | null | undefined; dueAt: number; gapMs: number };
+type Schedule = { sessionId: string | null | undefined; dueAt: number; intervalMs: number };
 
 const stateOf = perFeed(() => ({
   checkedAt: new Map<string, number>(),
   schedules: new Map<string, Schedule>(),
 }));
 
+/** Asks the server whether a reply is running, and shows that. */
 async function checkReply(feed: AccountFeed, conversationId: string): Promise<unknown> {
   if (hasOpenReader(conversationId)) return;
   const epoch = epochOf(feed, conversationId);
@@ -43,13 +44,14 @@ async function checkReply(feed: AccountFeed, conversationId: string): Promise<un
   if (!isUnchanged || isLocalMessagePreparing(conversationId)) return;
 
   if (status.kind === 'unknown') return;
-  if (status.kind === 'complete') return takeComplete(feed, conversationId, status, isUnchanged);
-  if (status.kind === 'running') return takeRunning(feed, conversationId, status);
+  if (status.kind === 'complete') return applyCompleteReply(feed, conversationId, status, isUnchanged);
+  if (status.kind === 'running') return applyRunningReply(feed, conversationId, status);
   if (recheckAfterSend(feed, before)) return;
   if (!before?.isStreaming) return settleHistory(feed, conversationId);
-  if (!finish(feed, conversationId, before.sessionId)) settleConfirmedIdle(feed, conversationId);
+  if (!finishReply(feed, conversationId, before.sessionId)) settleConfirmedIdle(feed, conversationId);
 }
 
+/** Called when the app returns: replies may have started or ended meanwhile. */
 export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   const { checkedAt } = stateOf(feed);
   const now = Date.now();
@@ -69,17 +71,18 @@ export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   await Promise.all(Array.from(ids, (id) => checkReply(feed, id)));
 }
 
+/** Also sets the time of the next check: the pauses become longer as a reply goes on. */
 function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, force: boolean): boolean {
   const { schedules, checkedAt } = stateOf(feed);
   const now = Date.now();
-  if (force && now - (checkedAt.get(conversationId) ?? 0) < CHECKED_LATELY_MS) return false;
+  if (force && now - (checkedAt.get(conversationId) ?? 0) < RECENTLY_CHECKED_MS) return false;
   const schedule = schedules.get(conversationId);
   if (!force && schedule && schedule.sessionId === sessionId) {
     if (now < schedule.dueAt) return false;
-    const gapMs = Math.min(LONGEST_GAP_MS, schedule.gapMs * 2);
-    schedules.set(conversationId, { sessionId, dueAt: now + gapMs, gapMs });
+    const intervalMs = Math.min(MAX_CHECK_MS, schedule.intervalMs * 2);
+    schedules.set(conversationId, { sessionId, dueAt: now + intervalMs, intervalMs: intervalMs });
   } else {
-    schedules.set(conversationId, { sessionId, dueAt: now + FIRST_GAP_MS, gapMs: FIRST_GAP_MS });
+    schedules.set(conversationId, { sessionId, dueAt: now + FIRST_CHECK_MS, intervalMs: FIRST_CHECK_MS });
   }
   return true;
 }
@@ -104,8 +107,9 @@ export async function reconcileActiveConversations(feed: AccountFeed, force = fa
 
 const connectingTimer = (conversationId: string) => `connecting ${conversationId}`;
 
+/** Asks the server if no reply to the message starts within a few seconds. */
 export function guardPreparingTurn(feed: AccountFeed, conversationId: string, messageId: string) {
-  feed.timers.after(connectingTimer(conversationId), REPLY_STARTS_WITHIN_MS, () => {
+  feed.timers.after(connectingTimer(conversationId), START_TIMEOUT_MS, () => {
     const activity = activityOf(conversationId);
     if (activity?.phase !== 'connecting' || activity.lastUserMessage?.id !== messageId) return;
     resyncConversation(feed, conversationId, { sentAfter: Date.now() });

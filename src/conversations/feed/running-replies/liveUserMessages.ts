@@ -10,47 +10,48 @@ import {
   withReportedMessage,
 } from '@/conversations/messages/reportedMessages';
 import { cacheLiveUserMessage, cachePersistedMessages } from '@/conversations/transcript/liveTranscriptRows';
-import { fileMembers } from '@/conversations/transcript/messageBlocks';
+import { fileFields } from '@/conversations/transcript/messageBlocks';
 import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { isRecord } from '@/lib/isRecord';
 import { type Read, record, text } from '@/lib/readers';
 
-const sentBlock = record({ type: text }, fileMembers);
-type SentBlock = Read<typeof sentBlock>;
+const readSentBlock = record({ type: text }, fileFields);
+type SentBlock = Read<typeof readSentBlock>;
 
-function attachmentOf(conversationId: string, block: SentBlock): AttachmentBlock | null {
+function attachmentFromBlock(conversationId: string, block: SentBlock): AttachmentBlock | null {
   const path = block.sandboxPath ?? block.sandbox_path ?? block.file_path ?? '';
-  const inSandbox = path && api.sandboxFileUrl(conversationId, path);
+  const sandboxUrl = path && api.sandboxFileUrl(conversationId, path);
   const name = block.name ?? '';
   const size = block.size ?? undefined;
-  const own = { ...block, name, size, alt: block.alt ?? undefined, src: block.src ?? undefined };
+  const commonFields = { ...block, name, size, alt: block.alt ?? undefined, src: block.src ?? undefined };
   const sandboxPath = path || undefined;
   switch (block.type) {
     case 'image':
     case 'image_ref': {
-      const src = inSandbox || (typeof block.src === 'string' && mediaUrl(block.src));
+      const src = sandboxUrl || (typeof block.src === 'string' && mediaUrl(block.src));
       // A picture without a URL is shown as a file name.
-      if (src === false) return { ...own, type: 'attachment', href: '', file_path: '', size: size ?? 0 };
-      return { ...own, type: 'image', sandboxPath, src, alt: block.alt ?? (name || 'image') };
+      if (src === false)
+        return { ...commonFields, type: 'attachment', href: '', file_path: '', size: size ?? 0 };
+      return { ...commonFields, type: 'image', sandboxPath, src, alt: block.alt ?? (name || 'image') };
     }
     case 'attachment':
       return {
-        ...own,
+        ...commonFields,
         type: 'attachment',
-        href: block.href ? mediaUrl(block.href) : inSandbox,
+        href: block.href ? mediaUrl(block.href) : sandboxUrl,
         file_path: path,
         size: size ?? 0,
       };
     case 'video':
     case 'video_ref':
-      return { ...own, type: 'video', sandboxPath: path };
+      return { ...commonFields, type: 'video', sandboxPath: path };
     case 'audio':
     case 'audio_ref':
       return {
-        ...own,
+        ...commonFields,
         type: 'audio',
         sandboxPath: path,
-        src: typeof block.src === 'string' ? mediaUrl(block.src) : inSandbox || undefined,
+        src: typeof block.src === 'string' ? mediaUrl(block.src) : sandboxUrl || undefined,
       };
     default:
       return null;
@@ -63,13 +64,13 @@ export function liveAttachmentBlocks(
 ): readonly AttachmentBlock[] | undefined {
   if (!Array.isArray(content)) return undefined;
   const blocks = content.flatMap((item) => {
-    const block = sentBlock(item);
-    return (block && attachmentOf(conversationId, block)) ?? [];
+    const block = readSentBlock(item);
+    return (block && attachmentFromBlock(conversationId, block)) ?? [];
   });
   return blocks.length ? blocks : undefined;
 }
 
-/** Adds the earlier messages, for a chat that is opened during a reply. */
+/** Puts the saved messages into the live transcript, so that a chat that opens during a reply shows them, too. */
 export function ensureLiveTranscriptBase(feed: AccountFeed, conversationId: string) {
   if (liveTranscript.has(conversationId)) return;
   const history = cachedMessages(feed.queries, conversationId);
@@ -81,7 +82,7 @@ function cacheUserMessage(feed: AccountFeed, conversationId: string, message: Re
   if (history) setCachedMessages(feed.queries, conversationId, withReportedMessage(history, message));
 }
 
-export function takeUserMessage(
+export function applyUserMessage(
   feed: AccountFeed,
   conversationId: string,
   message: ReportedMessage,
@@ -94,6 +95,7 @@ export function takeUserMessage(
   cacheUserMessage(feed, conversationId, message);
 }
 
+/** For the message that a reply's state contains. */
 export function adoptStateUserMessage(
   feed: AccountFeed,
   conversationId: string,
@@ -101,5 +103,5 @@ export function adoptStateUserMessage(
   sessionId?: string | null,
 ) {
   if (!isRecord(message) || !Object.keys(message).length) return;
-  takeUserMessage(feed, conversationId, reportedMessage(message, `snapshot-${conversationId}`), sessionId);
+  applyUserMessage(feed, conversationId, reportedMessage(message, `snapshot-${conversationId}`), sessionId);
 }

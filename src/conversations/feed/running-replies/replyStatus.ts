@@ -30,6 +30,7 @@ export const activityResumeBase = ({ reply, sessionId }: ChatActivity): ResumeBa
   sessionId: realSession(sessionId),
 });
 
+/** For a chat that shows a saved reply, which may still be running. */
 function savedResumeBase(feed: AccountFeed, conversationId: string): ResumeBase | undefined {
   const last = cachedMessages(feed.queries, conversationId)?.at(-1);
   if (!last || last.is_user || typeof last.content !== 'string' || !last.content) return undefined;
@@ -49,9 +50,9 @@ export function readStatus(feed: AccountFeed, conversationId: string, sentAfter 
   const reads = stateOf(feed);
   const activity = activityOf(conversationId);
   const epoch = epochOf(feed, conversationId);
-  const running = reads.get(conversationId);
-  if (running?.activity === activity && running?.epoch === epoch && running.sentAt >= sentAfter) {
-    return running.answer;
+  const sharedRead = reads.get(conversationId);
+  if (sharedRead?.activity === activity && sharedRead?.epoch === epoch && sharedRead.sentAt >= sentAfter) {
+    return sharedRead.answer;
   }
   const base = activity ? activityResumeBase(activity) : savedResumeBase(feed, conversationId);
   const read: StatusRead = {

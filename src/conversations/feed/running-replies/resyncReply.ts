@@ -14,17 +14,17 @@ import { hydrateObservedLiveBase, paintActivity } from './activityPainting';
 import { adoptStateUserMessage } from './liveUserMessages';
 import { type ReplyStatus, readStatus } from './replyStatus';
 
-const ATTEMPTS = 4;
+const MAX_ATTEMPTS = 4;
 const FIRST_PAUSE_MS = 400;
 /** The server may not know of a message that was sent within this time. */
 const SEND_GRACE_MS = 10_000;
-const LEAST_DELAY_MS = 600;
+const MIN_DELAY_MS = 600;
 const AFTER_GRACE_MS = 500;
 
 const resyncing = perFeed(() => new Set<string>());
 
 /** Returns false if the reply that has ended isn't the one shown. */
-export function finish(
+export function finishReply(
   feed: AccountFeed,
   conversationId: string,
   sessionId?: string | null,
@@ -52,7 +52,7 @@ export function settleConfirmedIdle(feed: AccountFeed, conversationId: string) {
   closeTurn(feed, conversationId);
 }
 
-export function takeComplete(
+export function applyCompleteReply(
   feed: AccountFeed,
   conversationId: string,
   status: { sessionId?: string; state: TurnState },
@@ -70,7 +70,7 @@ export function takeComplete(
   return settleHistory(feed, conversationId);
 }
 
-export function takeRunning(
+export function applyRunningReply(
   feed: AccountFeed,
   conversationId: string,
   { sessionId, state }: { sessionId?: string; state: TurnState },
@@ -90,8 +90,8 @@ type Resync = {
 };
 
 /**
- * If the server runs nothing, it may not know of a new message yet: asks again when it must. Returns false if
- * there is no such message.
+ * If the server says that no reply is running, it may not know of a new message yet. Then asks again later and
+ * returns true.
  */
 export function recheckAfterSend(
   feed: AccountFeed,
@@ -101,21 +101,22 @@ export function recheckAfterSend(
   const age = activity ? Date.now() - activity.updatedAt : SEND_GRACE_MS;
   if (!activity || age >= SEND_GRACE_MS || !isLocalInFlightSend(activity.conversationId)) return false;
   const { conversationId } = activity;
-  const delay = Math.max(LEAST_DELAY_MS, SEND_GRACE_MS - age + AFTER_GRACE_MS);
+  const delay = Math.max(MIN_DELAY_MS, SEND_GRACE_MS - age + AFTER_GRACE_MS);
   feed.timers.after(`sent ${conversationId}`, delay, () =>
     resyncConversation(feed, conversationId, { ...resync, sentAfter: undefined }),
   );
   return true;
 }
 
-function takeNothing(
+/** Called when the server says that no reply is running. */
+function applyNoReply(
   feed: AccountFeed,
   conversationId: string,
   { sessionId, revision }: Resync,
   before: ChatActivity | undefined,
 ) {
   const isUnchanged = activityOf(conversationId) === before;
-  if (finish(feed, conversationId, sessionId, { revision })) return;
+  if (finishReply(feed, conversationId, sessionId, { revision })) return;
   const activity = activityOf(conversationId);
   if (!activity?.isStreaming) return;
   finishConversationActivity(conversationId, activity.sessionId);
@@ -125,7 +126,7 @@ function takeNothing(
   else if (isUnchanged) settleConfirmedIdle(feed, conversationId);
 }
 
-/** Resolves to true if the reply is now up to date. */
+/** Asks the server for the state of a reply. Resolves to true if the reply is now up to date. */
 export async function resyncConversation(
   feed: AccountFeed,
   conversationId: string,
@@ -143,7 +144,7 @@ export async function resyncConversation(
 
   running.add(key);
   try {
-    for (let attempt = 0; attempt < ATTEMPTS; attempt += 1) {
+    for (let attempt = 0; attempt < MAX_ATTEMPTS; attempt += 1) {
       if (attempt > 0) await pause(FIRST_PAUSE_MS * 2 ** (attempt - 1));
       if (isLate()) return false;
       const before = activityOf(conversationId);
@@ -151,11 +152,11 @@ export async function resyncConversation(
       if (isLate() || isLocalMessagePreparing(conversationId)) return false;
       if (status.kind === 'unknown') continue;
       if (status.kind !== 'nothing') {
-        take(feed, conversationId, withDefaults(status, resync), before);
+        applyStatus(feed, conversationId, withDefaults(status, resync), before);
         return true;
       }
       if (recheckAfterSend(feed, activityOf(conversationId), resync)) return false;
-      takeNothing(feed, conversationId, { sessionId, revision }, before);
+      applyNoReply(feed, conversationId, { sessionId, revision }, before);
       return true;
     }
     return false;
@@ -172,7 +173,7 @@ const withDefaults = (status: TurnStatus, { sessionId, revision }: Resync): Turn
   state: { ...status.state, revision: status.state.revision ?? revision },
 });
 
-function take(feed: AccountFeed, conversationId: string, status: TurnStatus, before?: ChatActivity) {
-  if (status.kind === 'running') return takeRunning(feed, conversationId, status);
-  return takeComplete(feed, conversationId, status, activityOf(conversationId) === before);
+function applyStatus(feed: AccountFeed, conversationId: string, status: TurnStatus, before?: ChatActivity) {
+  if (status.kind === 'running') return applyRunningReply(feed, conversationId, status);
+  return applyCompleteReply(feed, conversationId, status, activityOf(conversationId) === before);
 }
