@@ -4,7 +4,7 @@ import { symlink } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import { type Browser, chromium } from 'playwright-core';
 
-const { CHROMIUM_PATH } = process.env;
+const { CHROMIUM_PATH, CHROMIUM_FLAG } = process.env;
 const INSTALLED = ['/usr/bin/chromium', '/usr/bin/chromium-browser', '/usr/bin/google-chrome'];
 
 const installedBrowser = () => INSTALLED.find((path) => existsSync(path));
@@ -25,7 +25,7 @@ const MICROPHONE = ['--use-fake-device-for-media-stream', '--use-fake-ui-for-med
 
 const optionsFor = (executablePath: string | undefined) => {
   if (!executablePath) throw new Error('No browser was found: CHROMIUM_PATH can say where one is.');
-  return { executablePath, args: ['--no-sandbox', ...MICROPHONE] };
+  return { executablePath, args: ['--no-sandbox', ...MICROPHONE, ...(CHROMIUM_FLAG ? [CHROMIUM_FLAG] : [])] };
 };
 
 export const openBrowser = async (): Promise<Browser> =>
