@@ -1,12 +1,13 @@
 import { list, number, type Read, record, text } from '@/lib/readers';
 import { type CreditUnit, creditUnit, LEGACY_CREDIT_UNIT, parseCreditUnit } from './creditUnit';
 
+/** Reads an amount of credits, which is a whole number or a text such as "120". */
 export function parseCreditUnits(value: unknown): number | undefined {
   const units = typeof value === 'string' && /^\s*\d+(\.\d+)?\s*$/.test(value) ? Number(value) : value;
   return typeof units === 'number' && Number.isSafeInteger(units) && units >= 0 ? units : undefined;
 }
 
-const part = record({}, { count: number, credits: number });
+const partCost = record({}, { count: number, credits: number });
 
 export const turnCost = record(
   {},
@@ -20,12 +21,12 @@ export const turnCost = record(
           {},
           { credits: number, input_tokens: number, cached_tokens: number, output_tokens: number },
         ),
-        image: part,
-        video: part,
-        model3d: part,
-        expert: part,
-        connector: part,
-        browser: part,
+        image: partCost,
+        video: partCost,
+        model3d: partCost,
+        expert: partCost,
+        connector: partCost,
+        browser: partCost,
       },
     ),
     engine: text,
@@ -55,7 +56,7 @@ export function liveTurnCost(event: unknown): TurnCost | undefined {
   return cost && { ...cost, unit: cost.unit ?? creditUnit() };
 }
 
-const AMOUNTS = [
+const AMOUNT_FIELDS = [
   'credits',
   'billable_tokens',
   'compaction_credits',
@@ -63,17 +64,18 @@ const AMOUNTS = [
   'file_coder_credits',
 ] as const;
 
+/** Converts all amounts of a cost. */
 export function costInUnit(cost: TurnCost, unit: CreditUnit): TurnCost {
-  const from = costUnit(cost);
-  if (from === unit) return { ...cost, unit };
-  const scaled = (amount: number) => (amount * unit) / from;
-  const amounts = AMOUNTS.flatMap((name) => {
+  const ownUnit = costUnit(cost);
+  if (ownUnit === unit) return { ...cost, unit };
+  const converted = (amount: number) => (amount * unit) / ownUnit;
+  const amounts = AMOUNT_FIELDS.flatMap((name) => {
     const amount = cost[name];
-    return typeof amount === 'number' ? [[name, scaled(amount)] as const] : [];
+    return typeof amount === 'number' ? [[name, converted(amount)] as const] : [];
   });
   const parts = Object.entries(cost.breakdown ?? {}).map(([name, one]) => [
     name,
-    typeof one?.credits === 'number' ? { ...one, credits: scaled(one.credits) } : one,
+    typeof one?.credits === 'number' ? { ...one, credits: converted(one.credits) } : one,
   ]);
   return {
     ...cost,

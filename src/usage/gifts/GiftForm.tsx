@@ -20,7 +20,7 @@ import { recipientQuery } from './giftQueries';
 import { giftAmount } from './giftRules';
 import { useGiftActions } from './useGiftActions';
 
-const LONGEST_AMOUNT = 7;
+const MAX_AMOUNT_LENGTH = 7;
 
 /** The id makes retries count as one gift. */
 const newGift = (amount = '') => ({ id: randomUuid(), amount });
@@ -46,9 +46,9 @@ export function GiftForm({ room, credits, ownerId }: GiftFormProps) {
     if (amount === null) return toast.show(t('gifts.invalid'), 'error');
     const body = { id: gift.id, room_id: room, asset: 'credits', amount } as const;
     const isSent = await run({
-      call: () => api.sendGift(body, { ownerId }),
+      request: () => api.sendGift(body, { ownerId }),
       isDone: ({ id }) => id === body.id,
-      done: t('gifts.sent'),
+      successText: t('gifts.sent'),
     });
     if (isSent) setGift(newGift());
   }
@@ -79,7 +79,7 @@ export function GiftForm({ room, credits, ownerId }: GiftFormProps) {
         onSubmitEditing={() => void send()}
         placeholder="0"
         keyboardType="number-pad"
-        maxLength={LONGEST_AMOUNT}
+        maxLength={MAX_AMOUNT_LENGTH}
         disabled={busy}
         trailing={
           <Text style={[styles.unit, { color: colors.textDim }]}>

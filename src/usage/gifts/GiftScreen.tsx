@@ -31,9 +31,9 @@ function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
   const query = useQuery(giftsQuery(ownerId));
   const { data, isFetching, refetch } = query;
   useFreshOnFocus(giftsQuery(ownerId).queryKey);
-  const shown = data?.gifts?.find(({ id }) => id === gift);
+  const shownGift = data?.gifts?.find(({ id }) => id === gift);
   // The gift may be newer than the cached list.
-  const isStillLoading = !data || (gift && !shown && isFetching);
+  const isStillLoading = !data || (gift && !shownGift && isFetching);
   return (
     <SettingsScreen title={t(gift ? 'gifts.view' : 'gifts.title')}>
       <ScrollView
@@ -50,7 +50,7 @@ function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
             onRetry={() => void refetch()}
           />
         </View>
-        {gift && !isStillLoading && <GiftView gift={shown} ownerId={ownerId} />}
+        {gift && !isStillLoading && <GiftView gift={shownGift} ownerId={ownerId} />}
         {!gift && room && data && <GiftForm room={room} credits={data.credits ?? 0} ownerId={ownerId} />}
       </ScrollView>
     </SettingsScreen>

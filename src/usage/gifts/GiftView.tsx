@@ -15,8 +15,8 @@ import { giftAction } from './giftRules';
 import { useGiftActions } from './useGiftActions';
 
 const ACTIONS = {
-  claim: { label: 'gifts.claim', done: 'gifts.received', status: 'claimed' },
-  cancel: { label: 'gifts.cancel', done: 'gifts.returned', status: 'cancelled' },
+  claim: { label: 'gifts.claim', successText: 'gifts.received', status: 'claimed' },
+  cancel: { label: 'gifts.cancel', successText: 'gifts.returned', status: 'cancelled' },
 } as const;
 
 export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: string }) {
@@ -27,9 +27,9 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
   const isOwn = gift?.sender_id === ownerId;
   if (!gift) return <SettingsNote>{t('gifts.empty')}</SettingsNote>;
 
-  const other = isOwn ? gift.recipient_name : gift.sender_name;
+  const otherName = isOwn ? gift.recipient_name : gift.sender_name;
   const action = giftAction(gift, ownerId);
-  const small = [styles.small, { color: colors.textDim }];
+  const smallText = [styles.small, { color: colors.textDim }];
   return (
     <>
       <SettingsGroup style={styles.gift}>
@@ -37,16 +37,16 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
           <Ionicons name="gift-outline" size={26} color={colors.text} />
         </View>
         <Text style={[styles.person, { color: colors.text }]}>
-          {`${t(isOwn ? 'gifts.to' : 'gifts.fromLabel')} ${other || '—'}`}
+          {`${t(isOwn ? 'gifts.to' : 'gifts.fromLabel')} ${otherName || '—'}`}
         </Text>
         <Text style={[styles.amount, { color: colors.text }]}>{groupedCount(gift.amount ?? 0)}</Text>
-        <Text style={small}>
+        <Text style={smallText}>
           {t(gift.asset === 'credits' ? 'gifts.credits' : 'gifts.apiUnit', { count: gift.amount ?? 0 })}
         </Text>
         <Text style={[styles.status, { color: colors.text }]}>
           {gift.status ? t(`gifts.${gift.status}`) : ''}
         </Text>
-        <Text style={small}>{dayAndClockLabel(gift.created_at, language)}</Text>
+        <Text style={smallText}>{dayAndClockLabel(gift.created_at, language)}</Text>
       </SettingsGroup>
       {action && (
         <AccountButton
@@ -55,9 +55,9 @@ export function GiftView({ gift, ownerId }: { gift: Gift | undefined; ownerId: s
           loading={busy}
           onPress={() =>
             void run({
-              call: () => api.settleGift(gift.id, action, { ownerId }),
+              request: () => api.settleGift(gift.id, action, { ownerId }),
               isDone: ({ id, status }) => id === gift.id && status === ACTIONS[action].status,
-              done: t(ACTIONS[action].done),
+              successText: t(ACTIONS[action].successText),
             })
           }
           style={[styles.action, action === 'cancel' && { backgroundColor: pageSurfaces(colors).card }]}

@@ -9,10 +9,11 @@ import { useAttempt } from '@/ui/controls/useAttempt';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { giftsQuery } from './giftQueries';
 
-type Move = {
-  call: () => Promise<unknown>;
+/** `isDone` finds the gift in the server's list and tells whether the request has reached its aim. */
+type GiftAction = {
+  request: () => Promise<unknown>;
   isDone: (gift: Gift) => boolean;
-  done: string;
+  successText: string;
 };
 
 export function useGiftActions(ownerId: string) {
@@ -20,16 +21,16 @@ export function useGiftActions(ownerId: string) {
   const toast = useToast();
   const client = useQueryClient();
   const navigation = useNavigation();
-  const isThere = useIsPageCurrent(ownerId);
-  const isShown = () => isThere() && navigation.isFocused();
+  const isPageCurrent = useIsPageCurrent(ownerId);
+  const isShown = () => isPageCurrent() && navigation.isFocused();
   const { busy, attempt } = useAttempt(() => null);
 
-  const tellFailure = (failure: unknown) => {
+  const showFailure = (failure: unknown) => {
     const isTooMuch = readFailure(failure).message === 'gift_insufficient';
     if (isShown()) toast.show(t(isTooMuch ? 'gifts.insufficient' : 'gifts.error'), 'error');
   };
   /** Called after a failure, too: the server may have changed the gift although its answer was lost. */
-  const readAgain = () => {
+  const refreshGifts = () => {
     for (const kind of ['balance', 'credit-usage-history'] as const) {
       void client.invalidateQueries({ queryKey: [kind] });
     }
@@ -37,21 +38,21 @@ export function useGiftActions(ownerId: string) {
   };
 
   /** Ignores a failure if the gift was settled after all: the answer was lost, or another device was faster. */
-  const unlessDone = (isDone: Move['isDone']) => async (failure: unknown) => {
+  const throwUnlessDone = (isDone: GiftAction['isDone']) => async (failure: unknown) => {
     const answer = await api.getGifts({ ownerId }).catch(() => null);
     if (!answer?.gifts?.some(isDone)) throw failure;
   };
 
-  const run = ({ call, isDone, done }: Move): Promise<boolean> =>
+  const run = ({ request, isDone, successText }: GiftAction): Promise<boolean> =>
     attempt(async () => {
       try {
-        await call().catch(unlessDone(isDone));
-        if (isShown()) toast.success(done);
+        await request().catch(throwUnlessDone(isDone));
+        if (isShown()) toast.success(successText);
       } catch (failure) {
-        tellFailure(failure);
+        showFailure(failure);
         throw failure;
       } finally {
-        await readAgain();
+        await refreshGifts();
       }
     });
   return { busy, run };

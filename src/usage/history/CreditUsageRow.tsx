@@ -15,27 +15,27 @@ type CreditUsageRowProps = { item: CreditUsageItem; first: boolean; last: boolea
 export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) => {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const styles = cardRowStyles(colors);
+  const cardStyles = cardRowStyles(colors);
   const group = groupRowStyles(colors);
-  const row = [styles.card, own.row, group.row, first && group.first, last && group.last];
-  const { title, about, meta, amount, unit } = usageRowTexts(item, t, i18n.language);
+  const row = [cardStyles.card, styles.row, group.row, first && group.first, last && group.last];
+  const { title, subject, dateAndStatus, amount, unit } = usageRowTexts(item, t, i18n.language);
   const gift = item.gift?.id;
   const content = (
     <>
-      <View style={styles.texts}>
-        <Text numberOfLines={2} style={styles.title}>
+      <View style={cardStyles.texts}>
+        <Text numberOfLines={2} style={cardStyles.title}>
           {title}
         </Text>
-        {!!about && (
-          <Text numberOfLines={1} style={styles.second}>
-            {about}
+        {!!subject && (
+          <Text numberOfLines={1} style={cardStyles.second}>
+            {subject}
           </Text>
         )}
-        <Text style={styles.second}>{meta}</Text>
+        <Text style={cardStyles.second}>{dateAndStatus}</Text>
       </View>
-      <View style={own.amount}>
-        <Text style={[styles.title, own.figures]}>{amount}</Text>
-        <Text style={[styles.second, own.unit]}>{unit}</Text>
+      <View style={styles.amount}>
+        <Text style={[cardStyles.title, styles.figures]}>{amount}</Text>
+        <Text style={[cardStyles.second, styles.unit]}>{unit}</Text>
       </View>
     </>
   );
@@ -47,7 +47,7 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
   );
 });
 
-const own = StyleSheet.create({
+const styles = StyleSheet.create({
   row: { borderRadius: 0, paddingHorizontal: 16 },
   amount: { maxWidth: '45%', alignItems: 'flex-end' },
   unit: { textAlign: 'right' },

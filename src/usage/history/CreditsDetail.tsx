@@ -40,7 +40,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
   const { data, isPending, isFetching, isFetchNextPageError, isFetchingNextPage, hasNextPage } = history;
   const items = useMemo(() => uniqueItems(data?.pages ?? []), [data]);
   const pull = usePullToRefresh(history.refetch);
-  const readOn = useNextPage({
+  const loadNextPage = useNextPage({
     count: data?.pages.length ?? 0,
     mayRead: hasNextPage && !isFetching && !isFetchNextPageError,
     read: history.fetchNextPage,
@@ -56,7 +56,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
         )}
         contentContainerStyle={settingsLayout.body}
         refreshControl={<RefreshControl {...pull} />}
-        onEndReached={readOn}
+        onEndReached={loadNextPage}
         onEndReachedThreshold={0.25}
         ListHeaderComponent={
           <SettingsFeedback

@@ -34,6 +34,7 @@ function titleKey({ gift, referral, category }: CreditUsageItem): TextKey {
   return referral ? 'usage.referral_reward' : (CATEGORIES.get(category ?? '') ?? 'billing.usageOther');
 }
 
+/** "" for a received gift that isn't claimed: its credits don't count yet. */
 function signOf({ gift, referral }: CreditUsageItem): string {
   if (referral) return '+';
   if (!gift || gift.direction === 'sent') return MINUS;
@@ -54,8 +55,8 @@ export function usageRowTexts(item: CreditUsageItem, t: Translate, language: UiL
     : formatCreditCost(credits, language, answerUnit(item));
   return {
     title: t(titleKey(item)),
-    about: title ?? '',
-    meta: [date, giftStatus(item, t)].filter(Boolean).join(' · '),
+    subject: title ?? '',
+    dateAndStatus: [date, giftStatus(item, t)].filter(Boolean).join(' · '),
     amount: signOf(item) + amount,
     // Singular or plural follows the rounded amount, as shown.
     unit: gift?.asset === 'api' ? t('gifts.api') : t('gifts.credits', { count: amount === '1' ? 1 : 2 }),

@@ -50,13 +50,13 @@ function Invites({ ownerId }: { ownerId: string }) {
 
 function Overview({ overview, ownerId }: { overview: ReferralOverview; ownerId: string }) {
   const { t } = useTranslation();
-  const written = (value: number | null | undefined) => groupedCount(value ?? 0);
-  const credits = written(overview.reward_credits);
+  const formatCount = (value: number | null | undefined) => groupedCount(value ?? 0);
+  const credits = formatCount(overview.reward_credits);
   const invitees = overview.invitees ?? [];
   const rules = [
     t('invite.rule1'),
     t('invite.rule2'),
-    t('invite.rule3', { credits, cap: written(overview.monthly_cap) }),
+    t('invite.rule3', { credits, cap: formatCount(overview.monthly_cap) }),
   ];
   return (
     <>
@@ -71,12 +71,12 @@ function Overview({ overview, ownerId }: { overview: ReferralOverview; ownerId: 
       </SettingsGroup>
 
       <View style={styles.counts}>
-        <Count value={written(overview.invited)} label={t('invite.statInvited')} />
-        <Count value={written(overview.rewarded)} label={t('invite.statRewarded')} />
-        <Count value={written(overview.credits_earned)} label={t('invite.statEarned')} />
+        <Count value={formatCount(overview.invited)} label={t('invite.statInvited')} />
+        <Count value={formatCount(overview.rewarded)} label={t('invite.statRewarded')} />
+        <Count value={formatCount(overview.credits_earned)} label={t('invite.statEarned')} />
       </View>
       <SettingsNote>
-        {t('invite.remaining', { remaining: written(overview.remaining_this_month) })}
+        {t('invite.remaining', { remaining: formatCount(overview.remaining_this_month) })}
       </SettingsNote>
 
       <SettingsLabel>{t('invite.listTitle')}</SettingsLabel>

@@ -16,10 +16,10 @@ export function ReferralInviteRoute() {
   const { ui } = useTheme();
   const { user, initializing } = useAuth();
   const code = (text(useLocalSearchParams().code) ?? '').trim().toUpperCase();
-  const welcome = useWelcome(code);
+  const redirect = useRedirect(code);
   const userId = user?.id;
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs once for each user and code
-  useEffect(() => (initializing ? undefined : welcome(userId)), [initializing, userId, code]);
+  useEffect(() => (initializing ? undefined : redirect(userId)), [initializing, userId, code]);
   return (
     <View style={[ui.screen, styles.page]}>
       <Spinner />
@@ -27,7 +27,7 @@ export function ReferralInviteRoute() {
   );
 }
 
-function useWelcome(code: string) {
+function useRedirect(code: string) {
   const { t } = useTranslation();
   const router = useRouter();
   const toast = useToast();
@@ -40,12 +40,12 @@ function useWelcome(code: string) {
       );
       return undefined;
     }
-    let isHere = true;
+    let isOpen = true;
     void rememberInvitation(code).then(() => {
-      if (isHere) router.replace('/login');
+      if (isOpen) router.replace('/login');
     });
     return () => {
-      isHere = false;
+      isOpen = false;
     };
   };
 }

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { savePendingReferral } from '@/auth/pendingReferral';
 import { pause } from '@/lib/pause';
 
-const NAME_WITHIN_MS = 3000;
+const MAX_NAME_WAIT_MS = 3000;
 
 async function inviterOf(code: string): Promise<string | null> {
   return (await api.getReferralCode(code).catch(() => null))?.inviter_name || null;
@@ -12,6 +12,6 @@ async function inviterOf(code: string): Promise<string | null> {
 export async function rememberInvitation(code: string): Promise<void> {
   const inviter = inviterOf(code);
   await savePendingReferral(code).catch(() => {});
-  const name = await Promise.race([inviter, pause(NAME_WITHIN_MS)]);
+  const name = await Promise.race([inviter, pause(MAX_NAME_WAIT_MS)]);
   if (name) await savePendingReferral(code, name).catch(() => {});
 }

@@ -7,15 +7,20 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { LIMIT_WARN_AT } from '@/usage/credits/balance';
 
-const WARNING = { light: '#e9a213', dark: '#f0b23a' };
-const ALARM = { light: '#d64545', dark: '#f47d7d' };
+const WARNING_COLORS = { light: '#e9a213', dark: '#f0b23a' };
+const ALARM_COLORS = { light: '#d64545', dark: '#f47d7d' };
 
 type UsageLimitProps = {
   label: string;
+  /** The used part, from 0 to 1. */
   ratio: number;
+  /** Below the bar, such as "20 / 100". */
   value?: string;
+  /** After `value`, such as "Resets in 2 h". */
   sub?: string;
+  /** Above the bar, such as "20% used". */
   right: string;
+  /** Below the bar, at its end. */
   detailRight?: ReactNode;
   onPress?: () => void;
 };
@@ -24,18 +29,19 @@ export function UsageLimit({ onPress, ...limit }: UsageLimitProps) {
   if (!onPress) return <LimitContent {...limit} />;
   return (
     <Touchable onPress={onPress} style={styles.press}>
-      <LimitContent {...limit} leads />
+      <LimitContent {...limit} isLink />
     </Touchable>
   );
 }
 
-type LimitContentProps = Omit<UsageLimitProps, 'onPress'> & { leads?: boolean };
+type LimitContentProps = Omit<UsageLimitProps, 'onPress'> & { isLink?: boolean };
 
-function LimitContent({ label, ratio, value, sub, right, detailRight, leads = false }: LimitContentProps) {
+function LimitContent({ label, ratio, value, sub, right, detailRight, isLink = false }: LimitContentProps) {
   const { colors, scheme } = useTheme();
   const [warnAt, alarmAt] = LIMIT_WARN_AT;
-  const share = Math.max(0, Math.min(1, ratio || 0));
-  const color = share < warnAt ? colors.text : (share < alarmAt ? WARNING : ALARM)[scheme];
+  const filledPart = Math.max(0, Math.min(1, ratio || 0));
+  const color =
+    filledPart < warnAt ? colors.text : (filledPart < alarmAt ? WARNING_COLORS : ALARM_COLORS)[scheme];
   const detail = [value, sub].filter(Boolean).join(' · ');
   return (
     <View style={styles.limit}>
@@ -43,21 +49,21 @@ function LimitContent({ label, ratio, value, sub, right, detailRight, leads = fa
         <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
         <View style={[styles.line, styles.end]}>
           <Text style={[styles.detail, { color: colors.textDim }]}>{right}</Text>
-          {leads && <Ionicons name="chevron-forward" size={14} color={colors.textDim} />}
+          {isLink && <Ionicons name="chevron-forward" size={14} color={colors.textDim} />}
         </View>
       </View>
       <View
-        aria-hidden={leads}
-        {...progressBar(label, share * 100)}
-        accessible={!leads}
+        aria-hidden={isLink}
+        {...progressBar(label, filledPart * 100)}
+        accessible={!isLink}
         aria-valuetext={[value, right, sub].filter(Boolean).join(' · ')}
         style={[styles.bar, { backgroundColor: colors.borderHi }]}
       >
         <View
           style={[
             styles.bar,
-            { width: `${share * 100}%`, backgroundColor: color },
-            share > 0 && styles.visible,
+            { width: `${filledPart * 100}%`, backgroundColor: color },
+            filledPart > 0 && styles.visible,
           ]}
         />
       </View>

@@ -9,8 +9,9 @@ type UsageMeterProps = {
   total: number | null;
   format: (amount: number) => string;
   /** Text for the percentage, if the label doesn't say that the used part is meant. */
-  share?: (percent: number) => string;
+  formatPercent?: (percent: number) => string;
   footer?: string;
+  /** The part of `used` that is drawn in a second colour. */
   secondary?: number;
 };
 
@@ -19,7 +20,7 @@ export function UsageMeter({
   used,
   total,
   format,
-  share = (percent) => `${percent}%`,
+  formatPercent = (percent) => `${percent}%`,
   footer,
   secondary = 0,
 }: UsageMeterProps) {
@@ -27,13 +28,13 @@ export function UsageMeter({
   const isKnown = used !== null && total !== null;
   const percentOf = (amount: number) => (total ? Math.max(0, Math.min(100, (amount / total) * 100)) : 0);
   const percent = isKnown ? percentOf(used) : 0;
-  const tail = Math.min(percent, isKnown ? percentOf(secondary) : 0);
+  const secondaryPercent = Math.min(percent, isKnown ? percentOf(secondary) : 0);
   return (
     <View style={styles.meter}>
       <View style={styles.head}>
         <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
         <Text style={[styles.percent, { color: colors.textDim }]}>
-          {isKnown ? share(Math.round(percent)) : '—'}
+          {isKnown ? formatPercent(Math.round(percent)) : '—'}
         </Text>
       </View>
       <Text style={[styles.figures, { color: colors.text }]}>
@@ -44,8 +45,8 @@ export function UsageMeter({
         {...progressBar(label, isKnown ? percent : undefined)}
         style={[styles.bar, { backgroundColor: colors.borderHi }]}
       >
-        <View style={{ width: `${percent - tail}%`, backgroundColor: colors.text }} />
-        <View style={{ width: `${tail}%`, backgroundColor: colors.textDim }} />
+        <View style={{ width: `${percent - secondaryPercent}%`, backgroundColor: colors.text }} />
+        <View style={{ width: `${secondaryPercent}%`, backgroundColor: colors.textDim }} />
       </View>
       {!!footer && <Text style={[styles.footer, { color: colors.textDim }]}>{footer}</Text>}
     </View>

@@ -15,15 +15,15 @@ import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
 import type { LimitWarning } from '@/usage/credits/balance';
 import { formatCredits } from '@/usage/credits/creditAmounts';
 import { resetLabel } from '@/usage/credits/resetLabel';
-import { untilReset } from '@/usage/credits/untilReset';
+import { msUntilReset } from '@/usage/credits/untilReset';
 import { useRedraw } from '@/usage/useRedraw';
-import { closeWarning, useClosedWarning } from './closedWarning';
+import { closeWarning, useClosedWarningKey } from './closedWarning';
 import { chooseNotice, type Notice } from './noticeChoice';
 import { phoneCreditsText, verifyPhone } from './phoneCredits';
 
 const FRESH_MS = 60_000;
 /** After this time, the server has counted the credits of the reply. */
-const COUNTED_MS = 1500;
+const CREDITS_COUNTED_MS = 1500;
 
 type CreditNoticeProps = {
   userId: string;
@@ -39,19 +39,19 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
     ...balanceQuery(userId),
     staleTime: FRESH_MS,
     // Reloads when the allowance resets, so that the notice disappears.
-    refetchInterval: ({ state }) => untilReset(state.data?.allowance_resets_at) ?? false,
+    refetchInterval: ({ state }) => msUntilReset(state.data?.allowance_resets_at) ?? false,
   });
-  const closed = useClosedWarning();
-  const fewWordsFit = useLargeTextLayout();
+  const closedKey = useClosedWarningKey();
+  const hasLargeText = useLargeTextLayout();
   useRefreshAfterReply(userId, busy);
   useRedraw(60_000);
 
-  const notice = chooseNotice(balance, { userId, fresh, closed });
+  const notice = chooseNotice(balance, { userId, fresh, closedKey: closedKey });
   if (!balance || !notice) return null;
   const { message, reset, action } = noticeTexts(notice, balance, t, i18n.language);
   const closeKey = notice.kind === 'limit' ? notice.closeKey : null;
   // With large fonts there is no room for a button, so the whole line can be tapped.
-  const hidesAction = fewWordsFit && notice.kind !== 'phone';
+  const hidesAction = hasLargeText && notice.kind !== 'phone';
   return (
     <View
       style={[
@@ -113,7 +113,7 @@ function useRefreshAfterReply(userId: string, busy: boolean) {
     if (!hasEnded) return;
     const timer = setTimeout(
       () => void client.invalidateQueries({ queryKey: balanceQuery(userId).queryKey, exact: true }),
-      COUNTED_MS,
+      CREDITS_COUNTED_MS,
     );
     return () => clearTimeout(timer);
   }, [client, userId, busy]);

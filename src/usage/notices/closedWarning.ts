@@ -4,7 +4,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 const STORAGE_KEY = 'duriv.limitNotice.dismissed';
 
-const closed = createStore<string | null>(null);
+const closedKey = createStore<string | null>(null);
 let isRead = false;
 
 function readOnce() {
@@ -14,16 +14,17 @@ function readOnce() {
     .getItem(STORAGE_KEY)
     .catch(() => null)
     .then((key) => {
-      if (closed.get() === null) closed.set(key ?? '');
+      if (closedKey.get() === null) closedKey.set(key ?? '');
     });
 }
 
-export function useClosedWarning(): string | null {
+/** The key of the warning that the user has closed; "" if there is none, null until storage has been read. */
+export function useClosedWarningKey(): string | null {
   useEffect(readOnce, []);
-  return closed.use();
+  return closedKey.use();
 }
 
 export function closeWarning(key: string) {
-  closed.set(key);
+  closedKey.set(key);
   keyValueStorage.setItem(STORAGE_KEY, key).catch(() => {});
 }

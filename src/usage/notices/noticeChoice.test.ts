@@ -15,21 +15,21 @@ test.each<[string, Balance | undefined, object, string | null]>([
     'phone',
   ],
   ['most is used', { ...week, allowance_used: 80 }, {}, 'limit'],
-  ['closed warnings still unknown', { ...week, allowance_used: 80 }, { closed: null }, null],
-  ['closed', { ...week, allowance_used: 80 }, { closed: CLOSED }, null],
-  ['closed, and more is used now', { ...week, allowance_used: 90 }, { closed: CLOSED }, 'limit'],
+  ['closed warnings still unknown', { ...week, allowance_used: 80 }, { closedKey: null }, null],
+  ['closed', { ...week, allowance_used: 80 }, { closedKey: CLOSED }, null],
+  ['closed, and more is used now', { ...week, allowance_used: 90 }, { closedKey: CLOSED }, 'limit'],
   [
     'closed, in the next week',
     { ...week, allowance_used: 80, allowance_resets_at: '' },
-    { closed: CLOSED },
+    { closedKey: CLOSED },
     'limit',
   ],
-  ['nothing left', { ...week, allowance_used: 100 }, { closed: null }, 'limit'],
+  ['nothing left', { ...week, allowance_used: 100 }, { closedKey: null }, 'limit'],
   ['out', out, {}, 'out'],
   ['low', { ...out, month_used: 18 }, {}, 'low'],
   ['refills', { ...out, auto_refill: true }, {}, null],
   ['a free account begins a chat', { free_credit_hold: true, tokens_used: 3 }, { fresh: true }, 'phone'],
 ])('above the composer: %s', (_, balance, given, kind) => {
-  const notice = chooseNotice(balance, { userId: 'anna', fresh: false, closed: '', ...given });
+  const notice = chooseNotice(balance, { userId: 'anna', fresh: false, closedKey: '', ...given });
   expect(notice?.kind ?? null).toBe(kind);
 });

@@ -3,6 +3,10 @@ import { creditStatus, type LimitWarning, limitNotice } from '@/usage/credits/ba
 import { amountOf } from '@/usage/credits/creditAmounts';
 import type { CreditUnit } from '@/usage/credits/creditUnit';
 
+/**
+ * "plan": a subscription is needed; "phone": free credits wait until the user verifies a phone number. `quiet`:
+ * there is no hurry.
+ */
 export type Notice =
   | { kind: 'plan' }
   | { kind: 'limit'; warning: LimitWarning; closeKey: string | null }
@@ -10,11 +14,11 @@ export type Notice =
   | { kind: 'out'; resetsAt: string | null }
   | { kind: 'low'; remaining: number; unit: CreditUnit };
 
-type Circumstances = {
+type NoticeContext = {
   userId: string;
   /** The chat is new and empty. */
   fresh: boolean;
-  closed: string | null;
+  closedKey: string | null;
 };
 
 /** Each threshold, period and user has its own key, so that the next warning shows again. */
@@ -23,7 +27,7 @@ const closeKeyOf = (userId: string, { band, resetsAt }: LimitWarning) =>
 
 export function chooseNotice(
   balance: Balance | undefined,
-  { userId, fresh, closed }: Circumstances,
+  { userId, fresh, closedKey }: NoticeContext,
 ): Notice | null {
   if (!balance) return null;
   const isHeld = balance.free_credit_hold === true;
@@ -33,9 +37,9 @@ export function chooseNotice(
   if (warning?.kind === 'reached') return { kind: 'limit', warning, closeKey: null };
   if (warning) {
     // Until it is known whether the user has closed the warning, it must not appear for a moment.
-    if (closed === null) return null;
+    if (closedKey === null) return null;
     const closeKey = closeKeyOf(userId, warning);
-    if (closeKey !== closed) return { kind: 'limit', warning, closeKey };
+    if (closeKey !== closedKey) return { kind: 'limit', warning, closeKey };
   }
 
   const status = creditStatus(balance);
@@ -44,6 +48,8 @@ export function chooseNotice(
     if (status.level === 'out') return { kind: 'out', resetsAt: status.resetsAt };
     if (status.level === 'low') return { kind: 'low', remaining: status.remaining, unit: status.unit };
   }
-  const mayWantMore = fresh && status.tier === 'free' && status.canUpgrade;
-  return mayWantMore && isHeld && amountOf(balance.tokens_used) > 0 ? { kind: 'phone', quiet: true } : null;
+  const mayNeedMoreCredits = fresh && status.tier === 'free' && status.canUpgrade;
+  return mayNeedMoreCredits && isHeld && amountOf(balance.tokens_used) > 0
+    ? { kind: 'phone', quiet: true }
+    : null;
 }

@@ -8,7 +8,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AdminFrame } from './AdminFrame';
 import { createAdminBridge } from './adminBridge';
-import { BACK_SCRIPT, fontScaleScript, mayAdminPageOpen, POLICY_SCRIPT } from './adminPage';
+import { BACK_SCRIPT, fontScaleScript, mayAdminPageOpen, POLICY_SCRIPT } from './adminPageRules';
 
 /** If the web page sends no message within this time, loading has failed, whatever the web view reports. */
 const ANSWER_MS = 20_000;
@@ -38,21 +38,21 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
   useEffect(() => {
     page.current?.run(fontScaleScript(fontScale));
     if (!greetings) return;
-    const abilities = { grantBridge: true, membershipBridge: true };
-    bridge.tell({ kind: 'admin-usage-init', lang, theme: scheme, fontScale, ...abilities });
+    const supportedFeatures = { grantBridge: true, membershipBridge: true };
+    bridge.sendMessage({ kind: 'admin-usage-init', lang, theme: scheme, fontScale, ...supportedFeatures });
   }, [bridge, greetings, lang, scheme, fontScale]);
 
-  const fail = useRef(onFail);
-  fail.current = onFail;
+  const latestOnFail = useRef(onFail);
+  latestOnFail.current = onFail;
   useEffect(() => {
     if (isReady) return;
-    const wait = setTimeout(() => fail.current(), ANSWER_MS);
-    return () => clearTimeout(wait);
+    const timer = setTimeout(() => latestOnFail.current(), ANSWER_MS);
+    return () => clearTimeout(timer);
   }, [isReady]);
 
   const goBack = () => {
     // On the web, the app can't run scripts in the embedded page, so it sends a message.
-    if (Platform.OS === 'web') bridge.tell({ kind: 'admin-usage-back' });
+    if (Platform.OS === 'web') bridge.sendMessage({ kind: 'admin-usage-back' });
     else page.current?.run(BACK_SCRIPT);
   };
   useBackCloses(isReady && canGoBack, goBack);
@@ -71,13 +71,13 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
           onStart={() => {
             setGreetings(0);
             setCanGoBack(false);
-            bridge.begin();
+            bridge.startPageLoad();
           }}
           onLoad={() => {
             page.current?.run(POLICY_SCRIPT);
             page.current?.run(fontScaleScript(fontScale));
           }}
-          onMessage={bridge.hear}
+          onMessage={bridge.receive}
           onError={onFail}
           style={[styles.fill, { backgroundColor: colors.bg }]}
         />

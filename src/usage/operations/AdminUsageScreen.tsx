@@ -15,7 +15,7 @@ import { AdminFrame } from './AdminFrame';
 import { AdminPage } from './AdminPage';
 import { adminCapabilitiesQuery } from './adminCapabilities';
 import { ADMIN_COPY } from './adminCopy';
-import { adminPageAddress, isMainland } from './adminPage';
+import { adminPageAddress, isMainlandServer } from './adminPageRules';
 
 export function AdminUsageRoute() {
   const user = text(useLocalSearchParams().user);
@@ -34,9 +34,9 @@ function AdminUsageScreen({ ownerId, user }: { ownerId: string; user?: string })
     refetchOnMount: 'always',
   });
   const { data, isFetching, refetch } = capabilities;
-  const [opening, setOpening] = useState({ attempt: 0, hasFailed: false, abroad: false });
-  const { attempt, hasFailed, abroad } = opening;
-  const url = adminPageAddress({ language, scheme, user, abroad });
+  const [opening, setOpening] = useState({ attempt: 0, hasFailed: false, internationalServer: false });
+  const { attempt, hasFailed, internationalServer } = opening;
+  const url = adminPageAddress({ language, scheme, user, internationalServer });
   const reload = () => {
     setOpening({ ...opening, attempt: attempt + 1, hasFailed: false });
     void refetch();
@@ -50,7 +50,13 @@ function AdminUsageScreen({ ownerId, user }: { ownerId: string; user?: string })
         key={`${url} ${attempt}`}
         ownerId={ownerId}
         url={url}
-        onFail={() => setOpening({ attempt, hasFailed: true, abroad: abroad || isMainland() })}
+        onFail={() =>
+          setOpening({
+            attempt,
+            hasFailed: true,
+            internationalServer: internationalServer || isMainlandServer(),
+          })
+        }
       />
     );
   }

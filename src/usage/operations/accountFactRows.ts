@@ -6,13 +6,13 @@ import { parseTs } from '@/lib/timestamps';
 import { answerUnit, formatCredits } from '@/usage/credits/creditAmounts';
 import { tierDisplayName } from '@/usage/credits/planNames';
 
-const SIGN_IN_WAYS = ['google', 'apple', 'wechat', 'phone', 'email'] as const;
+const SIGN_IN_METHODS = ['google', 'apple', 'wechat', 'phone', 'email'] as const;
 const PLATFORMS = ['web', 'desktop', 'ios', 'android'] as const;
 
 const DAY = { year: 'numeric', month: 'numeric', day: 'numeric' } as const;
 const MINUTE = { ...DAY, hour: '2-digit', minute: '2-digit' } as const;
 
-const joined = (parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
+const joinWithDots = (parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
 
 function creditsLeft(brief: AdminUserBrief, t: Translate, language: UiLanguage): string {
   if (brief.unlimited) return t('friendProfile.unlimited');
@@ -24,12 +24,12 @@ function creditsLeft(brief: AdminUserBrief, t: Translate, language: UiLanguage):
 export type FactRow = { label: string; value: string; canCopy: boolean };
 
 export function accountFactRows(brief: AdminUserBrief, t: Translate, language: UiLanguage): FactRow[] {
-  const written = (time: unknown, fields: DateFields) => {
+  const formatTime = (time: unknown, fields: DateFields) => {
     const date = parseTs(time);
     return date && dateFormatter(language, fields)?.format(date);
   };
-  const ways = (brief.sign_in ?? []).map((given) => {
-    const way = SIGN_IN_WAYS.find((one) => one === given);
+  const signInMethods = (brief.sign_in ?? []).map((given) => {
+    const way = SIGN_IN_METHODS.find((one) => one === given);
     return way && t(`friendProfile.via.${way}`);
   });
   const platforms = (brief.platforms ?? []).map((given) => {
@@ -40,15 +40,15 @@ export function accountFactRows(brief: AdminUserBrief, t: Translate, language: U
   const rows = [
     { label: t('friendProfile.email'), value: brief.email, canCopy: true },
     { label: t('friendProfile.phone'), value: brief.phone, canCopy: true },
-    { label: t('friendProfile.signIn'), value: joined(ways) },
-    { label: t('friendProfile.joined'), value: written(brief.created_at, DAY) },
+    { label: t('friendProfile.signIn'), value: joinWithDots(signInMethods) },
+    { label: t('friendProfile.joined'), value: formatTime(brief.created_at, DAY) },
     {
       label: t('friendProfile.plan'),
-      value: joined([tierDisplayName(copyLang(language), tier, tier), creditsLeft(brief, t, language)]),
+      value: joinWithDots([tierDisplayName(copyLang(language), tier, tier), creditsLeft(brief, t, language)]),
     },
     {
       label: t('friendProfile.lastSeen'),
-      value: joined([...platforms, written(brief.last_seen_at, MINUTE)]),
+      value: joinWithDots([...platforms, formatTime(brief.last_seen_at, MINUTE)]),
     },
     { label: t('friendProfile.invitedBy'), value: brief.invited_by },
   ];

@@ -35,15 +35,15 @@ function openPage() {
       if (message.kind === 'admin-usage-init') bridgeNonce = message.bridgeNonce;
       else waiting.get(message.id)?.(message);
     },
-    onReady: () => bridge.tell({ kind: 'admin-usage-init' }),
+    onReady: () => bridge.sendMessage({ kind: 'admin-usage-init' }),
     onCanGoBack: () => {},
   });
-  const say = (message: object) => bridge.hear(JSON.stringify(message), new URL(url).origin);
+  const say = (message: object) => bridge.receive(JSON.stringify(message), new URL(url).origin);
   let asked = 0;
   return {
     bridge,
     begin() {
-      bridge.begin();
+      bridge.startPageLoad();
       say({ kind: 'admin-usage-ready' });
     },
     ask(request: Partial<AdminRequest>): Promise<Answer> {

@@ -24,29 +24,29 @@ export function createAdminBridge({ ownerId, url, send, onReady, onCanGoBack }: 
   let isOpen = true;
   const isCurrent = () => isOpen && session.getUserId() === ownerId;
 
-  const tell = (message: Readonly<Record<string, unknown>>) => {
+  const sendMessage = (message: Readonly<Record<string, unknown>>) => {
     if (!nonce || !isCurrent()) return;
     send(JSON.stringify({ ...message, creditUnit: creditUnit(), bridgeNonce: nonce, ownerId }));
   };
   const requests = createAdminRequests({
     ownerId,
     files,
-    answer: (id, answer) => tell({ kind: 'admin-usage-response', id, ...answer }),
+    answer: (id, answer) => sendMessage({ kind: 'admin-usage-response', id, ...answer }),
   });
 
   return {
     /** Call whenever the page has loaded. Requests from an earlier load get no answer. */
-    begin() {
+    startPageLoad() {
       requests.cancelAll();
       nonce = randomUuid();
     },
-    tell,
-    hear(data: string, origin: string) {
+    sendMessage,
+    receive(data: string, origin: string) {
       if (origin !== parseUrl(url)?.origin || !isCurrent()) return;
       const message = readAdminMessage(data, { nonce, ownerId, url });
       if (message?.kind === 'admin-usage-ready') onReady();
       else if (message?.kind === 'admin-usage-state') onCanGoBack(message.canGoBack);
-      else if (message) void requests.take(message);
+      else if (message) void requests.handle(message);
     },
     close() {
       isOpen = false;

@@ -10,10 +10,10 @@ import { responseName } from './downloadNames';
 import { openPrivateFolder, removePrivateFolder, tidyPrivateFolder } from './privateFolder';
 
 /** Limited, because a preview is sent to the page as a single string. */
-const PREVIEW_BYTES = 12 * 1024 * 1024;
-const MOST_PREVIEWS = 2;
+const MAX_PREVIEW_BYTES = 12 * 1024 * 1024;
+const MAX_PREVIEWS = 2;
 const PREVIEWED_PATHS = '/api/payment/admin-usage/thread/files/';
-const SHOWN_TYPES = /^(?:image|audio|video)\/(?!svg\+xml$)/;
+const PREVIEWED_TYPES = /^(?:image|audio|video)\/(?!svg\+xml$)/;
 
 const tooLarge = () => new ApiError(413, 'File is too large to preview; download the original');
 
@@ -23,18 +23,18 @@ export type AdminUsageFiles = ReturnType<typeof createAdminUsageFiles>;
 
 /** Downloads files for the operators' page. They are deleted when the page closes or the user signs out. */
 export function createAdminUsageFiles(ownerId: string) {
-  const name = randomUuid();
+  const folderName = randomUuid();
   const closed = new AbortController();
   const jobs = new Set<Promise<unknown>>();
-  let previews = 0;
+  let runningPreviews = 0;
   let isSharing = false;
 
   async function dispose(): Promise<void> {
     closed.abort();
     await Promise.allSettled(jobs);
-    await removePrivateFolder(name);
+    await removePrivateFolder(folderName);
   }
-  const root = openPrivateFolder(name, dispose);
+  const root = openPrivateFolder(folderName, dispose);
 
   const isCurrent = (signal: AbortSignal) =>
     !signal.aborted && !closed.signal.aborted && session.getUserId() === ownerId;
@@ -43,21 +43,21 @@ export function createAdminUsageFiles(ownerId: string) {
   };
 
   /** Tries twice, the second time with a new access token. */
-  async function fetchInto(toUri: string, path: string, signal: AbortSignal, mostBytes: number) {
-    const stopped = new AbortController();
-    const stop = () => stopped.abort();
-    const ends = [signal, closed.signal];
-    for (const end of ends) end.addEventListener('abort', stop);
+  async function fetchInto(toUri: string, path: string, signal: AbortSignal, maxBytes: number) {
+    const transfer = new AbortController();
+    const stop = () => transfer.abort();
+    const abortSignals = [signal, closed.signal];
+    for (const end of abortSignals) end.addEventListener('abort', stop);
     let isTooLarge = false;
-    const watch = (bytes: number, total: number) => {
-      if (Math.max(bytes, total) <= mostBytes) return;
+    const stopIfTooLarge = (bytes: number, total: number) => {
+      if (Math.max(bytes, total) <= maxBytes) return;
       isTooLarge = true;
       stop();
     };
-    const attempt = async (isSecond: boolean) => {
-      const source = await api.adminUsageDownloadOptions(path, ownerId, signal, isSecond);
+    const attempt = async (isRetry: boolean) => {
+      const source = await api.adminUsageDownloadOptions(path, ownerId, signal, isRetry);
       assertCurrent(signal);
-      return downloadFile({ ...source, toUri, onProgress: watch, signal: stopped.signal });
+      return downloadFile({ ...source, toUri, onProgress: stopIfTooLarge, signal: transfer.signal });
     };
     try {
       const answer = await attempt(false);
@@ -68,35 +68,35 @@ export function createAdminUsageFiles(ownerId: string) {
       assertCurrent(signal);
       throw error instanceof ApiError ? error : new ApiError(0, 'File download failed (0)');
     } finally {
-      for (const end of ends) end.removeEventListener('abort', stop);
+      for (const end of abortSignals) end.removeEventListener('abort', stop);
     }
   }
 
   async function download(
     path: string,
-    fallback: string,
+    fallbackName: string,
     signal: AbortSignal,
-    mostBytes = Number.POSITIVE_INFINITY,
+    maxBytes = Number.POSITIVE_INFINITY,
   ): Promise<Download> {
     assertCurrent(signal);
     if (!root) throw new ApiError(0, 'Device storage unavailable');
     await tidyPrivateFolder();
     assertCurrent(signal);
     const folder = `${addressIn(root, randomUuid())}/`;
-    const unnamed = addressIn(folder, 'download');
+    const downloadUri = addressIn(folder, 'download');
     try {
-      const { status, headers } = await fetchInto(unnamed, path, signal, mostBytes);
+      const { status, headers } = await fetchInto(downloadUri, path, signal, maxBytes);
       assertCurrent(signal);
       if (status < 200 || status > 299) throw new ApiError(status, `File download failed (${status})`);
-      const info = await fileInfo(unnamed);
+      const info = await fileInfo(downloadUri);
       if (!info.exists) throw new ApiError(0, 'Downloaded file is unavailable');
-      if (info.size > mostBytes) throw tooLarge();
-      const given = responseName(headers, fallback);
-      const uri = addressIn(folder, given);
-      if (uri !== unnamed) await moveFile(unnamed, uri);
+      if (info.size > maxBytes) throw tooLarge();
+      const fileName = responseName(headers, fallbackName);
+      const uri = addressIn(folder, fileName);
+      if (uri !== downloadUri) await moveFile(downloadUri, uri);
       assertCurrent(signal);
       const mime = headers['content-type']?.split(';')[0]?.trim().toLowerCase() || 'application/octet-stream';
-      return { uri, name: given, mime, folder };
+      return { uri, name: fileName, mime, folder };
     } catch (error) {
       await removeFile(folder).catch(() => {});
       throw error;
@@ -105,12 +105,12 @@ export function createAdminUsageFiles(ownerId: string) {
 
   async function readPreview(path: string, signal: AbortSignal) {
     if (!path.startsWith(PREVIEWED_PATHS)) throw new ApiError(400, 'Unsupported file preview');
-    if (previews >= MOST_PREVIEWS) throw new ApiError(429, 'Too many pending file previews');
-    previews += 1;
+    if (runningPreviews >= MAX_PREVIEWS) throw new ApiError(429, 'Too many pending file previews');
+    runningPreviews += 1;
     try {
-      const { uri, mime, folder } = await download(path, 'preview', signal, PREVIEW_BYTES);
+      const { uri, mime, folder } = await download(path, 'preview', signal, MAX_PREVIEW_BYTES);
       try {
-        if (!SHOWN_TYPES.test(mime)) throw new ApiError(415, 'This file is available as a download');
+        if (!PREVIEWED_TYPES.test(mime)) throw new ApiError(415, 'This file is available as a download');
         const base64 = await readBase64(uri);
         assertCurrent(signal);
         return { base64, mime_type: mime };
@@ -118,12 +118,12 @@ export function createAdminUsageFiles(ownerId: string) {
         await removeFile(folder).catch(() => {});
       }
     } finally {
-      previews -= 1;
+      runningPreviews -= 1;
     }
   }
 
   /** `dispose` waits for registered work before it deletes files. */
-  function asJob<T>(work: Promise<T>): Promise<T> {
+  function trackJob<T>(work: Promise<T>): Promise<T> {
     jobs.add(work);
     const done = () => jobs.delete(work);
     work.then(done, done);
@@ -131,17 +131,17 @@ export function createAdminUsageFiles(ownerId: string) {
   }
 
   return {
-    preview: (path: string, signal: AbortSignal) => asJob(readPreview(path, signal)),
+    preview: (path: string, signal: AbortSignal) => trackJob(readPreview(path, signal)),
 
     /** The file is kept until the page closes, because the other app may still be reading it. */
-    async share(path: string, fallback: string, signal: AbortSignal) {
+    async share(path: string, fallbackName: string, signal: AbortSignal) {
       assertCurrent(signal);
       if (isSharing) throw new ApiError(409, 'Another file is already being shared');
       isSharing = true;
       try {
         if (!(await canShareFiles())) throw new ApiError(0, 'System file sharing is unavailable');
-        const { uri, name: given, mime } = await asJob(download(path, fallback, signal));
-        await shareFileAs(uri, given, mime, () => isCurrent(signal));
+        const { uri, name: fileName, mime } = await trackJob(download(path, fallbackName, signal));
+        await shareFileAs(uri, fileName, mime, () => isCurrent(signal));
         assertCurrent(signal);
         return { shared: true };
       } finally {

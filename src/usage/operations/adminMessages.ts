@@ -42,8 +42,8 @@ export function readAdminMessage(data: string, page: PageLoad): AdminUsageMessag
     from.ownerId === page.ownerId &&
     from.pageUrl === page.url;
   if (!isFromPage) return null;
-  const told = state(message);
-  if (told) return told;
-  const wish = request(message);
-  return wish && wish.id !== '' && wish.id.length <= LONGEST_ID ? wish : null;
+  const pageState = state(message);
+  if (pageState) return pageState;
+  const pageRequest = request(message);
+  return pageRequest && pageRequest.id !== '' && pageRequest.id.length <= LONGEST_ID ? pageRequest : null;
 }

@@ -5,8 +5,8 @@ import { openAddress } from '@/platform/network/openAddress';
 import type { AdminUsageFiles } from './adminFiles';
 import type { AdminRequest } from './adminMessages';
 
-const MOST_PENDING = 20;
-const OPENED_OUTSIDE = ['http:', 'https:', 'mailto:'];
+const MAX_PENDING = 20;
+const OPENABLE_PROTOCOLS = ['http:', 'https:', 'mailto:'];
 
 type Answer = { data: unknown } | { error: { message: string; status: number } };
 
@@ -28,12 +28,12 @@ export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) 
 
   async function openLink(url: unknown) {
     const target = typeof url === 'string' ? parseUrl(url) : null;
-    if (!target || !OPENED_OUTSIDE.includes(target.protocol)) throw new ApiError(400, 'Unsupported link');
+    if (!target || !OPENABLE_PROTOCOLS.includes(target.protocol)) throw new ApiError(400, 'Unsupported link');
     await openAddress(target.href);
     return { opened: true };
   }
 
-  async function call({ method, path, body, responseType = 'json' }: AdminRequest, signal: AbortSignal) {
+  async function callApi({ method, path, body, responseType = 'json' }: AdminRequest, signal: AbortSignal) {
     if (typeof path !== 'string') throw new ApiError(400, 'Unsupported administration request');
     if (method === 'POST') return api.adminUsageGrant(path, body, ownerId, signal);
     if (method !== 'GET') throw new ApiError(400, 'Unsupported administration request');
@@ -44,23 +44,23 @@ export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) 
 
   async function run(request: AdminRequest, signal: AbortSignal): Promise<unknown> {
     if (request.kind === 'admin-usage-link') return openLink(request.url);
-    if (request.kind === 'admin-usage-request') return call(request, signal);
+    if (request.kind === 'admin-usage-request') return callApi(request, signal);
     const { downloadPath, name } = request;
     if (typeof downloadPath !== 'string') throw new ApiError(400, 'Unsupported download');
     return files.share(downloadPath, name ?? 'conversation', signal);
   }
 
   return {
-    async take(request: AdminRequest): Promise<void> {
+    async handle(request: AdminRequest): Promise<void> {
       const { id } = request;
       if (pending.has(id)) return;
-      if (pending.size >= MOST_PENDING) {
+      if (pending.size >= MAX_PENDING) {
         return answer(id, { error: { message: 'Too many pending requests', status: 429 } });
       }
-      const control = new AbortController();
-      pending.set(id, control);
-      const result = await run(request, control.signal).then((data): Answer => ({ data }), asError);
-      if (control.signal.aborted) return;
+      const controller = new AbortController();
+      pending.set(id, controller);
+      const result = await run(request, controller.signal).then((data): Answer => ({ data }), asError);
+      if (controller.signal.aborted) return;
       pending.delete(id);
       answer(id, result);
     },

@@ -8,10 +8,11 @@ function decoded(text: string): string | null {
   }
 }
 
+/** Reads a header like `attachment; filename="plan.pdf"; filename*=UTF-8''Pl%C3%A4ne.pdf`. */
 export function responseName(headers: Readonly<Record<string, string>>, fallback: string): string {
   const pieces = (headers['content-disposition'] ?? '').split(';').map((piece) => piece.trim());
-  const after = (start: RegExp) => pieces.find((piece) => start.test(piece))?.replace(start, '');
-  const extended = decoded(after(/^filename\*=utf-8''/i) ?? '');
-  const plain = after(/^filename=/i)?.replace(/^"|"$/g, '');
+  const valueAfter = (start: RegExp) => pieces.find((piece) => start.test(piece))?.replace(start, '');
+  const extended = decoded(valueAfter(/^filename\*=utf-8''/i) ?? '');
+  const plain = valueAfter(/^filename=/i)?.replace(/^"|"$/g, '');
   return safeFileName(extended || (plain ?? fallback));
 }

@@ -27,16 +27,18 @@ export function CreditLimits({ balance }: { balance: Balance }) {
         used={known ? used : null}
         total={known ? total : null}
         format={(amount) => formatCredits(amount, i18n.language, unit)}
-        share={(pct) => t('billing.usedPctShort', { pct })}
+        formatPercent={(pct) => t('billing.usedPctShort', { pct })}
         footer={resetLabel(balance.subscription_expires_at, t, i18n.language)}
       />
     );
   }
   const { extra, unit } = allowance;
+  // Less would be rounded to 0 credits.
+  const hasExtraCredits = extra >= unit / 2;
   return (
     <UsageLimit
       {...allowanceRow(balance, allowance, t, i18n.language)}
-      detailRight={extra >= unit / 2 && <ExtraCredits amount={formatCredits(extra, i18n.language, unit)} />}
+      detailRight={hasExtraCredits && <ExtraCredits amount={formatCredits(extra, i18n.language, unit)} />}
     />
   );
 }

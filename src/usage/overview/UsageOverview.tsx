@@ -17,6 +17,7 @@ import { useUsageRefresh } from './useUsageRefresh';
 
 type UsageOverviewProps = {
   ownerId: string;
+  /** One card for credits and storage instead of two. */
   compact?: boolean;
 };
 
@@ -27,13 +28,13 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
   const storage = useQuery(storageUsageQuery(ownerId));
   useUsageRefresh(ownerId, allowanceStatus(balance.data)?.resetsAt ?? null);
 
-  const credits = (
+  const creditsContent = (
     <>
       {isStillLoading(balance) ? <WaitingLimit /> : <QueryFeedback query={balance} />}
       {balance.data && <CreditLimits balance={balance.data} />}
     </>
   );
-  const stored = storage.data ? (
+  const storageContent = storage.data ? (
     <StorageSummary storage={storage.data} onPress={() => pushPage('/usage/storage')} />
   ) : isStillLoading(storage) ? (
     <WaitingLimit label={t('settings.storage')} />
@@ -46,25 +47,26 @@ export function UsageOverview({ ownerId, compact = false }: UsageOverviewProps) 
   if (!compact) {
     return (
       <View style={styles.cards}>
-        <SettingsGroup padded>{credits}</SettingsGroup>
-        <SettingsGroup padded>{stored}</SettingsGroup>
+        <SettingsGroup padded>{creditsContent}</SettingsGroup>
+        <SettingsGroup padded>{storageContent}</SettingsGroup>
       </View>
     );
   }
   return (
     <SettingsGroup padded style={styles.card}>
-      {credits}
+      {creditsContent}
       <View style={[styles.rule, { backgroundColor: colors.border }]} />
-      {stored}
+      {storageContent}
     </SettingsGroup>
   );
 }
 
-const UNKNOWN = '\u00a0';
+/** Gives a text without content the height of a line. */
+const NO_BREAK_SPACE = '\u00a0';
 
-const WaitingLimit = ({ label = UNKNOWN }: { label?: string }) => (
+const WaitingLimit = ({ label = NO_BREAK_SPACE }: { label?: string }) => (
   <View aria-hidden>
-    <UsageLimit label={label} ratio={0} value={UNKNOWN} right="" />
+    <UsageLimit label={label} ratio={0} value={NO_BREAK_SPACE} right="" />
   </View>
 );
 

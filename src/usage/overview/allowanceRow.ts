@@ -6,7 +6,7 @@ import { amountOf, formatCredits } from '@/usage/credits/creditAmounts';
 import { resetLabel } from '@/usage/credits/resetLabel';
 
 /** On paid plans, the week starts with the first message. */
-const beginsOnSend = (balance: Balance, { period, grant, resetsAt }: AllowanceState) =>
+const weekStartsOnSend = (balance: Balance, { period, grant, resetsAt }: AllowanceState) =>
   tierOf(balance) !== 'free' &&
   period === 'week' &&
   grant > 0 &&
@@ -14,6 +14,7 @@ const beginsOnSend = (balance: Balance, { period, grant, resetsAt }: AllowanceSt
   amountOf(balance.allowance_used) === 0 &&
   !resetsAt;
 
+/** The props of the `UsageLimit` that shows an allowance. */
 export function allowanceRow(
   balance: Balance,
   allowance: AllowanceState,
@@ -21,6 +22,7 @@ export function allowanceRow(
   language: UiLanguage,
 ) {
   const { grant, unit, period, resetsAt } = allowance;
+  // Free credits are held back until the user has verified a phone number.
   const isHeld = balance.free_credit_hold === true;
   const credits = (amount: number) => formatCredits(amount, language, unit);
   const ratio = isHeld ? 0 : allowance.ratio;
@@ -31,7 +33,7 @@ export function allowanceRow(
     right: t('billing.usedPctShort', { pct: Math.round(ratio * 100) }),
     sub: isHeld
       ? t('billing.verifyPhoneForCredits')
-      : beginsOnSend(balance, allowance)
+      : weekStartsOnSend(balance, allowance)
         ? t('billing.weekStartsOnSend')
         : resetLabel(resetsAt, t, language),
   };

@@ -4,7 +4,7 @@ import { useCallback } from 'react';
 import { balanceQuery } from '@/cache/account/balanceQuery';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { appState } from '@/platform/system/appState';
-import { untilReset } from '@/usage/credits/untilReset';
+import { msUntilReset } from '@/usage/credits/untilReset';
 
 const POLL_MS = 60_000;
 
@@ -13,25 +13,25 @@ export function useUsageRefresh(ownerId: string, resetsAt: string | null) {
 
   useFocusEffect(
     useCallback(() => {
-      const renew = (queryKey: QueryKey) =>
+      const refresh = (queryKey: QueryKey) =>
         void client.invalidateQueries({ queryKey, exact: true }, { cancelRefetch: false });
-      const renewBalance = () => {
-        if (appState.current() === 'active') renew(balanceQuery(ownerId).queryKey);
+      const refreshBalance = () => {
+        if (appState.current() === 'active') refresh(balanceQuery(ownerId).queryKey);
       };
-      const renewAll = () => {
-        renew(balanceQuery(ownerId).queryKey);
-        renew(storageUsageQuery(ownerId).queryKey);
+      const refreshAll = () => {
+        refresh(balanceQuery(ownerId).queryKey);
+        refresh(storageUsageQuery(ownerId).queryKey);
       };
-      renewAll();
-      const poll = setInterval(renewBalance, POLL_MS);
-      const wait = untilReset(resetsAt);
-      const reset = wait === null ? undefined : setTimeout(renewBalance, wait);
+      refreshAll();
+      const poll = setInterval(refreshBalance, POLL_MS);
+      const resetDelay = msUntilReset(resetsAt);
+      const resetTimer = resetDelay === null ? undefined : setTimeout(refreshBalance, resetDelay);
       const unsubscribe = appState.subscribe((phase) => {
-        if (phase === 'active') renewAll();
+        if (phase === 'active') refreshAll();
       });
       return () => {
         clearInterval(poll);
-        clearTimeout(reset);
+        clearTimeout(resetTimer);
         unsubscribe();
       };
     }, [client, ownerId, resetsAt]),

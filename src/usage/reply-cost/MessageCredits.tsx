@@ -30,7 +30,7 @@ export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: Mess
   const { colors } = useTheme();
   const { label } = useCopy(CREDIT_TEXTS);
   const button = useRef<View>(null);
-  const [place, setPlace] = useState<Box | null>(null);
+  const [buttonBox, setButtonBox] = useState<Box | null>(null);
 
   return (
     <>
@@ -38,16 +38,18 @@ export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: Mess
         ref={button}
         hitSlop={6}
         accessibilityLabel={label}
-        accessibilityState={{ expanded: place !== null }}
+        accessibilityState={{ expanded: buttonBox !== null }}
         onPress={() => {
           void selectionAsync();
-          button.current?.measureInWindow((x, y, width, height) => setPlace({ x, y, width, height }));
+          button.current?.measureInWindow((x, y, width, height) => setButtonBox({ x, y, width, height }));
         }}
         style={({ pressed }) => [buttonStyle, pressed && pressedStyle]}
       >
-        <ReplyIcon name="credits" color={place ? colors.text : colors.textDim} />
+        <ReplyIcon name="credits" color={buttonBox ? colors.text : colors.textDim} />
       </Touchable>
-      {place && <CreditCard cost={cost} shared={shared} button={place} onClose={() => setPlace(null)} />}
+      {buttonBox && (
+        <CreditCard cost={cost} shared={shared} button={buttonBox} onClose={() => setButtonBox(null)} />
+      )}
     </>
   );
 }
@@ -70,14 +72,15 @@ function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
           amount: creditAmount(cost, line.units, language),
         }))
       : [];
-  const tell = () => announce([title, ...lines.map((line) => `${line.label} ${line.amount}`)].join(', '));
+  const announceCosts = () =>
+    announce([title, ...lines.map((line) => `${line.label} ${line.amount}`)].join(', '));
 
   return (
     <StableModal
       transparent
       animationType="fade"
       accessibilityLabel={texts.label}
-      onShow={tell}
+      onShow={announceCosts}
       onRequestClose={onClose}
     >
       <Backdrop onPress={onClose} />

@@ -1,18 +1,22 @@
-const WIDTH = 280;
-const RIM = 10;
-const GAP = 6;
+const MAX_WIDTH = 280;
+const WINDOW_MARGIN = 10;
+const BUTTON_GAP = 6;
 
 export type Box = { x: number; y: number; width: number; height: number };
 type Window = { width: number; height: number; top: number; bottom: number };
 
+/** Above the button if there is room, otherwise below. */
 export function placeCreditCard(button: Box, cardHeight: number, window: Window) {
-  const width = Math.min(WIDTH, window.width - 2 * RIM);
+  const width = Math.min(MAX_WIDTH, window.width - 2 * WINDOW_MARGIN);
   const middle = button.x + button.width / 2;
-  const above = button.y - cardHeight - GAP;
-  const below = Math.min(button.y + button.height + GAP, window.height - window.bottom - cardHeight - RIM);
+  const above = button.y - cardHeight - BUTTON_GAP;
+  const below = Math.min(
+    button.y + button.height + BUTTON_GAP,
+    window.height - window.bottom - cardHeight - WINDOW_MARGIN,
+  );
   return {
     width,
-    left: Math.max(RIM, Math.min(middle - width / 2, window.width - width - RIM)),
-    top: above >= window.top + RIM ? above : below,
+    left: Math.max(WINDOW_MARGIN, Math.min(middle - width / 2, window.width - width - WINDOW_MARGIN)),
+    top: above >= window.top + WINDOW_MARGIN ? above : below,
   };
 }

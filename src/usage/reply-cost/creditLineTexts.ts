@@ -26,12 +26,14 @@ const english = {
 
 const creditWord = (amount: string) => inlineText(amount === '1' ? 'credit' : 'credits');
 
-type Steps = readonly [large: number, largeWord: string, small: number, smallWord: string];
+/** For example `[1_000_000, 'M', 1000, 'K']`. */
+type Magnitudes = readonly [large: number, largeWord: string, small: number, smallWord: string];
 
 const oneDecimal = (value: number) => formatNumber(value, 1);
 
 /** Exact below 10,000, then rounded, with a unit such as "K" or "万". */
-function shortCount(count: number, [large, largeWord, small, smallWord]: Steps): string {
+/** Writes 9,999 in full, 12,345 as "12.3K" and 2,500,000 as "2.5M". */
+function shortCount(count: number, [large, largeWord, small, smallWord]: Magnitudes): string {
   if (count >= large) return oneDecimal(count / large) + largeWord;
   if (count < 10_000) return groupedCount(count);
   const value = count / small;

@@ -8,48 +8,51 @@ import type { CreditTexts } from './creditLineTexts';
 export type CreditLine = {
   key: string;
   label: string;
+  /** In the unit of the cost record. */
   units: number;
+  /** Below the line: the tokens of a model. */
   sub: string;
 };
 
 const PARTS = ['image', 'video', 'model3d', 'expert', 'connector', 'browser'] as const;
-const KEY_ID = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}:/i;
+/** Models that run with the user's own key are stored as "ID OF THE KEY:model". */
+const USER_KEY_PREFIX = /^[\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12}:/i;
 
-const countOf = (value: number | null | undefined) =>
+const positiveInteger = (value: number | null | undefined) =>
   value && Number.isFinite(value) && value > 0 ? Math.round(value) : 0;
 
 export function modelName({ engine, provider_model }: TurnCost, language: UiLanguage, texts: CreditTexts) {
   const model = provider_model ?? '';
   if (engine === HYBRID.engine) return modelDisplayName(HYBRID, language);
-  if (engine === 'byok') return model.replace(KEY_ID, '') || texts.model;
+  if (engine === 'byok') return model.replace(USER_KEY_PREFIX, '') || texts.model;
   const entry = chatModels().find(({ value }) => value === `${engine}:${model}`);
   return entry ? modelDisplayName(entry, language) : texts.model;
 }
 
 /** Older records have only sums, from which the cost of built apps and files is subtracted. */
-function modelUsage(cost: TurnCost, built: number) {
+function modelUsage(cost: TurnCost, buildCredits: number) {
   const { breakdown } = cost;
   if (breakdown) {
     const { model } = breakdown;
     return {
-      units: countOf(model?.credits),
-      input: countOf(model?.input_tokens),
-      cached: countOf(model?.cached_tokens),
-      output: countOf(model?.output_tokens),
+      units: positiveInteger(model?.credits),
+      input: positiveInteger(model?.input_tokens),
+      cached: positiveInteger(model?.cached_tokens),
+      output: positiveInteger(model?.output_tokens),
     };
   }
-  const [cached, output] = [countOf(cost.cached_tokens), countOf(cost.output_tokens)];
+  const [cached, output] = [positiveInteger(cost.cached_tokens), positiveInteger(cost.output_tokens)];
   return {
-    units: Math.max(0, countOf(cost.billable_tokens) - built),
-    input: Math.max(0, countOf(cost.tokens) - cached - output),
+    units: Math.max(0, positiveInteger(cost.billable_tokens) - buildCredits),
+    input: Math.max(0, positiveInteger(cost.tokens) - cached - output),
     cached,
     output,
   };
 }
 
 export function creditLines(cost: TurnCost, language: UiLanguage, texts: CreditTexts): CreditLine[] {
-  const app = countOf(cost.app_coder_credits);
-  const file = countOf(cost.file_coder_credits);
+  const app = positiveInteger(cost.app_coder_credits);
+  const file = positiveInteger(cost.file_coder_credits);
   const { units, input, cached, output } = modelUsage(cost, app + file);
   const tokens = [
     [texts.in, input] as const,
@@ -68,16 +71,16 @@ export function creditLines(cost: TurnCost, language: UiLanguage, texts: CreditT
     ),
     ...PARTS.flatMap((part) => {
       const entry = cost.breakdown?.[part];
-      const count = countOf(entry?.count);
+      const count = positiveInteger(entry?.count);
       const isCounted = count > 1 || (count === 1 && part !== 'expert');
-      return line(part, texts[part] + (isCounted ? ` ×${count}` : ''), countOf(entry?.credits));
+      return line(part, texts[part] + (isCounted ? ` ×${count}` : ''), positiveInteger(entry?.credits));
     }),
     ...line('app', texts.app, app),
     ...line('file', texts.file, file),
-    ...line('compaction', texts.compaction, countOf(cost.compaction_credits)),
+    ...line('compaction', texts.compaction, positiveInteger(cost.compaction_credits)),
   ];
-  const rest = (cost.credits ?? 0) - lines.reduce((sum, one) => sum + one.units, 0);
-  return [...lines, ...line('other', texts.other, rest)];
+  const remainder = (cost.credits ?? 0) - lines.reduce((sum, one) => sum + one.units, 0);
+  return [...lines, ...line('other', texts.other, remainder)];
 }
 
 const EXACT = { maximumFractionDigits: 3 };

@@ -12,14 +12,14 @@ import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { cleanupNote, countsText, periodLabel, USUAL_PERIODS } from './cleanupTexts';
+import { cleanupNote, countsText, DEFAULT_PERIODS, periodLabel } from './cleanupTexts';
 import { useAutoCleanup } from './useAutoCleanup';
 
 export function AutoCleanup({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const [choosing, setChoosing] = useState(false);
-  const { setting, pending, saving, failed, choose, save, drop } = useAutoCleanup(ownerId);
+  const [isMenuOpen, setMenuOpen] = useState(false);
+  const { setting, pending, saving, failed, choose, save, cancel } = useAutoCleanup(ownerId);
   const { data } = setting;
   if (!data && hasLoadFailed(setting))
     return (
@@ -29,7 +29,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
       </SettingsGroup>
     );
 
-  const shown = pending?.days ?? data?.days ?? 0;
+  const shownDays = pending?.days ?? data?.days ?? 0;
   const preview = pending?.preview;
   const items = countsText(preview, t);
   const outcome = !preview
@@ -44,10 +44,10 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
         <SettingsRow
           last
           label={t('settings.autoCleanup')}
-          value={periodLabel(shown, t)}
+          value={periodLabel(shownDays, t)}
           disabled={saving}
           busy={saving && !pending}
-          onPress={() => setChoosing(true)}
+          onPress={() => setMenuOpen(true)}
         />
       </SettingsGroup>
       {pending ? (
@@ -64,7 +64,7 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
               loading={saving}
               onPress={() => void save(pending.days)}
             />
-            <AccountButton compact secondary label={t('common.cancel')} disabled={saving} onPress={drop} />
+            <AccountButton compact secondary label={t('common.cancel')} disabled={saving} onPress={cancel} />
           </View>
         </View>
       ) : (
@@ -72,12 +72,12 @@ export function AutoCleanup({ ownerId }: { ownerId: string }) {
       )}
       {failed && <ErrorLine text={t('common.saveFailed')} />}
       <SheetMenu
-        visible={choosing}
+        visible={isMenuOpen}
         title={t('settings.autoCleanup')}
-        onClose={() => setChoosing(false)}
-        items={[0, ...(data?.choices ?? USUAL_PERIODS)].map((days) => ({
+        onClose={() => setMenuOpen(false)}
+        items={[0, ...(data?.choices ?? DEFAULT_PERIODS)].map((days) => ({
           label: periodLabel(days, t),
-          selected: days === shown,
+          selected: days === shownDays,
           onPress: () => void choose(days),
         }))}
       />

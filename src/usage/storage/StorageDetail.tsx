@@ -53,27 +53,27 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   const isInFront = useIsFocused();
   useBackCloses(selecting && isInFront, selection.exit);
   const [menu, setMenu] = useState<StorageMenu | null>(null);
-  const [asked, setAsked] = useState<readonly StorageItem[]>([]);
+  const [itemsToDelete, setItemsToDelete] = useState<readonly StorageItem[]>([]);
   const { deleting, remove } = useStorageDeletion(ownerId);
-  const openerOf = useOpenStoredItem();
+  const openActionOf = useOpenStoredItem();
 
   const { data, isError, refetch } = storage;
   const pull = usePullToRefresh(refetch);
   useEffect(() => {
-    if (data) selection.keepOnly(data);
+    if (data) selection.deselectMissing(data);
   }, [data, selection]);
   const items = itemsOf(data, tab);
 
-  const newest = useRef(openerOf);
-  newest.current = openerOf;
+  const latestOpenActionOf = useRef(openActionOf);
+  latestOpenActionOf.current = openActionOf;
   const showMenu = useCallback((item: StorageItem, event: GestureResponderEvent) => {
     void longPressAsync();
     setMenu({ item, anchor: anchorFromEvent(event) });
   }, []);
-  const press = useCallback(
+  const pressItem = useCallback(
     (item: StorageItem) => {
       if (selecting) return selection.toggle(item);
-      const open = newest.current(item);
+      const open = latestOpenActionOf.current(item);
       if (open) open();
       else if (kindOf(item)) setMenu({ item, anchor: null });
     },
@@ -87,11 +87,11 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
         last={index === items.length - 1}
         app={item.kind === 'app' ? appsById.get(item.id) : undefined}
         selection={selection}
-        onPress={press}
+        onPress={pressItem}
         onMenu={showMenu}
       />
     ),
-    [appsById, items.length, selection, press, showMenu],
+    [appsById, items.length, selection, pressItem, showMenu],
   );
 
   const feedback = <QueryFeedback query={storage} />;
@@ -168,22 +168,22 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
           selection={selection}
           deleting={deleting}
           bottom={bottom + 12}
-          onPress={() => setAsked(selection.picked())}
+          onPress={() => setItemsToDelete(selection.picked())}
         />
       )}
       <StorageItemMenu
         menu={menu}
-        open={menu && openerOf(menu.item)}
+        open={menu && openActionOf(menu.item)}
         onClose={() => setMenu(null)}
         onSelect={selection.start}
-        onDelete={(item) => afterSheetClose(() => setAsked([item]))}
+        onDelete={(item) => afterSheetClose(() => setItemsToDelete([item]))}
       />
       <StorageDeleteQuestion
-        items={asked}
-        onClose={() => setAsked([])}
+        items={itemsToDelete}
+        onClose={() => setItemsToDelete([])}
         onConfirm={() => {
-          setAsked([]);
-          void remove(asked);
+          setItemsToDelete([]);
+          void remove(itemsToDelete);
         }}
       />
     </ListPage>

@@ -12,7 +12,7 @@ import { amountOf } from '@/usage/credits/creditAmounts';
 import { FileArt, FileGlyph } from '@/work/library/FileArt';
 import { FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRow';
 import type { StorageSelection } from './storageSelection';
-import { itemKey, itemLine, kindOf } from './storedItems';
+import { itemKey, itemSubtitle, kindOf } from './storedItems';
 
 const PREVIEW_HEIGHT = 2.2 * ROW_ART_SIZE;
 
@@ -31,12 +31,12 @@ export const StorageRow = memo(({ item, first, last, app, selection, onPress, on
   const selecting = selection.use((one) => one.selecting);
   const checked = selection.usePicked(itemKey(item));
   const isKnown = kindOf(item) !== undefined;
-  const look = groupRowStyles(useTheme().colors);
+  const rowStyles = groupRowStyles(useTheme().colors);
   return (
     <FileListRow
       art={<StorageTile item={item} app={app} />}
       title={shownFileName(item.name)}
-      subtitle={itemLine(item, t, i18n.language)}
+      subtitle={itemSubtitle(item, t, i18n.language)}
       value={formatBytes(item.bytes)}
       selMode={selecting && isKnown}
       checked={checked}
@@ -44,7 +44,7 @@ export const StorageRow = memo(({ item, first, last, app, selection, onPress, on
       onPress={() => onPress(item)}
       onLongPress={isKnown && !selecting ? (event) => onMenu(item, event) : undefined}
       onMore={isKnown && !selecting ? (event) => onMenu(item, event) : undefined}
-      style={[look.row, first && look.first, last && look.last]}
+      style={[rowStyles.row, first && rowStyles.first, last && rowStyles.last]}
     />
   );
 });

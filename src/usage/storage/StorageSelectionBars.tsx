@@ -15,13 +15,13 @@ type StorageSelectionHeaderProps = {
 
 export function StorageSelectionHeader({ selection, items, tab }: StorageSelectionHeaderProps) {
   const count = selection.use(({ files, apps }) => files.count + apps.count);
-  const inTab = selection.use((one) => one[tab].count);
-  const mayBePicked = useMemo(() => items.filter(kindOf).length, [items]);
+  const selectedInTab = selection.use((one) => one[tab].count);
+  const selectableCount = useMemo(() => items.filter(kindOf).length, [items]);
   return (
     <SelectionBar
       count={count}
-      allPicked={mayBePicked > 0 && inTab === mayBePicked}
-      canPickAll={mayBePicked > 0}
+      allPicked={selectableCount > 0 && selectedInTab === selectableCount}
+      canPickAll={selectableCount > 0}
       onPickAll={() => selection.toggleAll(items)}
       onClose={selection.exit}
     />

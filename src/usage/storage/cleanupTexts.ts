@@ -5,7 +5,7 @@ import type { TextKey, Translate } from '@/i18n/translation';
 export type CleanupPreview = NonNullable<AutoCleanupState['preview']>;
 type Counts = Pick<CleanupPreview, 'chats' | 'files' | 'bytes' | 'workspace'>;
 
-export const USUAL_PERIODS = [30, 90, 365];
+export const DEFAULT_PERIODS = [30, 90, 365];
 
 const PERIODS = new Map<number, TextKey>([
   [0, 'settings.autoCleanupOff'],

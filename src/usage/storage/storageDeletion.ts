@@ -10,8 +10,8 @@ import { holdWhile } from '@/update/calm/holds';
 import { APP_LIST_QUERIES, FILE_LIST_QUERIES } from '@/work/library/workListQueries';
 import { itemKey, kindOf, withoutItems } from './storedItems';
 
-/** Cached lists that also contain the deleted items, by kind of item. */
-const SHOWN_IN = new Map<string | null | undefined, readonly QueryKey[]>([
+/** Other cached lists that contain stored items, by kind of item. */
+const LISTS_BY_KIND = new Map<string | null | undefined, readonly QueryKey[]>([
   ['app', APP_LIST_QUERIES],
   ['file', FILE_LIST_QUERIES],
   ['attachment', FILE_LIST_QUERIES],
@@ -38,10 +38,14 @@ export async function deleteStored(
     if (kind === 'imported_chat') void forgetConversation(client, id);
   }
   const { queryKey } = storageUsageQuery(ownerId);
-  const gone = new Set(deleted.map(itemKey));
-  await showAnswer<StorageUsage>(client, queryKey, (storage) => storage && withoutItems(storage, gone));
+  const deletedKeys = new Set(deleted.map(itemKey));
+  await showAnswer<StorageUsage>(
+    client,
+    queryKey,
+    (storage) => storage && withoutItems(storage, deletedKeys),
+  );
   const kinds = new Set(deleted.map(({ kind }) => kind));
-  for (const key of [queryKey, ...[...kinds].flatMap((kind) => SHOWN_IN.get(kind) ?? [])]) {
+  for (const key of [queryKey, ...[...kinds].flatMap((kind) => LISTS_BY_KIND.get(kind) ?? [])]) {
     void client.invalidateQueries({ queryKey: key });
   }
   return refused;

@@ -3,6 +3,7 @@ import { createStore } from '@/lib/store';
 import { amountOf } from '@/usage/credits/creditAmounts';
 import { itemKey, itemsOf, kindOf, type StorageTab } from './storedItems';
 
+/** Of the selected items in a tab. */
 type Sums = { readonly count: number; readonly bytes: number };
 type Selection = {
   readonly selecting: boolean;
@@ -23,7 +24,7 @@ export function createStorageSelection() {
   const picked = new Map<string, StorageItem>();
   const store = createStore(NOT_SELECTING);
 
-  const change = (item: StorageItem, isPicked: boolean, sums: Selection): Selection => {
+  const withChanged = (item: StorageItem, isPicked: boolean, sums: Selection): Selection => {
     const key = itemKey(item);
     const before = picked.get(key);
     if (!kindOf(item) || Boolean(before) === isPicked) return sums;
@@ -38,7 +39,7 @@ export function createStorageSelection() {
     };
   };
   const changeAll = (items: readonly StorageItem[], isPicked: boolean) =>
-    store.set(items.reduce((sums, item) => change(item, isPicked, sums), { ...store.get() }));
+    store.set(items.reduce((sums, item) => withChanged(item, isPicked, sums), { ...store.get() }));
 
   const exit = () => {
     picked.clear();
@@ -58,14 +59,15 @@ export function createStorageSelection() {
     exit,
     toggle: (item: StorageItem) => changeAll([item], !picked.has(itemKey(item))),
     toggleAll(items: readonly StorageItem[]) {
-      const mayBe = items.filter(kindOf);
-      changeAll(mayBe, !mayBe.every((item) => picked.has(itemKey(item))));
+      const selectable = items.filter(kindOf);
+      changeAll(selectable, !selectable.every((item) => picked.has(itemKey(item))));
     },
-    keepOnly(storage: StorageUsage) {
+    /** Deselects items that have been deleted elsewhere. */
+    deselectMissing(storage: StorageUsage) {
       if (!picked.size) return;
-      const there = new Set([...itemsOf(storage, 'files'), ...itemsOf(storage, 'apps')].map(itemKey));
+      const existingKeys = new Set([...itemsOf(storage, 'files'), ...itemsOf(storage, 'apps')].map(itemKey));
       changeAll(
-        [...picked.values()].filter((item) => !there.has(itemKey(item))),
+        [...picked.values()].filter((item) => !existingKeys.has(itemKey(item))),
         false,
       );
       if (!picked.size) exit();

@@ -38,7 +38,7 @@ test('picked things are counted over both tabs; what nobody knows is never among
   selection.toggleAll(storage.file_items);
   expect(keys()).toEqual(['app:1', 'note:1', 'file:1']);
   // Another device has deleted the note.
-  selection.keepOnly({ ...storage, file_items: [file, unknown] });
+  selection.deselectMissing({ ...storage, file_items: [file, unknown] });
   expect(keys()).toEqual(['app:1', 'file:1']);
   selection.toggleAll([file, unknown]);
   expect(keys()).toEqual(['app:1']);

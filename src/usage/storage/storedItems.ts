@@ -79,33 +79,36 @@ export const itemsOf = (storage: StorageUsage | undefined, tab: StorageTab): rea
 export const sizeOf = (items: readonly StorageItem[]) =>
   items.reduce((sum, { bytes }) => sum + amountOf(bytes), 0);
 
-export function itemLine(item: StorageItem, t: Translate, language: UiLanguage): string {
+export function itemSubtitle(item: StorageItem, t: Translate, language: UiLanguage): string {
   const { kind, name, updated_at, folder } = item;
   const isFile = kind === 'file' || kind === 'attachment';
   const label = kindOf(item)?.label;
-  const what = isFile ? t(`fileCard.kind_${fileCardKind(fileExtOf(name ?? ''))}`) : label && t(label);
-  const place =
+  const kindText = isFile ? t(`fileCard.kind_${fileCardKind(fileExtOf(name ?? ''))}`) : label && t(label);
+  const placeText =
     kind === 'attachment'
       ? t('settings.storageKindAttachment')
       : kind === 'file'
         ? folder?.split('/').filter(Boolean).at(-1)
         : '';
-  return [what, relTime(parseTs(updated_at)?.getTime() ?? 0, language), place].filter(Boolean).join(' · ');
+  return [kindText, relTime(parseTs(updated_at)?.getTime() ?? 0, language), placeText]
+    .filter(Boolean)
+    .join(' · ');
 }
 
-export function withoutItems(storage: StorageUsage, gone: ReadonlySet<string>): StorageUsage {
-  const freedOf = (tab: StorageTab) =>
-    sizeOf(itemsOf(storage, tab).filter((item) => gone.has(itemKey(item))));
-  const [files, apps] = [freedOf('files'), freedOf('apps')];
-  const less = (bytes: unknown, freed: number) => Math.max(0, amountOf(bytes) - freed);
-  const stay = (tab: StorageTab) => itemsOf(storage, tab).filter((item) => !gone.has(itemKey(item)));
+export function withoutItems(storage: StorageUsage, deletedKeys: ReadonlySet<string>): StorageUsage {
+  const freedBytesIn = (tab: StorageTab) =>
+    sizeOf(itemsOf(storage, tab).filter((item) => deletedKeys.has(itemKey(item))));
+  const [files, apps] = [freedBytesIn('files'), freedBytesIn('apps')];
+  const reduced = (bytes: unknown, freed: number) => Math.max(0, amountOf(bytes) - freed);
+  const remainingItems = (tab: StorageTab) =>
+    itemsOf(storage, tab).filter((item) => !deletedKeys.has(itemKey(item)));
   return {
     ...storage,
-    file_items: stay('files'),
-    app_items: stay('apps'),
-    files_bytes: less(storage.files_bytes, files),
-    apps_bytes: less(storage.apps_bytes, apps),
-    used_bytes: less(storage.used_bytes, files + apps),
+    file_items: remainingItems('files'),
+    app_items: remainingItems('apps'),
+    files_bytes: reduced(storage.files_bytes, files),
+    apps_bytes: reduced(storage.apps_bytes, apps),
+    used_bytes: reduced(storage.used_bytes, files + apps),
     remaining_bytes: Math.min(
       amountOf(storage.limit_bytes),
       amountOf(storage.remaining_bytes) + files + apps,

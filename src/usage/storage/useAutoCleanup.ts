@@ -14,25 +14,26 @@ const cleanupQuery = (ownerId: string) =>
     queryFn: ({ signal }) => api.getAutoCleanup(null, { ownerId, signal }),
   });
 
-type Pending = { days: number; preview: CleanupPreview | null };
+/** A chosen period that the user hasn't confirmed yet. `preview` says what will be deleted; null while loading. */
+type PendingPeriod = { days: number; preview: CleanupPreview | null };
 
 export function useAutoCleanup(ownerId: string) {
   const client = useQueryClient();
   const setting = useQuery(cleanupQuery(ownerId));
   const { queryKey } = cleanupQuery(ownerId);
-  const [pending, setPending] = useState<Pending | null>(null);
+  const [pending, setPending] = useState<PendingPeriod | null>(null);
   const [saving, setSaving] = useState(false);
   const [failedFor, setFailedFor] = useState<number | null>(null);
-  const asked = useRef(0);
-  const saved = setting.data?.days ?? 0;
+  const newestChoice = useRef(0);
+  const savedDays = setting.data?.days ?? 0;
 
-  const drop = () => {
-    asked.current += 1;
+  const cancel = () => {
+    newestChoice.current += 1;
     setPending(null);
     setFailedFor(null);
   };
 
-  const renewDeleted = () => {
+  const refreshCleanedLists = () => {
     for (const list of [storageUsageQuery(ownerId).queryKey, ['threads'] as const, ...FILE_LIST_QUERIES])
       void client.invalidateQueries({ queryKey: list });
   };
@@ -43,14 +44,14 @@ export function useAutoCleanup(ownerId: string) {
     try {
       const answer = await holdWhile(() => api.setAutoCleanup(days, { ownerId }));
       await showAnswer(client, queryKey, answer);
-      drop();
+      cancel();
       const { chats, files, bytes, workspace } = answer.cleaned ?? {};
-      if (chats || files || bytes || workspace?.items) renewDeleted();
+      if (chats || files || bytes || workspace?.items) refreshCleanedLists();
     } catch {
       setFailedFor(days);
       // The server may have saved the period and deleted items although its answer was lost.
       void client.invalidateQueries({ queryKey });
-      renewDeleted();
+      refreshCleanedLists();
     } finally {
       setSaving(false);
     }
@@ -58,28 +59,28 @@ export function useAutoCleanup(ownerId: string) {
 
   const choose = async (days: number) => {
     if (saving) return;
-    drop();
-    if (days === saved) return;
+    cancel();
+    if (days === savedDays) return;
     if (days === 0) return save(0);
-    const question = asked.current;
+    const thisChoice = newestChoice.current;
     setPending({ days, preview: null });
     try {
-      const isWanted = () => question === asked.current;
+      const isWanted = () => thisChoice === newestChoice.current;
       const { preview } = await retryUntilAnswered(() => api.getAutoCleanup(days, { ownerId }), isWanted);
       if (isWanted()) setPending({ days, preview: preview ?? {} });
     } catch {
-      if (question === asked.current) setFailedFor(days);
+      if (thisChoice === newestChoice.current) setFailedFor(days);
     }
   };
 
   return {
     setting,
     // If the period was saved after all, nothing is left to confirm.
-    pending: pending?.days === saved ? null : pending,
-    failed: failedFor !== null && failedFor !== saved,
+    pending: pending?.days === savedDays ? null : pending,
+    failed: failedFor !== null && failedFor !== savedDays,
     saving,
     choose,
     save,
-    drop,
+    cancel,
   };
 }

@@ -15,12 +15,12 @@ export function useStorageDeletion(ownerId: string) {
   const toast = useToast();
   const isWanted = useIsPageCurrent(ownerId);
   const [inTurn] = useState(createQueue);
-  const [runs, setRuns] = useState(0);
+  const [runningDeletions, setRunningDeletions] = useState(0);
 
   const remove = async (items: readonly StorageItem[]) => {
-    setRuns((count) => count + 1);
+    setRunningDeletions((count) => count + 1);
     const refused = await inTurn(() => deleteStored(client, ownerId, items));
-    setRuns((count) => count - 1);
+    setRunningDeletions((count) => count - 1);
     if (!isWanted()) return;
     const deleted = items.filter((item) => !refused.includes(item));
     const size = formatBytes(sizeOf(deleted));
@@ -31,5 +31,5 @@ export function useStorageDeletion(ownerId: string) {
     ];
     toast.show(outcome.filter(Boolean).join('\n'), refused.length ? 'error' : 'success');
   };
-  return { deleting: runs > 0, remove };
+  return { deleting: runningDeletions > 0, remove };
 }

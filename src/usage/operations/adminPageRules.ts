@@ -7,18 +7,18 @@ import type { Scheme } from '@/ui/theme/palettes';
 const PATH = '/web/admin-usage-embed';
 const EMPTY_FRAMES = ['about:blank', 'about:srcdoc'];
 
-export const isMainland = () => apiBaseUrl() === CN_APP_ORIGIN;
+export const isMainlandServer = () => apiBaseUrl() === CN_APP_ORIGIN;
 
 type AdminPage = {
   language: UiLanguage;
   scheme: Scheme;
   user?: string;
   /** Set after the page couldn't be loaded from the mainland server. */
-  abroad: boolean;
+  internationalServer: boolean;
 };
 
-export function adminPageAddress({ language, scheme, user, abroad }: AdminPage): string {
-  const origin = isMainland() && !abroad ? CN_APP_ORIGIN : intlOrigin();
+export function adminPageAddress({ language, scheme, user, internationalServer }: AdminPage): string {
+  const origin = isMainlandServer() && !internationalServer ? CN_APP_ORIGIN : intlOrigin();
   const query = [`lang=${copyLang(language)}`, `theme=${scheme}`, ...(isUuid(user) ? [`user=${user}`] : [])];
   return `${origin}${PATH}?${query.join('&')}`;
 }
@@ -29,6 +29,7 @@ export function mayAdminPageOpen(address: string, page: string, isTopFrame: bool
   return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
 }
 
+/** Forbids the page to embed other pages. Waits for the page's head, because it runs before the page has one. */
 export const POLICY_SCRIPT = `(() => {
   const add = () => {
     if (!document.head) return false;
