@@ -10,8 +10,8 @@ import { changeSpoken } from '../src/conversations/calls/spokenRows';
 import type { ChatRow } from '../src/conversations/transcript/chatRow';
 import { createToasts } from '../src/ui/notices/toasts';
 import { readCallMessage } from '../src/voice/call/session/callMessages';
-import { newTalk, rowsAfter } from '../src/voice/call/session/callRows';
-import { showLevel } from '../src/voice/call/session/sharedCall';
+import { newCallTurns, rowsAfter } from '../src/voice/call/session/callRows';
+import { updateCallLevel } from '../src/voice/call/session/sharedCall';
 import { countDrawnViews } from './drawnViews';
 import { withApp } from './withApp';
 
@@ -50,7 +50,7 @@ async function rowReadsWhileSpeaking(count: number): Promise<number> {
   });
   chat.chatRows.set(rows);
   const leave = followCall(chat);
-  const talk = newTalk(1);
+  const talk = newCallTurns(1);
   const hear = (text: string) => {
     const message = readCallMessage(JSON.stringify({ type: 'user_partial', text }));
     if (message) changeSpoken(id, (spoken) => rowsAfter(spoken, talk, message));
@@ -62,7 +62,7 @@ async function rowReadsWhileSpeaking(count: number): Promise<number> {
   const stop = chat.voiceRows.subscribe(show);
   hear('A');
   reads = 0;
-  for (let level = 0; level < LEVELS; level += 1) showLevel(level % 2);
+  for (let level = 0; level < LEVELS; level += 1) updateCallLevel(level % 2);
   for (let word = 0; word < PARTIAL_TEXTS; word += 1) hear(`A ${word}`);
   stop();
   leave?.();

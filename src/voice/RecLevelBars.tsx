@@ -8,20 +8,25 @@ type RecLevelBarsProps = {
   color?: string;
 };
 
-const FULL = { row: 42, gap: 3, below: 26, width: 3.5, least: 5, grows: 34 };
-const COMPACT = { row: 32, gap: 2, below: 0, width: 3, least: 3, grows: 25 };
-const CALM_LEVEL = 0.35;
+/** In points. A bar is `minHeight` high in silence, and higher by `levelHeight` at the loudest. */
+const LARGE_SIZE = { rowHeight: 42, gap: 3, marginBottom: 26, barWidth: 3.5, minHeight: 5, levelHeight: 34 };
+const COMPACT_SIZE = { rowHeight: 32, gap: 2, marginBottom: 0, barWidth: 3, minHeight: 3, levelHeight: 25 };
+/** For people who have turned off animations. */
+const STILL_LEVEL = 0.35;
 
+/** Shows how loud a recording has been during the last seconds. */
 export function RecLevelBars({
   levels,
   compact = false,
   color = 'rgba(255,255,255,0.92)',
 }: RecLevelBarsProps) {
-  const calm = useReducedMotion();
-  const { row, gap, below, width, least, grows } = compact ? COMPACT : FULL;
+  const isStill = useReducedMotion();
+  const { rowHeight, gap, marginBottom, barWidth, minHeight, levelHeight } = compact
+    ? COMPACT_SIZE
+    : LARGE_SIZE;
   return (
     <View
-      style={[styles.row, { height: row, gap, marginBottom: below }, compact && styles.wide]}
+      style={[styles.row, { height: rowHeight, gap, marginBottom }, compact && styles.wide]}
       accessibilityElementsHidden
       importantForAccessibility="no-hide-descendants"
       aria-hidden
@@ -33,9 +38,9 @@ export function RecLevelBars({
           style={[
             styles.bar,
             {
-              width,
+              width: barWidth,
               backgroundColor: color,
-              height: Math.round(least + (calm ? CALM_LEVEL : level) * grows),
+              height: Math.round(minHeight + (isStill ? STILL_LEVEL : level) * levelHeight),
             },
           ]}
         />

@@ -8,7 +8,7 @@ import { HAS_APP_SETTINGS, openAppSettings } from '@/platform/system/systemLinks
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
 /** Once the system no longer asks for a permission, only its settings can grant it. */
-export async function explainBlocked(title: string, message = ''): Promise<void> {
+export async function explainBlockedAccess(title: string, message = ''): Promise<void> {
   const wantsSettings = await askInSheet({
     title,
     message,
@@ -20,7 +20,7 @@ export async function explainBlocked(title: string, message = ''): Promise<void>
 }
 
 const explainMicBlocked = (): Promise<void> =>
-  explainBlocked(t('capture.micPermissionTitle'), t('capture.micPermissionBody'));
+  explainBlockedAccess(t('capture.micPermissionTitle'), t('capture.micPermissionBody'));
 
 export async function askMicPermission(
   read: () => Promise<MicrophoneAccess> = readMicrophoneAccess,

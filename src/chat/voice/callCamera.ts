@@ -3,7 +3,7 @@ import { copyNow } from '@/i18n/useCopy';
 import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { startScreen, stopScreen } from '@/voice/call/session/voiceCall';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
-import { explainBlocked } from '@/voice/microphonePermission';
+import { explainBlockedAccess } from '@/voice/microphonePermission';
 
 export function toggleVoiceCam({ callCameraOn }: OpenChat) {
   if (!callCameraOn.get()) stopScreen();
@@ -19,7 +19,7 @@ export function toggleVoiceScreen({ callCameraOn }: OpenChat) {
 /** `isFinal` means that Android won't ask for the permission again. */
 export function voiceCamDenied({ callCameraOn }: OpenChat, isFinal: boolean) {
   callCameraOn.set(false);
-  if (isFinal) void explainBlocked(copyNow(VOICE_COPY).camDenied);
+  if (isFinal) void explainBlockedAccess(copyNow(VOICE_COPY).camDenied);
 }
 
 export const flipVoiceCam = ({ callCameraFacing }: OpenChat) =>

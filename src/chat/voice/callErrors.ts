@@ -3,7 +3,7 @@ import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { VOICE_COPY, type VoiceCopy } from '@/voice/call/voiceCopy';
-import { explainBlocked } from '@/voice/microphonePermission';
+import { explainBlockedAccess } from '@/voice/microphonePermission';
 
 const OWN_WORDS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
   ['mic_denied', 'micDenied'],
@@ -27,7 +27,7 @@ function callErrorText(code: string, message: string): string {
 }
 
 export function voiceError(chat: OpenChat, code: string, message: string) {
-  if (code === 'mic_blocked') return void explainBlocked(copyNow(VOICE_COPY).micBlocked);
+  if (code === 'mic_blocked') return void explainBlockedAccess(copyNow(VOICE_COPY).micBlocked);
   if (code === 'credits') chat.callViewFull.set(false);
   chat.surroundings.toast.show(callErrorText(code, message), 'error');
 }

@@ -16,7 +16,7 @@ import { withEarlierTake } from '@/composer/drafts/keptTakes';
 import { deleteKeptTake, transcribeKeptTake } from '@/composer/kept-takes/transcribeKeptTake';
 import { t } from '@/i18n/translation';
 import { removeFile } from '@/platform/files/fileSystem';
-import { type TakeRelease, withWords } from '@/voice/capture/takeRules';
+import { appendWords, type TakeRelease } from '@/voice/capture/takeRules';
 
 /**
  * The recording that waits beside the chat's draft. Once the chat is left, that is in the screen that has the
@@ -57,7 +57,7 @@ export function takeWords(chat: OpenChat, words: string, base: string, release: 
     void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), text: words });
     return;
   }
-  replaceText(chat, withWords(draft, words));
+  replaceText(chat, appendWords(draft, words));
   if (release === 'send' && draft === base) void send(chat);
 }
 

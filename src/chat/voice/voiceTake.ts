@@ -29,7 +29,8 @@ function hostOf(chat: OpenChat): TakeHost {
     noteRecording: isIncognito(chat) ? undefined : (uri) => noteChatRecording(chat, uri),
     onWords: (words, release) => takeWords(chat, words, base, release),
     // No toast, because a kept recording is shown in a bar of its own.
-    onUnheard: (take, release) => keepTake(chat, { ...take, base, release: chat.isGone ? 'text' : release }),
+    onUntranscribed: (take, release) =>
+      keepTake(chat, { ...take, base, release: chat.isGone ? 'text' : release }),
     onProblem: (problem, error) => tellProblem(chat, problem, error),
   };
 }

@@ -1,5 +1,5 @@
 import { removeFile } from '@/platform/files/fileSystem';
-import type { FoundWords } from '@/voice/capture/takeFiles';
+import type { TakesTranscript } from '@/voice/capture/takeFiles';
 import type { KeptTake } from './composerDrafts';
 
 /** The key of a text that says why the recording has no text yet. */
@@ -19,8 +19,11 @@ export const withEarlierTake = (earlier: KeptTake | null | undefined, take: Kept
     : take;
 
 /** Returns the recordings that still have no text; null if there are none. */
-export function withoutTranscribed(take: KeptTake, { heard, isRefused }: FoundWords): KeptTake | null {
-  const missing = recordingUris(take).filter((uri) => !heard.includes(uri));
+export function withoutTranscribed(
+  take: KeptTake,
+  { finishedUris, isRefused }: TakesTranscript,
+): KeptTake | null {
+  const missing = recordingUris(take).filter((uri) => !finishedUris.includes(uri));
   const uri = missing.at(-1);
   return uri === undefined
     ? null

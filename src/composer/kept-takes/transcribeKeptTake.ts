@@ -8,7 +8,7 @@ import {
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, type TextKey } from '@/i18n/translation';
 import type { Store } from '@/lib/store';
-import { wordsOfTakes } from '@/voice/capture/takeFiles';
+import { transcribeTakes } from '@/voice/capture/takeFiles';
 
 /** The place where the recording waits: an open chat or a stored draft. */
 type KeptTakeStore = Pick<Store<KeptTake | null>, 'get' | 'set'>;
@@ -21,7 +21,7 @@ export function deleteKeptTake(kept: KeptTakeStore) {
 
 /** `rest` contains the recordings that still have no text. Null if the user deleted the recording meanwhile. */
 export async function transcribeKeptTake(kept: KeptTakeStore, take: KeptTake) {
-  const result = await wordsOfTakes(recordingUris(take), copyLang(getUiLanguage()));
+  const result = await transcribeTakes(recordingUris(take), copyLang(getUiLanguage()));
   const current = kept.get();
   if (!current || !recordingUris(current).includes(take.uri)) return null;
   const rest = withoutTranscribed(current, result);

@@ -16,7 +16,7 @@ import { useTranslation } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
 import { useIsMounted } from '@/lib/useIsMounted';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { withWords } from '@/voice/capture/takeRules';
+import { appendWords } from '@/voice/capture/takeRules';
 import { deleteKeptTake, transcribeKeptTake } from './transcribeKeptTake';
 
 /**
@@ -53,7 +53,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
   /** If the composer is closed, stores the text for the next time and returns true. */
   const keepIfClosed = (words: string): boolean => {
     if (isMounted()) return false;
-    changeStoredDraft({ text: withWords(storedDraft().text, words) });
+    changeStoredDraft({ text: appendWords(storedDraft().text, words) });
     return true;
   };
   /** Inserts text that arrived while the composer was closed. */

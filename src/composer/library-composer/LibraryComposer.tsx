@@ -28,7 +28,7 @@ import type { TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
 import type { SpokenTake } from '@/voice/capture/spokenTake';
-import { type TakePhase, type TakeRelease, type VoiceRelease, withWords } from '@/voice/capture/takeRules';
+import { appendWords, type TakePhase, type TakeRelease, type VoiceRelease } from '@/voice/capture/takeRules';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 import { DraftInput } from './DraftInput';
 import { HoldToTalkPad } from './HoldToTalkPad';
@@ -113,15 +113,15 @@ export function LibraryComposer({
   const { ring, listeners } = useFocusRing({ onFocus });
   const showsPad = !tapToRecord && isVoiceMode;
 
-  const kept = useKeptTake(place, (words) => onChange(withWords(draft, words)));
+  const kept = useKeptTake(place, (words) => onChange(appendWords(draft, words)));
   const { take, phase, start, onRecorder } = useComposerTake({
     active,
     onAudio: sendOriginalAudio ? (audio) => onSubmitVoice?.(audio) : undefined,
-    onUnheard: (unheard) => kept.add({ ...unheard, base: '', release: 'text' }),
+    onUntranscribed: (unheard) => kept.add({ ...unheard, base: '', release: 'text' }),
     noteRecording: kept.noteRecording,
     onWords(words: string, release: TakeRelease) {
       if (kept.keepIfClosed(words)) return;
-      const text = withWords(draft, words);
+      const text = appendWords(draft, words);
       if (release === 'send') return onSubmit(text);
       onChange(text);
       if (!tapToRecord) setVoiceMode(false);

@@ -10,7 +10,7 @@ import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { createSpokenTake, type TakeHost } from '@/voice/capture/spokenTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';
 
-type TakeOptions = Pick<TakeHost, 'onWords' | 'onAudio' | 'onUnheard' | 'noteRecording'> & {
+type TakeOptions = Pick<TakeHost, 'onWords' | 'onAudio' | 'onUntranscribed' | 'noteRecording'> & {
   /** False when the composer is no longer visible, which ends a recording. */
   active: boolean;
 };

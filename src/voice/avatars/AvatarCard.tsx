@@ -13,7 +13,7 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
-import { stateLine } from './avatarView';
+import { statusText } from './avatarRules';
 import { isBeingMade, type VideoAvatar } from './videoAvatars';
 import { VIDEO_COPY } from './videoCopy';
 
@@ -21,19 +21,19 @@ type AvatarCardProps = {
   avatar: VideoAvatar;
   width: number;
   inUse: boolean;
-  line: string;
+  subtitle: string;
   onPress: () => void;
   onMenu: (anchor: MenuAnchor | null) => void;
 };
 
-export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onMenu }: AvatarCardProps) {
+export function AvatarCard({ avatar, width, inUse, subtitle: usualLine, onPress, onMenu }: AvatarCardProps) {
   const { colors } = useTheme();
   const copy = useCopy(VIDEO_COPY);
   const name = avatar.name ?? '';
-  const lines = useLargeTextLayout() ? 2 : 1;
+  const subtitleLines = useLargeTextLayout() ? 2 : 1;
   const isMaking = isBeingMade(avatar);
   const failed = avatar.status === 'failed';
-  const line = stateLine(avatar, copy) ?? (avatar.notice || usualLine);
+  const line = statusText(avatar, copy) ?? (avatar.notice || usualLine);
   const isWarning = failed || (!isMaking && Boolean(avatar.notice));
   return (
     <View style={{ width }}>
@@ -66,7 +66,7 @@ export function AvatarCard({ avatar, width, inUse, line: usualLine, onPress, onM
           {name}
         </Text>
         <Text
-          numberOfLines={lines}
+          numberOfLines={subtitleLines}
           style={[styles.line, { color: isWarning ? colors.danger : colors.textDim }]}
         >
           {line}

@@ -16,7 +16,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { useVoiceCallVoices } from '../voices/voiceListQuery';
 import { AvatarCard, AvatarFrame } from './AvatarCard';
-import { avatarInUse, shownPhotos, tileGap, tileWidth, voiceName } from './avatarView';
+import { avatarInUse, shownPhotos, tileGap, tileWidth, voiceName } from './avatarRules';
 import { CurrentAvatar } from './CurrentAvatar';
 import { useAvatarChanges } from './useAvatarChanges';
 import { useAvatarSheets } from './useAvatarSheets';
@@ -68,7 +68,7 @@ function AvatarSettings({ userId }: { userId: string }) {
         avatar={avatar}
         width={width}
         inUse={avatar.id === current.id}
-        line={avatar.kind === 'preset' ? avatar.desc || name : name}
+        subtitle={avatar.kind === 'preset' ? avatar.desc || name : name}
         onPress={() => (avatar.status === 'failed' ? showMenu(null) : changes.choose(avatar))}
         onMenu={showMenu}
       />

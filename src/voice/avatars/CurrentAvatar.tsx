@@ -8,8 +8,8 @@ import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { isPhoto, isReady } from './avatarView';
-import { isStaging, type VideoAvatar } from './videoAvatars';
+import { isPhoto, isReady } from './avatarRules';
+import { isGettingBackground, type VideoAvatar } from './videoAvatars';
 import { VIDEO_COPY } from './videoCopy';
 
 type CurrentAvatarProps = {
@@ -23,7 +23,7 @@ export function CurrentAvatar({ avatar, voice, onVoice, onBackground }: CurrentA
   const { colors } = useTheme();
   const copy = useCopy(VIDEO_COPY);
   const hasBackground = isPhoto(avatar) && isReady(avatar);
-  const staging = isStaging(avatar);
+  const isGettingNewBackground = isGettingBackground(avatar);
   const chevron = <Ionicons name="chevron-forward" size={16} color={colors.textFaint} />;
   return (
     <SettingsGroup>
@@ -59,11 +59,11 @@ export function CurrentAvatar({ avatar, voice, onVoice, onBackground }: CurrentA
         <SettingsRow
           icon="image-outline"
           label={copy.background}
-          value={staging ? copy.makingBackground : avatar.scene || copy.photoBackground}
+          value={isGettingNewBackground ? copy.makingBackground : avatar.scene || copy.photoBackground}
           detailLines={1}
-          busy={staging}
-          disabled={staging}
-          trailing={staging ? undefined : chevron}
+          busy={isGettingNewBackground}
+          disabled={isGettingNewBackground}
+          trailing={isGettingNewBackground ? undefined : chevron}
           onPress={onBackground}
           last
         />

@@ -28,7 +28,7 @@ test.each<[string, (keyof typeof states)[], string[]]>([
 test('one that is ready at once is told once, whoever brings it first', () => {
   const news = createAvatarNews();
   const avatar = { id: 'photo:1', status: 'ready' };
-  expect([news.sent(avatar), news.look(avatar), news.sent(avatar)]).toEqual([
+  expect([news.checkNewAvatar(avatar), news.look(avatar), news.checkNewAvatar(avatar)]).toEqual([
     { about: 'avatar', notice: '' },
     null,
     null,

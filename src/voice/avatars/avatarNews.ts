@@ -1,4 +1,4 @@
-import { isBeingMade, isStaging, type VideoAvatar } from './videoAvatars';
+import { isBeingMade, isGettingBackground, type VideoAvatar } from './videoAvatars';
 
 export type AvatarNews = { about: 'avatar' | 'background'; notice: string };
 
@@ -7,28 +7,29 @@ export type AvatarNews = { about: 'avatar' | 'background'; notice: string };
  * reported once.
  */
 export function createAvatarNews() {
-  const told = new Set<string>();
-  const inMaking = new Set<string>();
-  const inStaging = new Set<string>();
+  const announced = new Set<string>();
+  const beingMade = new Set<string>();
+  const gettingBackground = new Set<string>();
 
-  function look(avatar: VideoAvatar): AvatarNews | null {
+  function checkAvatar(avatar: VideoAvatar): AvatarNews | null {
     const { id, status, notice } = avatar;
     if (isBeingMade(avatar)) {
-      if (status === 'processing') inMaking.add(id);
-      if (isStaging(avatar)) inStaging.add(id);
+      if (status === 'processing') beingMade.add(id);
+      if (isGettingBackground(avatar)) gettingBackground.add(id);
       return null;
     }
-    const [wasMade, wasStaged] = [inMaking.delete(id), inStaging.delete(id)];
-    if (status !== 'ready' || !(wasMade || wasStaged) || (wasMade && told.has(id))) return null;
-    if (wasMade) told.add(id);
+    const [wasMade, gotBackground] = [beingMade.delete(id), gettingBackground.delete(id)];
+    if (status !== 'ready' || !(wasMade || gotBackground) || (wasMade && announced.has(id))) return null;
+    if (wasMade) announced.add(id);
     return { about: wasMade ? 'avatar' : 'background', notice: notice ?? '' };
   }
 
   return {
-    look,
-    sent(avatar: VideoAvatar) {
-      inMaking.add(avatar.id);
-      return look(avatar);
+    look: checkAvatar,
+    /** For an avatar that this device has just sent, which may be ready already. */
+    checkNewAvatar(avatar: VideoAvatar) {
+      beingMade.add(avatar.id);
+      return checkAvatar(avatar);
     },
   };
 }

@@ -1,8 +1,8 @@
 import { api } from '@/api/api';
-import { createChoice } from '../createChoice';
+import { createSelectionSaver } from '../createSelectionSaver';
 import { videoAvatarsKey } from './videoAvatars';
 
-export const saveVideoAvatar = createChoice(videoAvatarsKey, async (avatar) => {
+export const saveVideoAvatar = createSelectionSaver(videoAvatarsKey, async (avatar) => {
   await api.chooseVideoAvatar(avatar);
   return avatar;
 });

@@ -9,7 +9,7 @@ import { wasDeclined } from '../cloning/cloneRequest';
 import { voiceCallLang } from '../voiceLanguage';
 import { voiceCallErrorText } from '../voices/voiceErrorText';
 import { type AvatarNews, createAvatarNews } from './avatarNews';
-import { isPhoto, isReady } from './avatarView';
+import { isPhoto, isReady } from './avatarRules';
 import { saveVideoAvatar } from './chosenAvatar';
 import { patchPhotoAvatar, refreshVideoAvatars, type VideoAvatar, type VideoAvatars } from './videoAvatars';
 import { VIDEO_COPY } from './videoCopy';
@@ -28,23 +28,23 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
   const [news] = useState(createAvatarNews);
   const [uploads, setUploads] = useState(0);
 
-  const wording = (failure: unknown) => voiceCallErrorText(failure, copy.saveFailed);
-  const tell = (item: AvatarNews | null) => {
+  const errorText = (failure: unknown) => voiceCallErrorText(failure, copy.saveFailed);
+  const showNews = (item: AvatarNews | null) => {
     if (item?.notice) toast.show(item.notice, 'error');
     else if (item) toast.show(item.about === 'avatar' ? copy.ready : copy.backgroundReady);
   };
-  const newest = useRef(tell);
-  newest.current = tell;
+  const latestShowNews = useRef(showNews);
+  latestShowNews.current = showNews;
   useEffect(() => {
-    for (const photo of list?.photos ?? []) newest.current(news.look(photo));
+    for (const photo of list?.photos ?? []) latestShowNews.current(news.look(photo));
   }, [list, news]);
 
-  async function change(work: () => Promise<unknown>): Promise<boolean> {
+  async function saveAndRefresh(work: () => Promise<unknown>): Promise<boolean> {
     try {
       await work();
       return true;
     } catch (failure) {
-      if (!wasDeclined(failure)) toast.show(wording(failure), 'error');
+      if (!wasDeclined(failure)) toast.show(errorText(failure), 'error');
       return false;
     } finally {
       void refreshVideoAvatars(userId);
@@ -52,32 +52,32 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
   }
 
   return {
-    wording,
+    wording: errorText,
     uploads,
 
     choose(avatar: VideoAvatar) {
       if (avatar.id === list?.selected || (isPhoto(avatar) && !isReady(avatar))) return;
-      saveVideoAvatar(userId, avatar.id).catch((failure) => toast.show(wording(failure), 'error'));
+      saveVideoAvatar(userId, avatar.id).catch((failure) => toast.show(errorText(failure), 'error'));
     },
     async upload({ uri, mime, name }: PickedFile, scene: string) {
-      const known = list?.photos;
+      const photosBefore = list?.photos;
       setUploads((count) => count + 1);
-      const isDone = await change(async () => {
+      const isDone = await saveAndRefresh(async () => {
         const { avatar } = await sendOnce(
           uri,
           () => api.createVideoAvatar(uri, { lang: language(), mime, fileName: name, scene }),
           async () => {
-            const [made] = addedItems(known, (await api.videoAvatars(language())).photos);
-            return made && { avatar: made };
+            const [newAvatar] = addedItems(photosBefore, (await api.videoAvatars(language())).photos);
+            return newAvatar && { avatar: newAvatar };
           },
         );
-        if (avatar) tell(news.sent(avatar));
+        if (avatar) showNews(news.checkNewAvatar(avatar));
       });
       setUploads((count) => count - 1);
       return isDone;
     },
     /** An empty scene restores the photo's own background. */
-    async restage({ id }: VideoAvatar, scene: string) {
+    async changeBackground({ id }: VideoAvatar, scene: string) {
       try {
         const { avatar } = await api.restageVideoAvatar(id, scene, language());
         if (!avatar) return;
@@ -87,12 +87,13 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
         void refreshVideoAvatars(userId);
       }
     },
-    saveVoice: ({ id }: VideoAvatar, voice: string) => change(() => api.setVideoAvatarVoice(id, voice)),
+    saveVoice: ({ id }: VideoAvatar, voice: string) =>
+      saveAndRefresh(() => api.setVideoAvatarVoice(id, voice)),
     async rename({ id }: VideoAvatar, name: string) {
       await api.renameVideoAvatar(id, name, language());
       void refreshVideoAvatars(userId);
     },
-    remove: ({ id }: VideoAvatar) => change(() => api.deleteVideoAvatar(id).catch(ignoreGone)),
+    remove: ({ id }: VideoAvatar) => saveAndRefresh(() => api.deleteVideoAvatar(id).catch(ignoreGone)),
   };
 }
 

@@ -14,19 +14,24 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { VoicePickerSheet } from '../picker/VoicePickerSheet';
 import type { VoiceCallVoices } from '../voices/voiceList';
-import { isPhoto, isReady, stateLine, voiceOf } from './avatarView';
+import { isPhoto, isReady, statusText, voiceIdOf } from './avatarRules';
 import type { AvatarChanges } from './useAvatarChanges';
-import { AVATAR_MAX_BYTES, isStaging, type VideoAvatar } from './videoAvatars';
+import { AVATAR_MAX_BYTES, isGettingBackground, type VideoAvatar } from './videoAvatars';
 import { VIDEO_COPY } from './videoCopy';
 
-const VIDEO_AVATAR = 'video-avatar';
+/**
+ * Identifies this photo picker: if Android ends the app while the picker is open, the photo still arrives here
+ * after the restart.
+ */
+const AVATAR_PHOTO_PICKER = 'video-avatar';
 
 const LONGEST_NAME = 20;
 const LONGEST_SCENE = 200;
 
-const sceneOf = (avatar?: VideoAvatar) => `avatar-scene:${avatar?.id ?? 'new'}`;
+/** The scene is the description of the background. Its text is stored until it is sent. */
+const sceneDraftKey = (avatar?: VideoAvatar) => `avatar-scene:${avatar?.id ?? 'new'}`;
 
-type Shown =
+type OpenSheet =
   | { sheet: 'menu'; avatar: VideoAvatar; anchor: MenuAnchor | null }
   | { sheet: 'voice' | 'rename' | 'delete' | 'background'; avatar: VideoAvatar }
   | { sheet: 'photo'; anchor: MenuAnchor | null }
@@ -35,32 +40,32 @@ type Shown =
 export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices | undefined) {
   const copy = useCopy(VIDEO_COPY);
   const toast = useToast();
-  const [shown, setShown] = useState<Shown | null>(null);
+  const [openSheet, setOpenSheet] = useState<OpenSheet | null>(null);
   const { busy, error, setError, attempt } = useAttempt(changes.wording);
-  const [leftPhoto, keepPhoto] = useKeptFile('avatar-photo');
+  const [restoredPhoto, storePhoto] = useKeptFile('avatar-photo');
   const close = () => {
-    setShown(null);
-    keepPhoto(null);
+    setOpenSheet(null);
+    storePhoto(null);
   };
-  const openNext = (next: Shown) => {
+  const openNext = (next: OpenSheet) => {
     setError(null);
-    afterSheetClose(() => setShown(next));
+    afterSheetClose(() => setOpenSheet(next));
   };
 
   function askForScene(photo: PickedFile) {
     if ((photo.size ?? 0) > AVATAR_MAX_BYTES) toast.show(copy.tooBig, 'error');
     else {
-      keepPhoto(photo);
+      storePhoto(photo);
       openNext({ sheet: 'scene', photo, scene: '' });
     }
   }
-  useRestoredFile(leftPhoto, askForScene);
-  useLostPick(VIDEO_AVATAR, ([photo]) => photo && askForScene(photo));
+  useRestoredFile(restoredPhoto, askForScene);
+  useLostPick(AVATAR_PHOTO_PICKER, ([photo]) => photo && askForScene(photo));
   async function pick(from: 'camera' | 'library') {
     const choose = async () =>
       from === 'camera' ? pickImageFromCamera() : (await pickImagesFromLibrary({ limit: 1 }))[0];
     try {
-      const photo = await pickFor(VIDEO_AVATAR, choose);
+      const photo = await pickFor(AVATAR_PHOTO_PICKER, choose);
       if (photo) askForScene(photo);
     } catch {
       toast.show(copy.saveFailed, 'error');
@@ -69,33 +74,48 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
   async function upload(photo: PickedFile, scene: string) {
     close();
     const isDone = await changes.upload(photo, scene);
-    if (isDone) return keepText(sceneOf(), null);
-    keepPhoto(photo);
-    setShown((other) => other ?? { sheet: 'scene', photo, scene });
+    if (isDone) return keepText(sceneDraftKey(), null);
+    storePhoto(photo);
+    setOpenSheet((other) => other ?? { sheet: 'scene', photo, scene });
   }
   const save = async (work: () => Promise<unknown>) => {
     if (await attempt(work)) close();
   };
 
   function menuItems(avatar: VideoAvatar): MenuItem[] {
-    const own = isPhoto(avatar);
-    const usable = !own || isReady(avatar);
-    const stageable = own && usable && !isStaging(avatar);
-    const opens = (sheet: 'voice' | 'rename' | 'delete' | 'background') => () => openNext({ sheet, avatar });
-    const toPhoto = () =>
-      changes.restage(avatar, '').catch((failure: unknown) => toast.show(changes.wording(failure), 'error'));
+    const isUserPhoto = isPhoto(avatar);
+    const canUse = !isUserPhoto || isReady(avatar);
+    const canChangeBackground = isUserPhoto && canUse && !isGettingBackground(avatar);
+    const opener = (sheet: 'voice' | 'rename' | 'delete' | 'background') => () => openNext({ sheet, avatar });
+    const restoreOriginalPhoto = () =>
+      changes
+        .changeBackground(avatar, '')
+        .catch((failure: unknown) => toast.show(changes.wording(failure), 'error'));
     const items: (MenuItem | false)[] = [
-      usable && { label: copy.changeVoice, icon: 'mic-outline', onPress: opens('voice') },
-      stageable && { label: copy.changeBackground, icon: 'sparkles-outline', onPress: opens('background') },
-      stageable &&
-        Boolean(avatar.scene) && { label: copy.originalPhoto, icon: 'arrow-undo-outline', onPress: toPhoto },
-      own && usable && { label: copy.rename, icon: 'pencil-outline', onPress: opens('rename') },
-      own && { label: copy.remove, icon: 'trash-outline', destructive: true, onPress: opens('delete') },
+      canUse && { label: copy.changeVoice, icon: 'mic-outline', onPress: opener('voice') },
+      canChangeBackground && {
+        label: copy.changeBackground,
+        icon: 'sparkles-outline',
+        onPress: opener('background'),
+      },
+      canChangeBackground &&
+        Boolean(avatar.scene) && {
+          label: copy.originalPhoto,
+          icon: 'arrow-undo-outline',
+          onPress: restoreOriginalPhoto,
+        },
+      isUserPhoto && canUse && { label: copy.rename, icon: 'pencil-outline', onPress: opener('rename') },
+      isUserPhoto && {
+        label: copy.remove,
+        icon: 'trash-outline',
+        destructive: true,
+        onPress: opener('delete'),
+      },
     ];
     return items.filter((item) => item !== false);
   }
 
-  function sheetOf(current: Shown) {
+  function renderSheet(current: OpenSheet) {
     const closeUnlessBusy = () => busy || close();
     const prompt = { visible: true, busy, error: error ?? undefined, onClose: closeUnlessBusy };
     const scenePrompt = {
@@ -108,7 +128,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
     switch (current.sheet) {
       case 'menu': {
         const { avatar, anchor } = current;
-        const state = avatar.error || stateLine(avatar, copy) || undefined;
+        const state = avatar.error || statusText(avatar, copy) || undefined;
         return (
           <SheetMenu
             visible
@@ -141,7 +161,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
             title={copy.sceneTitle}
             subtitle={copy.sceneHint}
             initialValue={current.scene}
-            kept={keptInPrompt(sceneOf())}
+            kept={keptInPrompt(sceneDraftKey())}
             allowEmpty
             confirmLabel={copy.createConfirm}
             onSubmit={(scene) => void upload(current.photo, scene)}
@@ -154,12 +174,12 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
             title={copy.changeBackground}
             subtitle={copy.sceneHintChange}
             initialValue={current.avatar.scene ?? ''}
-            kept={keptInPrompt(sceneOf(current.avatar))}
+            kept={keptInPrompt(sceneDraftKey(current.avatar))}
             confirmLabel={copy.generate}
             onSubmit={(scene) =>
               void save(async () => {
-                await changes.restage(current.avatar, scene);
-                keepText(sceneOf(current.avatar), null);
+                await changes.changeBackground(current.avatar, scene);
+                keepText(sceneDraftKey(current.avatar), null);
               })
             }
           />
@@ -190,7 +210,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
         );
       case 'voice': {
         const { avatar } = current;
-        const voice = voiceOf(avatar, voices);
+        const voice = voiceIdOf(avatar, voices);
         return (
           <VoicePickerSheet
             visible
@@ -208,5 +228,5 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
     }
   }
 
-  return { open: openNext, sheets: shown && sheetOf(shown) };
+  return { open: openNext, sheets: openSheet && renderSheet(openSheet) };
 }

@@ -18,11 +18,12 @@ export type VideoAvatars = {
 export const AVATAR_MAX_BYTES = 25 * 1024 * 1024;
 const DEFAULT_LIMIT = 5;
 const FRESH_MS = 30_000;
-const READ_AGAIN_MS = 4000;
+const POLL_MS = 4000;
 
-export const isStaging = ({ stage }: VideoAvatar): boolean => stage === 'background';
+/** The server is generating a new background for the avatar. */
+export const isGettingBackground = ({ stage }: VideoAvatar): boolean => stage === 'background';
 export const isBeingMade = (avatar: VideoAvatar): boolean =>
-  avatar.status === 'processing' || isStaging(avatar);
+  avatar.status === 'processing' || isGettingBackground(avatar);
 
 const toAvatars = ({ selected, presets, photos, photo_limit }: AvatarsAnswer): VideoAvatars => ({
   selected: selected ?? '',
@@ -43,8 +44,7 @@ export const useVideoAvatars = (userId: string, language: UiLanguage, enabled = 
     queryFn: async ({ signal }) => toAvatars(await api.videoAvatars(voiceCallLang(language), { signal })),
     enabled: enabled && userId !== '',
     staleTime: FRESH_MS,
-    refetchInterval: (query) =>
-      query.state.data?.photos.some(isBeingMade) ? READ_AGAIN_MS : retryInterval(query),
+    refetchInterval: (query) => (query.state.data?.photos.some(isBeingMade) ? POLL_MS : retryInterval(query)),
   });
 
 export const refreshVideoAvatars = (userId: string): Promise<void> =>

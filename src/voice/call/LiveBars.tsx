@@ -5,19 +5,25 @@ import { type Scales, useFollowedLevel, useWave } from './animatedScales';
 import { BAR_HEIGHTS } from './callGlyphs';
 import { useVoiceCallLevel } from './session/sharedCall';
 
-const STILL = 0.5;
-const LEAST = 0.22;
-const WAVE = { top: 0.7, low: 0.25, halfMs: 320, apartMs: 110 };
+const STILL_SCALE = 0.5;
+const MIN_SCALE = 0.22;
+const WAVE = { maxScale: 0.7, minScale: 0.25, halfCycleMs: 320, delayPerBarMs: 110 };
 
-const livelinessOf = (place: number) => 0.75 + ((37 * place) % 10) / 40;
+/** Between 0.75 and 0.98, so that the bars don't all move alike. */
+const barVariation = (place: number) => 0.75 + ((37 * place) % 10) / 40;
 const scaleOf = (place: number, level: number) =>
-  Math.min(1, LEAST + level * 1.6 * (BAR_HEIGHTS[place] ?? 1) * livelinessOf(place));
+  Math.min(1, MIN_SCALE + level * 1.6 * (BAR_HEIGHTS[place] ?? 1) * barVariation(place));
 
-type LiveBarsProps = { color: string; active: boolean; height?: number };
+type LiveBarsProps = {
+  color: string;
+  /** The bars follow the sound of the call. Otherwise they move up and down in a wave. */
+  active: boolean;
+  height?: number;
+};
 
 export function LiveBars({ color, active, height = 14 }: LiveBarsProps) {
   const isStill = useReducedMotion();
-  const [scales] = useState(() => BAR_HEIGHTS.map(() => new Animated.Value(WAVE.low)));
+  const [scales] = useState(() => BAR_HEIGHTS.map(() => new Animated.Value(WAVE.minScale)));
   return (
     <View style={[styles.bars, { height }]} aria-hidden>
       {scales.map((scale, place) => (
@@ -26,7 +32,7 @@ export function LiveBars({ color, active, height = 14 }: LiveBarsProps) {
           key={place}
           style={[
             styles.bar,
-            { height, backgroundColor: color, transform: [{ scaleY: isStill ? STILL : scale }] },
+            { height, backgroundColor: color, transform: [{ scaleY: isStill ? STILL_SCALE : scale }] },
           ]}
         />
       ))}

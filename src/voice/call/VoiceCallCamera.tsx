@@ -19,13 +19,14 @@ type VoiceCallCameraProps = {
   onFlip: () => void;
   /** `isFinal`: the system won't ask again, so only the system settings help. */
   onDenied: (isFinal: boolean) => void;
-  fill?: boolean;
+  /** Only the picture, without the button and the explanation. */
+  fullScreen?: boolean;
 };
 
 function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
   const [granted, setGranted] = useState(false);
-  const denied = useRef(onDenied);
-  denied.current = onDenied;
+  const latestOnDenied = useRef(onDenied);
+  latestOnDenied.current = onDenied;
   useEffect(() => {
     let isShown = true;
     async function ask() {
@@ -35,9 +36,9 @@ function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
       const isGranted = before.granted || (await askForAccess('camera'));
       if (!isShown) return;
       if (isGranted) setGranted(true);
-      else denied.current(!before.canAsk);
+      else latestOnDenied.current(!before.canAsk);
     }
-    ask().catch(() => isShown && denied.current(false));
+    ask().catch(() => isShown && latestOnDenied.current(false));
     return () => {
       isShown = false;
     };
@@ -45,12 +46,12 @@ function useCameraGranted(onDenied: VoiceCallCameraProps['onDenied']): boolean {
   return granted;
 }
 
-export function VoiceCallCamera({ facing, onFlip, onDenied, fill = false }: VoiceCallCameraProps) {
+export function VoiceCallCamera({ facing, onFlip, onDenied, fullScreen = false }: VoiceCallCameraProps) {
   const copy = useCopy(VOICE_COPY);
   const { colors } = useTheme();
   const granted = useCameraGranted(onDenied);
   const picture = granted && <LivePicture facing={facing} onRefused={() => onDenied(true)} />;
-  if (fill || !granted) return picture || null;
+  if (fullScreen || !granted) return picture || null;
   return (
     <View style={styles.preview}>
       <View style={styles.box}>
@@ -59,7 +60,7 @@ export function VoiceCallCamera({ facing, onFlip, onDenied, fill = false }: Voic
           <Ionicons name="camera-reverse-outline" size={16} color="#fff" />
         </Touchable>
       </View>
-      <Text style={[styles.sees, { color: colors.textDim }]}>{copy.cameraSees}</Text>
+      <Text style={[styles.explanation, { color: colors.textDim }]}>{copy.cameraSees}</Text>
     </View>
   );
 }
@@ -81,7 +82,7 @@ function LivePicture({
     return grabber.stop;
   }, [isReady]);
   useEffect(() => {
-    if (pending) frames.current?.hurry();
+    if (pending) frames.current?.takeSoon();
   }, [pending]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the user switches cameras
   useEffect(() => frames.current?.flip(), [facing]);
@@ -111,5 +112,5 @@ const styles = StyleSheet.create({
     borderRadius: 14,
     backgroundColor: 'rgba(0,0,0,0.45)',
   },
-  sees: { flex: 1, fontSize: 14, lineHeight: 20 },
+  explanation: { flex: 1, fontSize: 14, lineHeight: 20 },
 });

@@ -5,19 +5,20 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { elsewhereStatus } from './callStatus';
-import { useLiveBars, useSingleLine } from './callStyles';
+import { useLiveBarsLook, useSingleLine } from './callStyles';
 import { EndPill } from './EndPill';
 import { LiveBars } from './LiveBars';
 import { useCallStatus } from './useCallStatus';
 import { VOICE_COPY } from './voiceCopy';
 
+/** Stands above the composers of all other chats than the one in which the call takes place. */
 export function VoiceCallElsewhere({ onOpen }: { onOpen: () => void }) {
   const copy = useCopy(VOICE_COPY);
   const { colors, ui } = useTheme();
   const { text, needsUser } = useCallStatus(elsewhereStatus);
   // The status text beside this button may be cut off, so the button says when the user is needed.
   const back = needsUser ? text : copy.backToCall;
-  const bars = useLiveBars();
+  const bars = useLiveBarsLook();
   const { height, line } = useSingleLine(36);
   return (
     <View style={[ui.card, styles.bar]}>

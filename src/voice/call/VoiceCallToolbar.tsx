@@ -11,7 +11,7 @@ import { useLargeTextLayout } from '@/ui/theme/useFontFactor';
 import { VOICE_BLUE } from '../voiceBlue';
 import { ScreenShareGlyph } from './callGlyphs';
 import { canCommit, toolbarStatus } from './callStatus';
-import { useLiveBars, useSingleLine, useTints } from './callStyles';
+import { useLiveBarsLook, useSingleLine, useTints } from './callStyles';
 import { EndPill } from './EndPill';
 import { LiveBars } from './LiveBars';
 import { useSharedVoiceCall } from './session/sharedCall';
@@ -22,6 +22,7 @@ import { VOICE_COPY } from './voiceCopy';
 type CallSwitch = { on: boolean; onToggle: () => void };
 
 type VoiceCallToolbarProps = {
+  /** The composer holds a text, which is sent into the call. */
   canSend: boolean;
   onSend: () => void;
   camera?: CallSwitch;
@@ -30,6 +31,7 @@ type VoiceCallToolbarProps = {
   stopButton?: ReactNode;
 };
 
+/** Replaces the composer's buttons during a call. */
 export function VoiceCallToolbar({
   canSend,
   onSend,
@@ -46,13 +48,13 @@ export function VoiceCallToolbar({
   const isConnecting = useSharedVoiceCall(({ state }) => state === 'connecting');
   const styles = createChatLayoutStyles(colors);
   // With large fonts, the status would be too narrow to read beside the buttons.
-  const statusAbove = useLargeTextLayout();
+  const isStatusAbove = useLargeTextLayout();
   const buttons = (
     <View style={styles.assistantComposerToolbar}>
-      {statusAbove ? <View style={own.area} /> : <Status />}
+      {isStatusAbove ? <View style={toolbarStyles.status} /> : <Status />}
       {mayCommit && (
-        <Touchable accessibilityLabel={copy.done} hitSlop={5} onPress={commit} style={own.done}>
-          <Text style={[own.doneLabel, { color: colors.selected }]}>{copy.done}</Text>
+        <Touchable accessibilityLabel={copy.done} hitSlop={5} onPress={commit} style={toolbarStyles.done}>
+          <Text style={[toolbarStyles.doneLabel, { color: colors.selected }]}>{copy.done}</Text>
         </Touchable>
       )}
       {stopButton}
@@ -110,10 +112,10 @@ export function VoiceCallToolbar({
       )}
     </View>
   );
-  if (!statusAbove) return buttons;
+  if (!isStatusAbove) return buttons;
   return (
     <View>
-      <View style={own.above}>
+      <View style={toolbarStyles.statusRow}>
         <Status />
       </View>
       {buttons}
@@ -125,21 +127,26 @@ function Status() {
   const { colors } = useTheme();
   const { text } = useCallStatus(toolbarStatus);
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
-  const bars = useLiveBars();
+  const bars = useLiveBarsLook();
   const { height, line } = useSingleLine(36);
   const content = (
-    <View style={[own.content, { height }]}>
-      <View style={own.bars}>
+    <View style={[toolbarStyles.content, { height }]}>
+      <View style={toolbarStyles.bars}>
         <LiveBars {...bars} />
       </View>
-      <Text numberOfLines={1} style={[own.status, line, { color: colors.textDim }]}>
+      <Text numberOfLines={1} style={[toolbarStyles.statusText, line, { color: colors.textDim }]}>
         {text}
       </Text>
     </View>
   );
   if (!isSpeaking) {
     return (
-      <View accessible accessibilityLabel={text} accessibilityLiveRegion="polite" style={own.area}>
+      <View
+        accessible
+        accessibilityLabel={text}
+        accessibilityLiveRegion="polite"
+        style={toolbarStyles.status}
+      >
         {content}
       </View>
     );
@@ -150,7 +157,7 @@ function Status() {
       accessibilityLiveRegion="polite"
       hitSlop={5}
       onPress={interrupt}
-      style={own.area}
+      style={toolbarStyles.status}
     >
       {content}
     </Touchable>
@@ -186,9 +193,9 @@ function ToolButton({ label, tint, disabled = false, onPress, children }: ToolBu
   );
 }
 
-const own = StyleSheet.create({
-  above: { flexDirection: 'row' },
-  area: { flex: 1, minWidth: 28 },
+const toolbarStyles = StyleSheet.create({
+  statusRow: { flexDirection: 'row' },
+  status: { flex: 1, minWidth: 28 },
   // Texts that don't fit wrap to a second line, which is cut off.
   content: {
     flexDirection: 'row',
@@ -198,7 +205,7 @@ const own = StyleSheet.create({
     overflow: 'hidden',
   },
   bars: { height: '100%', justifyContent: 'center' },
-  status: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14 },
+  statusText: { flexGrow: 1, flexShrink: 1, flexBasis: 60, fontSize: 14 },
   done: { height: 36, justifyContent: 'center', paddingHorizontal: space.xs },
   doneLabel: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
 });

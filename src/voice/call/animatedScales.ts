@@ -6,7 +6,7 @@ export type Scales = readonly Animated.Value[];
 
 const FOLLOW_MS = 90;
 
-/** `scaleOf` must stay the same function, because each change restarts the animation. */
+/** Moves the bars to the loudness. `scaleOf` must stay the same function: each change restarts the animation. */
 export function useFollowedLevel(
   scales: Scales,
   level: number,
@@ -24,31 +24,37 @@ export function useFollowedLevel(
   }, [scales, level, scaleOf]);
 }
 
-type Wave = { readonly top: number; readonly low: number; readonly halfMs: number; readonly apartMs: number };
+/** Each bar swings between `minScale` and `maxScale`, `delayPerBarMs` later than the one before it. */
+type Wave = {
+  readonly maxScale: number;
+  readonly minScale: number;
+  readonly halfCycleMs: number;
+  readonly delayPerBarMs: number;
+};
 
 /** `wave` must stay the same object, because each change restarts the animation. */
 export function useWave(scales: Scales, wave: Wave) {
   useEffect(() => {
-    const { top, low, halfMs, apartMs } = wave;
+    const { maxScale, minScale, halfCycleMs, delayPerBarMs } = wave;
     const move = (scale: Animated.Value, toValue: number) =>
       Animated.timing(scale, {
         toValue,
-        duration: halfMs,
+        duration: halfCycleMs,
         easing: Easing.inOut(Easing.quad),
         useNativeDriver,
       });
-    const runs = scales.map((scale, place) =>
+    const animations = scales.map((scale, place) =>
       Animated.sequence([
-        Animated.delay(place * apartMs),
+        Animated.delay(place * delayPerBarMs),
         // With a reset, the bars would jump at each repetition.
-        Animated.loop(Animated.sequence([move(scale, top), move(scale, low)]), {
+        Animated.loop(Animated.sequence([move(scale, maxScale), move(scale, minScale)]), {
           resetBeforeIteration: false,
         }),
       ]),
     );
-    for (const run of runs) run.start();
+    for (const animation of animations) animation.start();
     return () => {
-      for (const run of runs) run.stop();
+      for (const run of animations) run.stop();
     };
   }, [scales, wave]);
 }

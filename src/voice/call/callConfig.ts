@@ -16,6 +16,7 @@ function useCallConfig(userId: string, enabled: boolean) {
   return data?.enabled ? data : null;
 }
 
+/** Undefined while loading. */
 export function useVideoCallOffered(userId: string): boolean | undefined {
   const config = useCallConfig(userId, true);
   return config === undefined ? undefined : config?.video === true;
@@ -24,6 +25,7 @@ export function useVideoCallOffered(userId: string): boolean | undefined {
 export const useVideoCallAllowed = (userId: string, enabled = true): boolean =>
   useCallConfig(userId, enabled)?.video === true;
 
+/** Whether the assistant can see the user's camera and screen during a voice call. */
 export function useVoiceCallVision(userId: string, enabled = true) {
   const config = useCallConfig(userId, enabled);
   const camera = config?.camera === true;

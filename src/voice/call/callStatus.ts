@@ -3,39 +3,42 @@ import type { VoiceCopy } from './voiceCopy';
 
 const DOT = ' · ';
 
-type Shown = Pick<VoiceCallSession, 'state' | 'muted' | 'held' | 'screen' | 'pending'>;
+type CallView = Pick<VoiceCallSession, 'state' | 'muted' | 'held' | 'screen' | 'pending'>;
 
-function work(state: Shown['state'], copy: VoiceCopy): string | null {
+function busyText(state: CallView['state'], copy: VoiceCopy): string | null {
   if (state === 'thinking') return copy.thinking;
   if (state === 'searching') return copy.searching;
   return state === 'working' ? copy.working : null;
 }
 
-const speech = (copy: VoiceCopy) => [copy.speaking, copy.tapToInterrupt].join(DOT);
+const speakingText = (copy: VoiceCopy) => [copy.speaking, copy.tapToInterrupt].join(DOT);
 
-export function toolbarStatus({ state, muted, held, screen }: Shown, copy: VoiceCopy): string {
+export function toolbarStatus({ state, muted, held, screen }: CallView, copy: VoiceCopy): string {
   if (held) return copy.held;
   if (state === 'connecting') return copy.connecting;
-  if (state === 'speaking') return speech(copy);
+  if (state === 'speaking') return speakingText(copy);
   const idle = screen === 'on' ? copy.sharing : copy.listening;
-  return work(state, copy) ?? (muted ? copy.muted : idle);
+  return busyText(state, copy) ?? (muted ? copy.muted : idle);
 }
 
-/** In other chats, a tap on the bar opens the call instead of interrupting the assistant. */
-export const elsewhereStatus = (call: Shown, copy: VoiceCopy): string =>
+/** For other chats, where a tap opens the call instead of interrupting the assistant. */
+export const elsewhereStatus = (call: CallView, copy: VoiceCopy): string =>
   call.state === 'speaking' && !call.held ? copy.speaking : toolbarStatus({ ...call, screen: 'off' }, copy);
 
-export function fullStatus({ state, muted, held, screen, pending }: Shown, copy: VoiceCopy): string {
+/** For the full screen. */
+export function fullStatus({ state, muted, held, screen, pending }: CallView, copy: VoiceCopy): string {
   if (held) return copy.held;
   if (state === 'connecting') return copy.connecting;
-  if (state === 'speaking') return speech(copy);
+  if (state === 'speaking') return speakingText(copy);
   if (muted) return copy.muted;
   const idle = screen === 'on' ? copy.sharing : pending ? copy.hearing : copy.ready;
-  return work(state, copy) ?? idle;
+  return busyText(state, copy) ?? idle;
 }
 
-export const isSounding = ({ state, muted, held }: Shown): boolean =>
+/** Somebody is speaking or may speak, so that the bars show the loudness. */
+export const isSounding = ({ state, muted, held }: CallView): boolean =>
   !held && (state === 'speaking' || (state === 'listening' && !muted));
 
-export const canCommit = ({ state, muted, held, pending }: Shown): boolean =>
+/** Whether the user has begun to speak, and can end the turn with "Done". */
+export const canCommit = ({ state, muted, held, pending }: CallView): boolean =>
   pending && !held && !muted && state === 'listening';

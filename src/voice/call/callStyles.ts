@@ -10,7 +10,7 @@ const withOpacity = (color: string, opacity: number) =>
     .toString(16)
     .padStart(2, '0');
 
-export function useLiveBars() {
+export function useLiveBarsLook() {
   const { colors } = useTheme();
   const active = useSharedVoiceCall(isSounding);
   const isSilent = useSharedVoiceCall(({ muted, state }) => muted && state !== 'speaking');

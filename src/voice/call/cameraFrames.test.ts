@@ -28,7 +28,7 @@ test('one picture a second, and one more when the user begins to speak', async (
   await deliver('first');
   await jest.advanceTimersByTimeAsync(750);
   expect(taken).toHaveLength(1);
-  frames.hurry();
+  frames.takeSoon();
   expect(taken).toHaveLength(2);
   await deliver(null);
   await jest.advanceTimersByTimeAsync(250);

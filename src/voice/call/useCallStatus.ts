@@ -9,13 +9,13 @@ import { VOICE_COPY, type VoiceCopy } from './voiceCopy';
 
 /** True if a reply in this chat needs the user: for a permission, an answer or a step at the computer. */
 function useWaitsForUser(conversationId: string): boolean {
-  const asks = useChatNeedsUser(conversationId);
+  const hasQuestion = useChatNeedsUser(conversationId);
   const needsHelp = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
-  const needsHands = activityStore.use(({ activities }) => {
+  const needsStep = activityStore.use(({ activities }) => {
     const last = activities.get(conversationId)?.reply.tools?.at(-1);
     return last !== undefined && getToolDisplayStatus(last) === 'waiting';
   });
-  return asks || needsHelp || needsHands;
+  return hasQuestion || needsHelp || needsStep;
 }
 
 type CallStatus = {

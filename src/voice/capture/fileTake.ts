@@ -3,12 +3,13 @@ import { removeFile } from '@/platform/files/fileSystem';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { createLevelMeter } from './levelMeter';
 import { leaveRecordingMode } from './prepareCapture';
-import { wordsOfTake } from './takeFiles';
+import { transcribeTake } from './takeFiles';
 import { VOICE_TOO_SHORT, voiceTakeIsTooShort } from './takeRules';
 import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 
 const METER_MS = 100;
 
+/** Records into a file that is transcribed afterwards, where live text isn't possible. */
 export async function startSyncFallback(
   recorder: FileRecorder,
   language: string,
@@ -18,15 +19,15 @@ export async function startSyncFallback(
   await recorder.prepare();
   recorder.record();
   const meter = createLevelMeter();
-  const metering = setInterval(() => {
+  const meterTimer = setInterval(() => {
     const level = onLevel && recorder.status().level;
     if (typeof level === 'number') onLevel?.(meter(level));
   }, METER_MS);
-  let ended = false;
+  let hasEnded = false;
 
   async function end({ isWanted = true } = {}): Promise<{ uri: string | null; ms: number }> {
-    ended = true;
-    clearInterval(metering);
+    hasEnded = true;
+    clearInterval(meterTimer);
     const { durationMs: ms } = recorder.status();
     await recorder.stop().catch(() => {});
     await leaveRecordingMode();
@@ -39,23 +40,23 @@ export async function startSyncFallback(
   return {
     isStreaming: false,
     async stop() {
-      if (ended) return '';
+      if (hasEnded) return '';
       const { uri } = await end();
       if (!uri) {
         onFinal?.('');
         return '';
       }
-      const words = await wordsOfTake(uri, language, takeId);
-      onFinal?.(words.text, words.uri, words.outcome);
-      return words.text;
+      const transcription = await transcribeTake(uri, language, takeId);
+      onFinal?.(transcription.text, transcription.uri, transcription.outcome);
+      return transcription.text;
     },
     async cancel() {
-      if (ended) return;
+      if (hasEnded) return;
       await end({ isWanted: false });
       onFinal?.('');
     },
     async finishAudio() {
-      if (ended) return noAudio();
+      if (hasEnded) return noAudio();
       const { uri, ms } = await end();
       const durationSec = ms / 1000;
       if (voiceTakeIsTooShort(ms)) return { ...noAudio(), uri: VOICE_TOO_SHORT, durationSec };

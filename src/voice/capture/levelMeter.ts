@@ -16,33 +16,40 @@ export function pcmDb(pcm: Uint8Array): number {
   return sum === 0 ? SILENCE_DB : Math.max(SILENCE_DB, 10 * Math.log10(sum / count / LOUDEST_SAMPLE ** 2));
 }
 
-const DEAF_BELOW_DB = -85;
-const WARM_UP = 2;
-const FLOOR = { start: -50, lowest: -72, highest: -38, rise: 0.05 };
-const MARGIN_DB = 6;
-const RANGE = { lowest: 20, highest: 40, fall: 0.1 };
-const CURVE = 0.7;
+/** At or below this, the microphone delivers no sound at all. */
+const NO_SOUND_DB = -85;
+/** The first measurements are unreliable. */
+const IGNORED_AT_START = 2;
+/** The noise of the room, in decibels. The estimate rises slowly with each measurement and falls quickly. */
+const NOISE = { start: -50, lowest: -72, highest: -38, rise: 0.05 };
+const MARGIN_ABOVE_NOISE_DB = 6;
+/** The distance from the noise to the loudest voice, in decibels. */
+const VOICE_RANGE = { lowest: 20, highest: 40, fall: 0.1 };
+/** Below 1, so that a quiet voice also moves the bars. */
+const CURVE_EXPONENT = 0.7;
 
 /** Turns decibels into a level from 0 to 1, and adapts to the noise of the room and the voice of the speaker. */
 export function createLevelMeter(): (db: number) => number {
-  let counted = 0;
-  let floor = FLOOR.start;
-  let range = RANGE.lowest;
+  let measured = 0;
+  let noiseDb = NOISE.start;
+  let rangeDb = VOICE_RANGE.lowest;
   return (db) => {
-    if (!(db > DEAF_BELOW_DB)) return 0;
-    counted += 1;
-    if (counted <= WARM_UP) return 0;
-    if (counted === WARM_UP + 1) floor = clamp(db, FLOOR.lowest, FLOOR.start);
-    else if (db < floor) floor = Math.max(FLOOR.lowest, floor + (db - floor) / 2);
-    else floor = Math.min(FLOOR.highest, floor + FLOOR.rise);
+    if (!(db > NO_SOUND_DB)) return 0;
+    measured += 1;
+    if (measured <= IGNORED_AT_START) return 0;
+    if (measured === IGNORED_AT_START + 1) noiseDb = clamp(db, NOISE.lowest, NOISE.start);
+    else if (db < noiseDb) noiseDb = Math.max(NOISE.lowest, noiseDb + (db - noiseDb) / 2);
+    else noiseDb = Math.min(NOISE.highest, noiseDb + NOISE.rise);
 
-    const signal = db - floor - MARGIN_DB;
-    const wider = signal > range ? range + (signal - range) / 2 : range - RANGE.fall;
-    range = clamp(wider, RANGE.lowest, RANGE.highest);
-    return signal <= 0 ? 0 : Math.min(1, signal / range) ** CURVE;
+    const aboveNoiseDb = db - noiseDb - MARGIN_ABOVE_NOISE_DB;
+    const nextRangeDb =
+      aboveNoiseDb > rangeDb ? rangeDb + (aboveNoiseDb - rangeDb) / 2 : rangeDb - VOICE_RANGE.fall;
+    rangeDb = clamp(nextRangeDb, VOICE_RANGE.lowest, VOICE_RANGE.highest);
+    return aboveNoiseDb <= 0 ? 0 : Math.min(1, aboveNoiseDb / rangeDb) ** CURVE_EXPONENT;
   };
 }
 
+/** The latest levels of a recording, one for each bar of `RecLevelBars`. */
 const REC_BAR_COUNT = 22;
 
 export const emptyRecLevels = (): readonly number[] => new Array<number>(REC_BAR_COUNT).fill(0);

@@ -2,7 +2,7 @@ import { toBase64 } from '@/lib/base64';
 import { createQueue } from '@/lib/queue';
 import { appendToFile } from '@/platform/files/appendToFile';
 import { removeFile, writeBase64 } from '@/platform/files/fileSystem';
-import { joined, takeFile, wavOf } from './takeFiles';
+import { joinBytes, newTakeUri, wavOf } from './takeFiles';
 
 const PIECE_BYTES = 16_000;
 
@@ -13,43 +13,43 @@ export type NoteRecording = (uri: string) => () => void;
  * Writes the recording to the device while the user is speaking, because the system may end the app before
  * the user has finished.
  */
-export function partialRecording(note: NoteRecording) {
-  const uri = takeFile();
+export function partialRecording(noteRecording: NoteRecording) {
+  const uri = newTakeUri();
   const inTurn = createQueue();
-  let waiting: Uint8Array[] = [];
-  let length = 0;
-  let forget: (() => void) | null = null;
-  let isOver = false;
+  let unwritten: Uint8Array[] = [];
+  let unwrittenBytes = 0;
+  let removeNote: (() => void) | null = null;
+  let hasEnded = false;
 
   async function write(piece: Uint8Array) {
-    if (isOver) return;
-    if (!forget) {
+    if (hasEnded) return;
+    if (!removeNote) {
       await writeBase64(uri, toBase64(wavOf(piece)));
-      forget = note(uri);
+      removeNote = noteRecording(uri);
       return;
     }
-    const next = `${uri}.next`;
-    await writeBase64(next, toBase64(piece));
-    await appendToFile(next, uri);
+    const pieceFile = `${uri}.next`;
+    await writeBase64(pieceFile, toBase64(piece));
+    await appendToFile(pieceFile, uri);
   }
 
   return {
     add(pcm: Uint8Array) {
-      waiting.push(pcm);
-      length += pcm.length;
-      if (length < PIECE_BYTES) return;
-      const piece = joined(waiting);
-      [waiting, length] = [[], 0];
+      unwritten.push(pcm);
+      unwrittenBytes += pcm.length;
+      if (unwrittenBytes < PIECE_BYTES) return;
+      const piece = joinBytes(unwritten);
+      [unwritten, unwrittenBytes] = [[], 0];
       // After a failed write, later pieces would leave a gap in the sound.
       inTurn(() => write(piece)).catch(() => {
-        isOver = true;
+        hasEnded = true;
       });
     },
     end() {
-      isOver = true;
+      hasEnded = true;
       void inTurn(async () => {
-        if (!forget) return;
-        forget();
+        if (!removeNote) return;
+        removeNote();
         await Promise.allSettled([uri, `${uri}.next`].map(removeFile));
       });
     },

@@ -4,18 +4,18 @@ import { readMicrophoneAccess, requestMicrophoneAccess } from '@/platform/sound/
 import { untilInFront } from '@/platform/system/untilInFront';
 import { errorNote, notePress, type TakeReport } from './takeReport';
 
-const MODE_TRIES = 2;
+const MODE_ATTEMPTS = 2;
 const MODE_PAUSE_MS = 150;
 
 /** True once the permission is known to be granted. Android ends an app when the permission is revoked. */
 let isGranted = false;
-let reading: Promise<void> | null = null;
+let accessCheck: Promise<void> | null = null;
 
 /** Called when the finger touches the button, so that recording starts without delay on release. */
 export function primeVoiceCapture() {
   notePress();
-  if (isGranted || reading) return;
-  reading = readMicrophoneAccess()
+  if (isGranted || accessCheck) return;
+  accessCheck = readMicrophoneAccess()
     .then(
       ({ granted }) => {
         isGranted ||= granted;
@@ -23,7 +23,7 @@ export function primeVoiceCapture() {
       () => {},
     )
     .finally(() => {
-      reading = null;
+      accessCheck = null;
     });
 }
 
@@ -44,7 +44,7 @@ async function askForMicrophone({ onPermissionRequest }: PermissionOptions) {
 }
 
 export async function ensureRecordingPermission(options: PermissionOptions): Promise<void> {
-  await reading;
+  await accessCheck;
   if (!isGranted) await askForMicrophone(options);
   isGranted = true;
   if (options.shouldStart?.() === false) throw new Error('voice-capture-cancelled');
@@ -58,7 +58,7 @@ export async function allowRecording(report: TakeReport): Promise<boolean> {
       return true;
     } catch (error) {
       report.note('mode', errorNote(error));
-      if (attempt === MODE_TRIES) return false;
+      if (attempt === MODE_ATTEMPTS) return false;
       await pause(MODE_PAUSE_MS);
     }
   }

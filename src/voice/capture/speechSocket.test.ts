@@ -31,7 +31,7 @@ test('who speaks on after a final text is waited for', async () => {
   const ended = socket.end();
   line.say('One two three', true);
   expect(await ended).toBe('One two three');
-  expect(socket.mayLackWords()).toBe(false);
+  expect(socket.mayBeIncomplete()).toBe(false);
 });
 
 test('what was said after a final text is waited for, also when none of it was understood yet', async () => {
@@ -52,7 +52,7 @@ test('silence after a final text is waited for only briefly', async () => {
   await jest.advanceTimersByTimeAsync(2000);
   jest.useRealTimers();
   expect(await ended).toBe('One');
-  expect(socket.mayLackWords()).toBe(false);
+  expect(socket.mayBeIncomplete()).toBe(false);
 });
 
 test('a line that breaks gives what it had, and says that there was more', async () => {
@@ -62,5 +62,5 @@ test('a line that breaks gives what it had, and says that there was more', async
   line.break();
   socket.send(new Uint8Array(2));
   expect(await socket.end()).toBe('One two');
-  expect(socket.mayLackWords()).toBe(true);
+  expect(socket.mayBeIncomplete()).toBe(true);
 });

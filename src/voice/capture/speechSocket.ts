@@ -4,10 +4,10 @@ import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 import { wakeInBackground } from '@/platform/system/wakeInBackground';
 
-const MOST_FRAME_BYTES = 25_000;
-const FINAL_WITHIN_MS = 5000;
+const MAX_FRAME_BYTES = 25_000;
+const FINAL_TEXT_TIMEOUT_MS = 5000;
 /** For words after a final text, of which nothing was heard yet. */
-const LAST_WORDS_WITHIN_MS = 2000;
+const LAST_WORDS_TIMEOUT_MS = 2000;
 const NORMAL_CLOSE = 1000;
 const CLOSED_WITHOUT_CODE = 1005;
 
@@ -24,25 +24,27 @@ export const wsUrl = (language: string, takeId: string): string => {
 
 type SpeechSocket = {
   send(pcm: Uint8Array): void;
-  /** The report is sent once per recording. `anyway`: even if the socket isn't open yet. */
-  sendReport(message: string, anyway?: boolean): void;
+  /** The report is sent once per recording. `queueIfConnecting`: also if the socket isn't open yet. */
+  sendReport(message: string, queueIfConnecting?: boolean): void;
+  /** The text that the server won't change any more. */
   final(): string;
   /** Resolves to the complete text, or after some seconds to the text so far. */
-  end(options?: { thenClose: boolean }): Promise<string>;
+  end(options?: { closeOnTimeout: boolean }): Promise<string>;
   close(): void;
   /** True if the text may be incomplete, so that the recording should be transcribed instead. */
-  mayLackWords(): boolean;
+  mayBeIncomplete(): boolean;
 };
 
+/** Sends a recording to the speech service while the user speaks, and receives the text. */
 export function openSpeechSocket(
   address: string,
   { onOpen, onText }: { onOpen: () => void; onText: (text: string) => void },
 ): SpeechSocket {
   const socket = new WebSocket(address);
   socket.binaryType = 'arraybuffer';
-  let waiting: (string | Uint8Array<ArrayBuffer>)[] = [];
-  let final = '';
-  let partial = '';
+  let unsentMessages: (string | Uint8Array<ArrayBuffer>)[] = [];
+  let finalText = '';
+  let partialText = '';
   /** True if no sound was sent since the last final text. */
   let isFinal = false;
   let failed = false;
@@ -50,24 +52,24 @@ export function openSpeechSocket(
   let isSoundMissing = false;
   let timedOut = false;
   let closeCode = -1;
-  let reported = false;
-  let settle: ((text: string) => void) | null = null;
+  let isReportSent = false;
+  let resolveEnd: ((text: string) => void) | null = null;
 
-  const heard = () => [final, partial].filter(Boolean).join(' ');
-  const done = () => {
-    settle?.(heard());
-    settle = null;
+  const textSoFar = () => [finalText, partialText].filter(Boolean).join(' ');
+  const finish = () => {
+    resolveEnd?.(textSoFar());
+    resolveEnd = null;
   };
-  const say = (message: string | Uint8Array<ArrayBuffer>) => {
+  const sendOrQueue = (message: string | Uint8Array<ArrayBuffer>) => {
     if (socket.readyState === WebSocket.OPEN) socket.send(message);
-    else if (socket.readyState === WebSocket.CONNECTING) waiting.push(message);
+    else if (socket.readyState === WebSocket.CONNECTING) unsentMessages.push(message);
     else isSoundMissing ||= typeof message !== 'string';
   };
 
   socket.onopen = () => {
-    const held = waiting;
-    waiting = [];
-    for (const message of held) socket.send(message);
+    const queued = unsentMessages;
+    unsentMessages = [];
+    for (const message of queued) socket.send(message);
     onOpen();
   };
   socket.onerror = () => {
@@ -75,8 +77,8 @@ export function openSpeechSocket(
   };
   socket.onclose = ({ code }) => {
     closeCode = code || CLOSED_WITHOUT_CODE;
-    isSoundMissing ||= waiting.some((message) => typeof message !== 'string');
-    done();
+    isSoundMissing ||= unsentMessages.some((message) => typeof message !== 'string');
+    finish();
   };
   socket.onmessage = ({ data }) => {
     const message = typeof data === 'string' && parseJson(data);
@@ -86,54 +88,55 @@ export function openSpeechSocket(
     const text = typeof message.text === 'string' ? message.text.trim() : '';
     if (message.is_final === true) {
       // An empty final text doesn't replace the words received so far.
-      if (text) [final, partial] = [text, ''];
+      if (text) [finalText, partialText] = [text, ''];
       isFinal = true;
     } else if (text) {
-      partial = text;
+      partialText = text;
       isFinal = false;
     } else return;
-    onText(heard());
-    if (isFinal) done();
+    onText(textSoFar());
+    if (isFinal) finish();
   };
 
   return {
     send(pcm) {
       isFinal = false;
       // `slice` copies: the piece may be a view on a larger buffer, which would be sent as a whole.
-      for (let at = 0; at < pcm.length; at += MOST_FRAME_BYTES) say(pcm.slice(at, at + MOST_FRAME_BYTES));
+      for (let at = 0; at < pcm.length; at += MAX_FRAME_BYTES)
+        sendOrQueue(pcm.slice(at, at + MAX_FRAME_BYTES));
     },
-    sendReport(message, anyway = false) {
-      if (reported || (!anyway && socket.readyState !== WebSocket.OPEN)) return;
-      reported = true;
-      say(message);
+    sendReport(message, queueIfConnecting = false) {
+      if (isReportSent || (!queueIfConnecting && socket.readyState !== WebSocket.OPEN)) return;
+      isReportSent = true;
+      sendOrQueue(message);
     },
-    final: () => final,
-    end({ thenClose } = { thenClose: true }) {
+    final: () => finalText,
+    end({ closeOnTimeout } = { closeOnTimeout: true }) {
       const isOpen = socket.readyState === WebSocket.OPEN || socket.readyState === WebSocket.CONNECTING;
-      if (isFinal || !isOpen) return Promise.resolve(heard());
-      const isAllUnderstood = () => final !== '' && partial === '';
-      const limitMs = isAllUnderstood() ? LAST_WORDS_WITHIN_MS : FINAL_WITHIN_MS;
+      if (isFinal || !isOpen) return Promise.resolve(textSoFar());
+      const hasOnlyFinalText = () => finalText !== '' && partialText === '';
+      const limitMs = hasOnlyFinalText() ? LAST_WORDS_TIMEOUT_MS : FINAL_TEXT_TIMEOUT_MS;
       return new Promise<string>((resolve) => {
         const giveUp = () => {
-          if (!settle) return;
-          isFinal = isAllUnderstood();
-          timedOut = thenClose;
-          done();
-          if (thenClose) socket.close();
+          if (!resolveEnd) return;
+          isFinal = hasOnlyFinalText();
+          timedOut = closeOnTimeout;
+          finish();
+          if (closeOnTimeout) socket.close();
         };
         const limit = setTimeout(giveUp, limitMs);
         wakeInBackground(limitMs, giveUp);
-        settle = (text) => {
+        resolveEnd = (text) => {
           clearTimeout(limit);
           resolve(text);
         };
-        say('{"type":"end"}');
+        sendOrQueue('{"type":"end"}');
       });
     },
     close() {
-      waiting = [];
+      unsentMessages = [];
       socket.close();
     },
-    mayLackWords: () => isSoundMissing || (!isFinal && (failed || timedOut || closeCode !== NORMAL_CLOSE)),
+    mayBeIncomplete: () => isSoundMissing || (!isFinal && (failed || timedOut || closeCode !== NORMAL_CLOSE)),
   };
 }

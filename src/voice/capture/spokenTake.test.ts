@@ -36,7 +36,7 @@ function speaker({ sendsAudio = false } = {}) {
     onWords: (words, release) => told.push(`${release}: ${words}`),
     onAudio: sendsAudio ? ({ uri }) => told.push(`audio ${uri}`) : undefined,
     onProblem: (problem) => told.push(problem),
-    onUnheard: ({ uri, isRefused }) => told.push(`recording ${uri}${isRefused ? ' refused' : ''}`),
+    onUntranscribed: ({ uri, isRefused }) => told.push(`recording ${uri}${isRefused ? ' refused' : ''}`),
   };
   return {
     take,

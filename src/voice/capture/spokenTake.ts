@@ -16,19 +16,21 @@ import type { VoiceCapture, VoiceTakeAudio } from './voiceCapture';
 
 const RETRY_AFTER_MS = 300;
 /** After these errors, a second attempt would fail in the same way. */
-const FINAL_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
+const PERMANENT_FAILURE = /^(mic-permission-|voice-capture-cancelled)/;
 
 export type TakeProblem = 'voiceTooShort' | 'voiceFailed' | 'voiceNoSpeech' | 'micBusy';
 
-type UnheardTake = { uri: string; isRefused: boolean };
+/** A recording whose text is missing because a request failed. `isRefused`: the server answered with an error. */
+type UntranscribedTake = { uri: string; isRefused: boolean };
 
+/** The composer for which the user speaks. */
 export type TakeHost = {
   recorder: () => FileRecorder | null;
   noteRecording?: NoteRecording;
   onWords: (words: string, release: TakeRelease) => void;
   /** If given, `send` sends the recording instead of its text. */
   onAudio?: (audio: VoiceTakeAudio) => void;
-  onUnheard: (take: UnheardTake, release: TakeRelease) => void;
+  onUntranscribed: (take: UntranscribedTake, release: TakeRelease) => void;
   onProblem: (problem: TakeProblem, error?: unknown) => void;
 };
 
@@ -42,27 +44,28 @@ type Take = {
    */
   asksForAccess: boolean;
   release: TakeRelease | null;
-  heard: string;
-  unheard: UnheardTake | null;
+  partialText: string;
+  untranscribed: UntranscribedTake | null;
 };
 
+/** Recording with the microphone of a composer, one take at a time. */
 export function createSpokenTake() {
   const phase = createStore<TakePhase>('idle');
   const levels = createStore(emptyRecLevels());
   let current: Take | null = null;
   /** Resolves once the previous recording has released the microphone. */
-  let leaving: Promise<unknown> = Promise.resolve();
+  let microphoneReleased: Promise<unknown> = Promise.resolve();
 
   function end() {
     current = null;
     phase.set('idle');
   }
 
-  function drop() {
+  function discard() {
     const take = current;
     if (!take) return;
     end();
-    if (take.capture) leaving = take.capture.cancel().catch(() => {});
+    if (take.capture) microphoneReleased = take.capture.cancel().catch(() => {});
   }
 
   async function openMicrophone(take: Take, isCurrent: () => boolean): Promise<VoiceCapture | null> {
@@ -76,11 +79,11 @@ export function createSpokenTake() {
       noteRecording,
       onLevel: (level) => isCurrent() && levels.set(pushRecLevel(levels.get(), level)),
       onPartial: (text) => {
-        take.heard = text;
+        take.partialText = text;
       },
       onFinal: (_, uri, outcome) => {
         if (!uri) return;
-        if (isCurrent()) take.unheard = { uri, isRefused: outcome === 'refused' };
+        if (isCurrent()) take.untranscribed = { uri, isRefused: outcome === 'refused' };
         else removeFile(uri).catch(() => {});
       },
     };
@@ -88,17 +91,17 @@ export function createSpokenTake() {
       return await startVoiceCapture(options, recorder);
     } catch (error) {
       const reason = error instanceof Error ? error.message : '';
-      if (!isCurrent() || FINAL_FAILURE.test(reason)) throw error;
+      if (!isCurrent() || PERMANENT_FAILURE.test(reason)) throw error;
       await pause(RETRY_AFTER_MS);
       if (!isCurrent()) return null;
       return startVoiceCapture({ ...options, retryOf: reason || 'unknown' }, recorder);
     }
   }
 
-  async function open(take: Take, last: Promise<unknown>): Promise<VoiceCapture | null> {
+  async function prepareTake(take: Take, previousReleased: Promise<unknown>): Promise<VoiceCapture | null> {
     const isCurrent = () => current === take;
     const agreed = await agreesToAiData();
-    await last;
+    await previousReleased;
     if (!agreed || !isCurrent()) return null;
     const capture = await openMicrophone(take, isCurrent);
     if (isCurrent()) return capture;
@@ -107,14 +110,14 @@ export function createSpokenTake() {
   }
 
   async function runTakeStart(take: Take) {
-    const opening = open(take, leaving);
-    leaving = opening.catch(() => {});
+    const opening = prepareTake(take, microphoneReleased);
+    microphoneReleased = opening.catch(() => {});
     try {
       const capture = await opening;
       if (current !== take) return;
       if (!capture) return end();
       Object.assign(take, { capture, startedAt: Date.now() });
-      if (take.release) return await conclude(take, capture);
+      if (take.release) return await finishTake(take, capture);
       phase.set('recording');
       void selectionAsync();
     } catch (error) {
@@ -133,38 +136,38 @@ export function createSpokenTake() {
       startedAt: 0,
       asksForAccess: false,
       release: null,
-      heard: '',
-      unheard: null,
+      partialText: '',
+      untranscribed: null,
     };
     levels.set(emptyRecLevels());
     phase.set('starting');
     void runTakeStart(current);
   }
 
-  async function resultOf(take: Take, capture: VoiceCapture): Promise<() => void> {
+  async function handlerForResult(take: Take, capture: VoiceCapture): Promise<() => void> {
     const { host } = take;
-    const problem = (which: TakeProblem) => () => host().onProblem(which);
+    const reportProblem = (which: TakeProblem) => () => host().onProblem(which);
     if (take.release === 'send' && host().onAudio) {
       const isShort = voiceTakeIsTooShort(Date.now() - take.startedAt);
       const audio = await capture.finishAudio();
-      if (audio.uri === VOICE_TOO_SHORT || (!audio.uri && isShort)) return problem('voiceTooShort');
-      return audio.uri ? () => host().onAudio?.(audio) : problem('voiceFailed');
+      if (audio.uri === VOICE_TOO_SHORT || (!audio.uri && isShort)) return reportProblem('voiceTooShort');
+      return audio.uri ? () => host().onAudio?.(audio) : reportProblem('voiceFailed');
     }
     const words = (await capture.stop()).trim();
-    const { unheard, release } = take;
+    const { untranscribed, release } = take;
     // The text received so far may be half a sentence, so the recording is kept instead.
-    if (!words && unheard) return () => host().onUnheard(unheard, release ?? 'text');
-    const heard = words || take.heard.trim();
-    return heard ? () => host().onWords(heard, release ?? 'text') : problem('voiceNoSpeech');
+    if (!words && untranscribed) return () => host().onUntranscribed(untranscribed, release ?? 'text');
+    const heard = words || take.partialText.trim();
+    return heard ? () => host().onWords(heard, release ?? 'text') : reportProblem('voiceNoSpeech');
   }
 
-  async function conclude(take: Take, capture: VoiceCapture) {
-    const tell = await resultOf(take, capture).catch(
+  async function finishTake(take: Take, capture: VoiceCapture) {
+    const report = await handlerForResult(take, capture).catch(
       (error) => () => take.host().onProblem('voiceFailed', error),
     );
     if (current !== take) return;
     end();
-    tell();
+    report();
   }
 
   /** A second call during the transcription can still change `text` to `send`. */
@@ -174,13 +177,13 @@ export function createSpokenTake() {
     const wasReleased = take.release !== null;
     take.release = release;
     phase.set('transcribing');
-    if (!wasReleased && take.capture) await conclude(take, take.capture);
+    if (!wasReleased && take.capture) await finishTake(take, take.capture);
   }
 
   /** If the user leaves while speaking, the words so far are inserted as text. */
   function leave() {
     if (phase.get() === 'recording') void finish('text');
-    else if (phase.get() === 'starting') drop();
+    else if (phase.get() === 'starting') discard();
   }
 
   return {
@@ -188,7 +191,7 @@ export function createSpokenTake() {
     levels,
     start,
     finish,
-    drop,
+    drop: discard,
     leave,
     leaveApp() {
       if (!current?.asksForAccess) leave();

@@ -14,23 +14,25 @@ import { startNativeStream } from './streamingTake';
 import { errorNote, openTakeReport } from './takeReport';
 import type { TakeListener, VoiceCapture } from './voiceCapture';
 
-const RECORDER_READS = 30;
+const RECORDER_ATTEMPTS = 30;
 const RECORDER_PAUSE_MS = 50;
 
 export type VoiceCaptureOptions = TakeListener &
   PermissionOptions & {
     language?: string;
     preferFileCapture?: boolean;
+    /** When the user touched the button, in ms. */
     tapAt?: number;
+    /** The error of the first attempt. */
     retryOf?: string;
   };
 
 /** The view that provides the recorder may not be mounted yet. */
-async function recorderOf(read: () => FileRecorder | null): Promise<FileRecorder> {
-  for (let left = RECORDER_READS; ; left -= 1) {
+async function waitForRecorder(read: () => FileRecorder | null): Promise<FileRecorder> {
+  for (let attemptsLeft = RECORDER_ATTEMPTS; ; attemptsLeft -= 1) {
     const recorder = read();
     if (recorder) return recorder;
-    if (!left) throw new Error('voice-fallback-unavailable');
+    if (!attemptsLeft) throw new Error('voice-fallback-unavailable');
     await pause(RECORDER_PAUSE_MS);
   }
 }
@@ -57,8 +59,8 @@ export async function startVoiceCapture(
     }
   }
   try {
-    if (!mayRecord) throw new Error(`voice-audio-mode: ${report.noted('mode') || 'failed'}`);
-    return await startSyncFallback(await recorderOf(fallbackRecorder), language, takeId, options);
+    if (!mayRecord) throw new Error(`voice-audio-mode: ${report.noteText('mode') || 'failed'}`);
+    return await startSyncFallback(await waitForRecorder(fallbackRecorder), language, takeId, options);
   } catch (error) {
     void leaveRecordingMode();
     throw error;

@@ -3,13 +3,14 @@ import { createLevelMeter, pcmDb } from './levelMeter';
 import { partialRecording } from './partialRecording';
 import { leaveRecordingMode } from './prepareCapture';
 import { openSpeechSocket, wsUrl } from './speechSocket';
-import { type TakeOutcome, wordsOfTake, writeTakeWav } from './takeFiles';
+import { type TakeOutcome, transcribeTake, writeTakeWav } from './takeFiles';
 import type { TakeReport } from './takeReport';
 import { noAudio, type TakeListener, type VoiceCapture } from './voiceCapture';
 
-const SOUND_WITHIN_MS = 2500;
+const FIRST_SOUND_MS = 2500;
 const BYTES_PER_SECOND = 32_000;
 
+/** Sends the recording while the user speaks, and gets the text at the same time. */
 export async function startNativeStream(
   language: string,
   takeId: string,
@@ -18,10 +19,10 @@ export async function startNativeStream(
 ): Promise<VoiceCapture> {
   const meter = createLevelMeter();
   let chunks: Uint8Array[] = [];
-  const soFar = noteRecording && partialRecording(noteRecording);
-  let ended = false;
+  const partialFile = noteRecording && partialRecording(noteRecording);
+  let hasEnded = false;
   let cancelled = false;
-  let restart: ReturnType<typeof setTimeout> | undefined;
+  let restartTimer: ReturnType<typeof setTimeout> | undefined;
 
   const socket = openSpeechSocket(wsUrl(language, takeId), {
     onOpen() {
@@ -32,80 +33,83 @@ export async function startNativeStream(
   });
 
   const capture = createPcmCapture((pcm) => {
-    if (ended) return;
+    if (hasEnded) return;
     if (!chunks.length) {
       report.mark('pcm');
-      clearTimeout(restart);
+      clearTimeout(restartTimer);
     }
     chunks.push(pcm);
-    soFar?.add(pcm);
+    partialFile?.add(pcm);
     onLevel?.(meter(pcmDb(pcm)));
     socket.send(pcm);
     if (chunks.length === 1) socket.sendReport(report.message());
   });
-  const halt = () => {
-    ended = true;
-    clearTimeout(restart);
+  const stopCapture = () => {
+    hasEnded = true;
+    clearTimeout(restartTimer);
     capture.stop();
   };
 
   try {
     await capture.start();
   } catch (error) {
-    halt();
+    stopCapture();
     socket.close();
     throw error;
   }
   report.mark('native');
   // Some phones start to record without sound, and work after a restart of the recording.
-  const startAgain = () => {
+  const restartCapture = () => {
     report.note('restart', 1);
     capture.stop();
     capture.start().catch(() => {});
   };
-  if (!chunks.length) restart = setTimeout(startAgain, SOUND_WITHIN_MS);
+  if (!chunks.length) restartTimer = setTimeout(restartCapture, FIRST_SOUND_MS);
 
   type Result = [text: string, uri: string | null, outcome: TakeOutcome];
 
-  async function findWords(heard: string): Promise<Result> {
-    const recording = socket.mayLackWords() ? await writeTakeWav(chunks) : null;
-    if (!recording) return [heard, null, heard ? 'ok' : 'silent'];
-    const { text, uri, outcome } = await wordsOfTake(recording, language, takeId);
-    return outcome === 'silent' && heard ? [heard, null, 'ok'] : [text, uri, outcome];
+  async function transcribeWhole(streamedText: string): Promise<Result> {
+    const recording = socket.mayBeIncomplete() ? await writeTakeWav(chunks) : null;
+    if (!recording) return [streamedText, null, streamedText ? 'ok' : 'silent'];
+    const { text, uri, outcome } = await transcribeTake(recording, language, takeId);
+    return outcome === 'silent' && streamedText ? [streamedText, null, 'ok'] : [text, uri, outcome];
   }
 
   return {
     isStreaming: true,
     async stop() {
-      if (ended) return cancelled ? '' : socket.final();
-      halt();
+      if (hasEnded) return cancelled ? '' : socket.final();
+      stopCapture();
       socket.sendReport(report.message(), true);
-      const heard = (await socket.end()).trim();
+      const streamedText = (await socket.end()).trim();
       void leaveRecordingMode();
-      const result: Result = heard && !socket.mayLackWords() ? [heard, null, 'ok'] : await findWords(heard);
+      const result: Result =
+        streamedText && !socket.mayBeIncomplete()
+          ? [streamedText, null, 'ok']
+          : await transcribeWhole(streamedText);
       chunks = [];
       onFinal?.(...result);
-      soFar?.end();
+      partialFile?.end();
       return result[0];
     },
     async cancel() {
-      if (ended) return;
+      if (hasEnded) return;
       cancelled = true;
-      halt();
+      stopCapture();
       chunks = [];
-      soFar?.end();
+      partialFile?.end();
       socket.close();
       void leaveRecordingMode();
     },
     async finishAudio() {
-      if (ended) return noAudio();
-      halt();
+      if (hasEnded) return noAudio();
+      stopCapture();
       socket.sendReport(report.message(), true);
-      const transcriptDone = socket.end({ thenClose: false }).then((text) => text.trim());
+      const transcriptDone = socket.end({ closeOnTimeout: false }).then((text) => text.trim());
       const bytes = chunks.reduce((length, chunk) => length + chunk.length, 0);
       const uri = await writeTakeWav(chunks);
       chunks = [];
-      soFar?.end();
+      partialFile?.end();
       void leaveRecordingMode();
       const transcript = socket.final().trim();
       const durationSec = uri ? bytes / BYTES_PER_SECOND : 0;

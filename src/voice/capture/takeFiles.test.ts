@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
-import { wordsOfTake } from './takeFiles';
+import { transcribeTake } from './takeFiles';
 
 jest.mock('@/platform/system/wakeInBackground', () => ({
   wakeInBackground: (_: number, wake: () => void) => setImmediate(wake),
@@ -15,7 +15,7 @@ test.each([
     jest.useFakeTimers({ doNotFake: ['setImmediate'] });
     jest.spyOn(api, 'transcribe').mockImplementation(transcribe);
     const kept = { text: '', outcome: 'failed', uri: 'file:///take.wav' };
-    expect(await wordsOfTake('file:///take.wav', 'en')).toEqual(kept);
+    expect(await transcribeTake('file:///take.wav', 'en')).toEqual(kept);
     jest.useRealTimers();
   },
 );

@@ -14,16 +14,16 @@ import {
 import { PCM_RATE } from '@/platform/sound/pcmSamples';
 import { captureException } from '@/platform/system/crashReports';
 import { wakeInBackground } from '@/platform/system/wakeInBackground';
-import { withWords } from './takeRules';
+import { appendWords } from './takeRules';
 
 const HEADER_BYTES = 44;
 /** 0.4 seconds. Shorter recordings contain no word. */
-const LEAST_BYTES = 12_800;
+const MIN_BYTES = 12_800;
 const ATTEMPT_MS = 20_000;
 const ATTEMPTS = 2;
 const PAUSE_MS = 800;
 
-export const joined = (chunks: readonly Uint8Array[]): Uint8Array => {
+export const joinBytes = (chunks: readonly Uint8Array[]): Uint8Array => {
   const all = new Uint8Array(chunks.reduce((length, chunk) => length + chunk.length, 0));
   let at = 0;
   for (const chunk of chunks) {
@@ -36,13 +36,13 @@ export const joined = (chunks: readonly Uint8Array[]): Uint8Array => {
 export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
   const wav = new Uint8Array(HEADER_BYTES + pcm.length);
   const header = new DataView(wav.buffer);
-  const word = (at: number, text: string) => {
+  const writeText = (at: number, text: string) => {
     for (let index = 0; index < text.length; index += 1) wav[at + index] = text.charCodeAt(index);
   };
-  word(0, 'RIFF');
+  writeText(0, 'RIFF');
   header.setUint32(4, 36 + pcm.length, true);
-  word(8, 'WAVE');
-  word(12, 'fmt ');
+  writeText(8, 'WAVE');
+  writeText(12, 'fmt ');
   header.setUint32(16, 16, true);
   header.setUint16(20, 1, true);
   header.setUint16(22, 1, true);
@@ -50,13 +50,13 @@ export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
   header.setUint32(28, sampleRate * 2, true);
   header.setUint16(32, 2, true);
   header.setUint16(34, 16, true);
-  word(36, 'data');
+  writeText(36, 'data');
   header.setUint32(40, pcm.length, true);
   wav.set(pcm, HEADER_BYTES);
   return wav;
 }
 
-export const takeFile = () => addressIn(cacheFolder, `voicetake_${Date.now()}.wav`);
+export const newTakeUri = () => addressIn(cacheFolder, `voicetake_${Date.now()}.wav`);
 export const wavOf = (pcm: Uint8Array) => pcm16ToWav(pcm, PCM_RATE);
 
 /** The header of an interrupted recording contains only the length of its first piece, so it is corrected here. */
@@ -72,9 +72,9 @@ async function repairWavLength(uri: string) {
 }
 
 export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<string | null> {
-  const pcm = joined(chunks);
-  if (pcm.length < LEAST_BYTES) return null;
-  const file = takeFile();
+  const pcm = joinBytes(chunks);
+  if (pcm.length < MIN_BYTES) return null;
+  const file = newTakeUri();
   try {
     await writeBase64(file, toBase64(wavOf(pcm)));
     return file;
@@ -86,10 +86,10 @@ export async function writeTakeWav(chunks: readonly Uint8Array[]): Promise<strin
 
 /** `failed`: the server didn't answer. `refused`: the server answered with an error. */
 export type TakeOutcome = 'ok' | 'silent' | 'failed' | 'refused';
-const mayHoldWords = (outcome?: TakeOutcome) => outcome === 'failed' || outcome === 'refused';
+const canBeRetried = (outcome?: TakeOutcome) => outcome === 'failed' || outcome === 'refused';
 type Transcription = { text: string; outcome: TakeOutcome };
 
-function inTime<T>(answer: Promise<T>): Promise<T> {
+function withTimeLimit<T>(answer: Promise<T>): Promise<T> {
   let timer: ReturnType<typeof setTimeout> | undefined;
   const limit = new Promise<never>((_, reject) => {
     const end = () => reject(new Error('transcribe timeout'));
@@ -103,10 +103,10 @@ function inTime<T>(answer: Promise<T>): Promise<T> {
  * Never rejects: `outcome` tells what happened. Timers stand still in the background, so `wakeInBackground`
  * ends stuck requests there.
  */
-async function transcribeTake(uri: string, language: string, takeId?: string): Promise<Transcription> {
+async function requestTranscript(uri: string, language: string, takeId?: string): Promise<Transcription> {
   for (let attempt = 1; ; attempt += 1) {
     try {
-      const text = (await inTime(api.transcribe(uri, language, takeId))).trim();
+      const text = (await withTimeLimit(api.transcribe(uri, language, takeId))).trim();
       return { text, outcome: text ? 'ok' : 'silent' };
     } catch (failure) {
       if (attempt === ATTEMPTS)
@@ -120,31 +120,33 @@ async function transcribeTake(uri: string, language: string, takeId?: string): P
 }
 
 /** Deletes the file, unless another attempt may find words in it. */
-export async function wordsOfTake(
+export async function transcribeTake(
   uri: string,
   language: string,
   takeId?: string,
 ): Promise<Transcription & { uri: string | null }> {
-  const found = await transcribeTake(uri, language, takeId);
-  if (mayHoldWords(found.outcome)) return { ...found, uri };
+  const transcript = await requestTranscript(uri, language, takeId);
+  if (canBeRetried(transcript.outcome)) return { ...transcript, uri };
   await removeFile(uri).catch(() => {});
-  return { ...found, uri: null };
+  return { ...transcript, uri: null };
 }
 
-export type FoundWords = {
+export type TakesTranscript = {
   words: string;
-  heard: readonly string[];
+  /** The recordings whose text is part of `words`, or that hold no words. */
+  finishedUris: readonly string[];
   isRefused: boolean;
 };
 
-export async function wordsOfTakes(uris: readonly string[], language: string): Promise<FoundWords> {
+/** Transcribes recordings in order, until one fails. */
+export async function transcribeTakes(uris: readonly string[], language: string): Promise<TakesTranscript> {
   let words = '';
   for (const [place, uri] of uris.entries()) {
     await repairWavLength(uri).catch(ignoreFailure);
-    const { text, outcome } = await wordsOfTake(uri, language);
-    if (mayHoldWords(outcome))
-      return { words, heard: uris.slice(0, place), isRefused: outcome === 'refused' };
-    if (text) words = withWords(words, text);
+    const { text, outcome } = await transcribeTake(uri, language);
+    if (canBeRetried(outcome))
+      return { words, finishedUris: uris.slice(0, place), isRefused: outcome === 'refused' };
+    if (text) words = appendWords(words, text);
   }
-  return { words, heard: uris, isRefused: false };
+  return { words, finishedUris: uris, isRefused: false };
 }

@@ -1,14 +1,14 @@
-const TAP_COUNTS_MS = 4000;
+const RECENT_PRESS_MS = 4000;
 const RETRY_LENGTH = 120;
 const ERROR_LENGTH = 160;
 
-type Moment = 'begin' | 'perm' | 'mode' | 'native' | 'ws' | 'pcm';
+type Step = 'begin' | 'perm' | 'mode' | 'native' | 'ws' | 'pcm';
 
 /** Durations of the steps of one recording. Sent to the speech service once, to find slow phones. */
 export type TakeReport = {
-  mark(moment: Moment): void;
+  mark(moment: Step): void;
   note(name: 'mode' | 'native' | 'restart', value: string | number): void;
-  noted(name: 'mode'): string;
+  noteText(name: 'mode'): string;
   message(): string;
 };
 
@@ -25,9 +25,9 @@ export const errorNote = (error: unknown): string =>
 
 export function openTakeReport({ tapAt, retryOf }: { tapAt?: number; retryOf?: string }): TakeReport {
   const now = Date.now();
-  const tap = tapAt ?? (now - pressedAt < TAP_COUNTS_MS ? pressedAt : now);
+  const tap = tapAt ?? (now - pressedAt < RECENT_PRESS_MS ? pressedAt : now);
   const start = Math.min(tap, now);
-  const ms: Partial<Record<Moment, number>> = start < now ? { begin: now - start } : {};
+  const ms: Partial<Record<Step, number>> = start < now ? { begin: now - start } : {};
   const notes: Record<string, string | number> = retryOf ? { retry: retryOf.slice(0, RETRY_LENGTH) } : {};
   return {
     mark(moment) {
@@ -36,7 +36,7 @@ export function openTakeReport({ tapAt, retryOf }: { tapAt?: number; retryOf?: s
     note(name, value) {
       notes[name] = value;
     },
-    noted: (name) => String(notes[name] ?? ''),
+    noteText: (name) => String(notes[name] ?? ''),
     message: () => JSON.stringify({ type: 'diag', os: 'android', ms, ...notes }),
   };
 }

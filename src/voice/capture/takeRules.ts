@@ -5,7 +5,7 @@ export const VOICE_TOO_SHORT = 'voice-too-short';
 export const voiceTakeIsTooShort = (durationMs: number): boolean =>
   !Number.isFinite(durationMs) || durationMs < MIN_VOICE_TAKE_MS;
 
-export function withWords(draft: string, words: string): string {
+export function appendWords(draft: string, words: string): string {
   const written = draft.trim();
   return written ? `${written} ${words}` : words;
 }
@@ -14,7 +14,8 @@ export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
 /** `text` inserts the words into the composer, `send` sends them. */
 export type TakeRelease = 'text' | 'send';
 
-const RAISED = 80;
+/** In points: how far up the finger must be, and where the two targets lie, counted from the screen's edges. */
+const MIN_RAISE = 80;
 const ZONE_CENTRE = 87;
 const ZONE_HALF_WIDTH = 56;
 
@@ -28,7 +29,7 @@ export function voiceReleaseZone(finger: {
   screenWidth: number;
 }): VoiceRelease | null {
   const { startY, pageX, pageY, screenWidth } = finger;
-  if (startY - pageY <= RAISED || screenWidth <= 0) return null;
+  if (startY - pageY <= MIN_RAISE || screenWidth <= 0) return null;
   if (Math.abs(pageX - ZONE_CENTRE) <= ZONE_HALF_WIDTH) return 'cancel';
   if (Math.abs(pageX - (screenWidth - ZONE_CENTRE)) <= ZONE_HALF_WIDTH) return 'text';
   return null;

@@ -13,7 +13,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { CLONE_COPY } from './cloneCopy';
 import { RecordingTime } from './RecordingTime';
-import { type CloneRecording, LONGEST_SEC, SHORTEST_SEC } from './useCloneRecording';
+import { type CloneRecording, MAX_SECONDS, MIN_SECONDS } from './useCloneRecording';
 import type { VoiceSample } from './useKeptSample';
 
 type RecordSectionProps = { recording: CloneRecording; working: boolean };
@@ -21,7 +21,7 @@ type RecordSectionProps = { recording: CloneRecording; working: boolean };
 export function RecordSection({ recording, working }: RecordSectionProps) {
   const { colors, ui } = useTheme();
   const copy = useCopy(CLONE_COPY);
-  const { phase, take, error, again } = recording;
+  const { phase, take, error, again: recordAgain } = recording;
   return (
     <View>
       <View style={[ui.card, styles.script]}>
@@ -30,13 +30,13 @@ export function RecordSection({ recording, working }: RecordSectionProps) {
           {copy.script}
         </Text>
       </View>
-      <View style={styles.stage}>
+      <View style={styles.controls}>
         {phase === 'recording' || phase === 'stopping' ? (
-          <Running recording={recording} />
+          <RunningRecording recording={recording} />
         ) : take ? (
-          <Take key={take.uri} take={take} working={working} onAgain={again} />
+          <RecordedSample key={take.uri} take={take} working={working} onAgain={recordAgain} />
         ) : (
-          <Start recording={recording} working={working} />
+          <StartButton recording={recording} working={working} />
         )}
       </View>
       <ErrorLine text={error} style={styles.centered} />
@@ -44,19 +44,19 @@ export function RecordSection({ recording, working }: RecordSectionProps) {
   );
 }
 
-function Start({ recording: { phase, startRecording }, working }: RecordSectionProps) {
+function StartButton({ recording: { phase, startRecording }, working }: RecordSectionProps) {
   const { colors } = useTheme();
   const copy = useCopy(CLONE_COPY);
-  const isOff = working || phase !== 'idle';
+  const isDisabled = working || phase !== 'idle';
   return (
     <>
       <Touchable
         accessibilityLabel={copy.start}
         accessibilityHint={copy.startHint}
-        accessibilityState={{ disabled: isOff, busy: phase === 'starting' }}
-        disabled={isOff}
+        accessibilityState={{ disabled: isDisabled, busy: phase === 'starting' }}
+        disabled={isDisabled}
         onPress={startRecording}
-        style={[styles.disc, { backgroundColor: colors.danger }]}
+        style={[styles.roundButton, { backgroundColor: colors.danger }]}
       >
         {phase === 'starting' ? (
           <Spinner color={colors.onDanger} />
@@ -69,17 +69,19 @@ function Start({ recording: { phase, startRecording }, working }: RecordSectionP
   );
 }
 
-function Running({ recording: { phase, elapsed, stopRecording } }: Pick<RecordSectionProps, 'recording'>) {
+function RunningRecording({
+  recording: { phase, elapsed, stopRecording },
+}: Pick<RecordSectionProps, 'recording'>) {
   const { colors } = useTheme();
   const copy = useCopy(CLONE_COPY);
-  const isLongEnough = elapsed >= SHORTEST_SEC;
+  const isLongEnough = elapsed >= MIN_SECONDS;
   const canFinish = phase === 'recording' && isLongEnough;
   return (
     <>
-      <RecordingTime seconds={elapsed} longest={LONGEST_SEC} />
+      <RecordingTime seconds={elapsed} maxSeconds={MAX_SECONDS} />
       <View style={[styles.track, { backgroundColor: colors.surfaceHi }]} aria-hidden>
         <View
-          style={[styles.bar, { backgroundColor: colors.danger, width: `${(elapsed / LONGEST_SEC) * 100}%` }]}
+          style={[styles.bar, { backgroundColor: colors.danger, width: `${(elapsed / MAX_SECONDS) * 100}%` }]}
         />
       </View>
       <Touchable
@@ -88,7 +90,7 @@ function Running({ recording: { phase, elapsed, stopRecording } }: Pick<RecordSe
         accessibilityState={{ disabled: !canFinish, busy: phase === 'stopping' }}
         disabled={!canFinish}
         onPress={stopRecording}
-        style={[styles.disc, { backgroundColor: colors.ink }, !isLongEnough && styles.faint]}
+        style={[styles.roundButton, { backgroundColor: colors.ink }, !isLongEnough && styles.faint]}
       >
         {phase === 'stopping' ? (
           <Spinner color={colors.onInk} />
@@ -105,7 +107,7 @@ function Running({ recording: { phase, elapsed, stopRecording } }: Pick<RecordSe
 
 type TakeProps = { take: VoiceSample; working: boolean; onAgain: () => void };
 
-function Take({ take, working, onAgain }: TakeProps) {
+function RecordedSample({ take, working, onAgain }: TakeProps) {
   const { colors, ui } = useTheme();
   const copy = useCopy(CLONE_COPY);
   const { state, toggle: toggleTake } = useVoicePlayback({ url: take.uri, name: '' }, take.seconds);
@@ -137,8 +139,8 @@ const styles = StyleSheet.create({
   script: { padding: 16, gap: 6 },
   heading: { fontSize: 13, lineHeight: 18 },
   text: { fontSize: 16, lineHeight: 25 },
-  stage: { minHeight: 168, alignItems: 'center', justifyContent: 'center', gap: 12, paddingVertical: 20 },
-  disc: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },
+  controls: { minHeight: 168, alignItems: 'center', justifyContent: 'center', gap: 12, paddingVertical: 20 },
+  roundButton: { width: 68, height: 68, borderRadius: 34, alignItems: 'center', justifyContent: 'center' },
   faint: { opacity: 0.3 },
   hint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
   track: { alignSelf: 'stretch', height: 4, borderRadius: 2, overflow: 'hidden' },

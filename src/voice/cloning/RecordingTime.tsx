@@ -7,18 +7,18 @@ import { CLONE_COPY } from './cloneCopy';
 
 type RecordingTimeProps = {
   seconds: number;
-  longest?: number;
+  maxSeconds?: number;
 };
 
-export function RecordingTime({ seconds, longest }: RecordingTimeProps) {
+export function RecordingTime({ seconds, maxSeconds }: RecordingTimeProps) {
   const { colors } = useTheme();
   const copy = useCopy(CLONE_COPY);
-  const spoken = clockTime(Math.floor(seconds));
+  const time = clockTime(Math.floor(seconds));
   return (
-    <View accessible accessibilityRole="timer" accessibilityLabel={copy.recording(spoken)} style={styles.row}>
+    <View accessible accessibilityRole="timer" accessibilityLabel={copy.recording(time)} style={styles.row}>
       <View style={[styles.dot, { backgroundColor: colors.danger }]} />
       <Text style={[styles.time, { color: colors.text }]}>
-        {longest ? `${spoken} / ${clockTime(longest)}` : spoken}
+        {maxSeconds ? `${time} / ${clockTime(maxSeconds)}` : time}
       </Text>
     </View>
   );

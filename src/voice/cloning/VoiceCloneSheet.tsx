@@ -31,8 +31,12 @@ import { RecordSection } from './RecordSection';
 import { UploadSection } from './UploadSection';
 import { useCloneRecording } from './useCloneRecording';
 
-const LONGEST_NAME = 20;
-const VOICE = 'voice';
+const MAX_NAME_LENGTH = 20;
+/**
+ * Identifies this file picker: if Android ends the app while the picker is open, the file still arrives here after
+ * the restart.
+ */
+const VOICE_FILE_PICKER = 'voice';
 
 type CloneFormProps = {
   onClose: () => void;
@@ -56,62 +60,62 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const userId = useAuth().user?.id ?? '';
   const recording = useCloneRecording();
   const [source, setSource] = useState<'record' | 'upload'>('record');
-  const [file, keepFile] = useKeptFile('voice-file');
+  const [file, storeFile] = useKeptFile('voice-file');
   const [fileError, setFileError] = useState<string | null>(null);
-  const [typed, keepName] = useKeptText('voice-name');
+  const [typed, storeName] = useKeptText('voice-name');
   const name = typed ?? '';
   const [working, setWorking] = useState(false);
   const [error, setError] = useState<string | null>(null);
-  const isShown = useIsMounted();
+  const isMounted = useIsMounted();
 
   const { take, phase } = recording;
   const sample = source === 'record' ? take && { uri: take.uri } : file && { uri: file.uri, file };
-  const isFree = !working && phase === 'idle';
+  const isIdle = !working && phase === 'idle';
 
-  const takeFile = (picked: PickedFile) => {
-    const isRefused = isTooLarge(picked);
-    keepFile(isRefused ? null : picked);
-    if (isRefused) setFileError(copy.tooLarge);
+  const acceptFile = (picked: PickedFile) => {
+    const isRejected = isTooLarge(picked);
+    storeFile(isRejected ? null : picked);
+    if (isRejected) setFileError(copy.tooLarge);
   };
-  useLostPick(VOICE, ([picked]) => {
+  useLostPick(VOICE_FILE_PICKER, ([picked]) => {
     if (!picked) return;
     setSource('upload');
-    takeFile(picked);
+    acceptFile(picked);
   });
   async function pick() {
     setFileError(null);
     setError(null);
     try {
-      const picked = await pickFor(VOICE, pickCloneFile);
-      if (picked && isShown()) takeFile(picked);
+      const picked = await pickFor(VOICE_FILE_PICKER, pickCloneFile);
+      if (picked && isMounted()) acceptFile(picked);
     } catch {
       setFileError(copy.pickFailed);
     }
   }
-  const forget = () => {
+  const clearForm = () => {
     recording.again();
-    keepFile(null);
-    keepName(null);
+    storeFile(null);
+    storeName(null);
   };
 
-  const isMaking = useRef(false);
+  const isCloning = useRef(false);
   // Making a voice costs credits. If the form is closed meanwhile, its sample is deleted, so that it isn't
   // sent again.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the form closes
-  useEffect(() => () => void (isMaking.current && forget()), []);
+  useEffect(() => () => void (isCloning.current && clearForm()), []);
 
   async function submit() {
-    if (!sample || !isFree) return;
+    if (!sample || !isIdle) return;
     if (voiceCallInProgress()) return setError(copy.inCall);
     keyboard.dismiss();
     setWorking(true);
     setError(null);
-    isMaking.current = true;
-    const request = { userId, name: name.trim(), isWaiting: isShown };
+    isCloning.current = true;
+    const request = { userId, name: name.trim(), isStillWanted: isMounted };
     try {
       const { clone, selected } = await cloneVoice(sample, request);
-      if (clone && clone.status !== 'failed') forget();
-      if (isShown() && clone && clone.status !== 'failed') {
+      if (clone && clone.status !== 'failed') clearForm();
+      if (isMounted() && clone && clone.status !== 'failed') {
         if (clone.status === 'ready') void notificationAsync();
         return onCloned(clone, selected);
       }
@@ -121,7 +125,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
       void invalidateVoiceCallVoices(userId);
       if (!wasDeclined(failure)) setError(voiceCallErrorText(failure, copy.failed));
     }
-    isMaking.current = false;
+    isCloning.current = false;
     setWorking(false);
   }
 
@@ -135,7 +139,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
             : {
                 label: copy.cancel,
                 onPress() {
-                  forget();
+                  clearForm();
                   onClose();
                 },
               }
@@ -157,7 +161,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
             setSource(next);
           }}
           inset={4}
-          disabled={!isFree}
+          disabled={!isIdle}
         />
         {source === 'record' ? (
           <RecordSection recording={recording} working={working} />
@@ -166,9 +170,9 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
         )}
         <LineInput
           value={name}
-          onChangeText={keepName}
+          onChangeText={storeName}
           editable={!working}
-          maxLength={LONGEST_NAME}
+          maxLength={MAX_NAME_LENGTH}
           placeholder={copy.namePlaceholder}
           accessibilityLabel={copy.nameLabel}
           returnKeyType="done"
@@ -180,7 +184,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
           label={copy.submit}
           accessibilityLabel={working ? copy.working : copy.submit}
           loading={working}
-          disabled={!sample || !isFree}
+          disabled={!sample || !isIdle}
           onPress={submit}
         />
         {working && <Text style={[styles.working, { color: colors.textDim }]}>{copy.working}</Text>}

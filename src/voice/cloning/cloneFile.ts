@@ -3,26 +3,27 @@ import type { PickedFile } from '@/files/pickedFile';
 import { decodeUriPart } from '@/lib/uriPart';
 import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
 
-const LARGEST_BYTES = 30 * 1024 * 1024;
-const VIDEO_ENDINGS = ['mp4', 'mov', 'm4v', '3gp', 'webm', 'mkv', 'avi'];
+const MAX_BYTES = 30 * 1024 * 1024;
+const VIDEO_EXTENSIONS = ['mp4', 'mov', 'm4v', '3gp', 'webm', 'mkv', 'avi'];
 
 /** Lower case, without the dot. Empty if the name has no extension. */
-export const endingOf = (name: string): string => /\.([a-z0-9]{1,5})$/i.exec(name)?.[1]?.toLowerCase() ?? '';
+export const extensionOf = (name: string): string =>
+  /\.([a-z0-9]{1,5})$/i.exec(name)?.[1]?.toLowerCase() ?? '';
 
 export const isVideoFile = ({ name, mime }: PickedFile): boolean =>
-  mime ? mime.startsWith('video/') : VIDEO_ENDINGS.includes(endingOf(name));
+  mime ? mime.startsWith('video/') : VIDEO_EXTENSIONS.includes(extensionOf(name));
 
-const lastOf = (uri: string) => decodeUriPart(uri.split('/').at(-1) ?? uri);
+const nameFromUri = (uri: string) => decodeUriPart(uri.split('/').at(-1) ?? uri);
 
 const toCloneFile = ({ uri, name, size, mimeType }: PickedDocument): PickedFile => ({
   uri,
-  name: name ?? lastOf(uri),
+  name: name ?? nameFromUri(uri),
   size: size ?? undefined,
   mime: mimeType ?? '',
   isImage: false,
 });
 
-export const isTooLarge = ({ size = 0 }: PickedFile): boolean => size > LARGEST_BYTES;
+export const isTooLarge = ({ size = 0 }: PickedFile): boolean => size > MAX_BYTES;
 
 export async function pickCloneFile(): Promise<PickedFile | null> {
   const picked = await whilePicking(() => pickSound({ inVideos: true }));

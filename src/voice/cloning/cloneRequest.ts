@@ -7,11 +7,11 @@ import { readFailure } from '@/lib/failure';
 import { pause } from '@/lib/pause';
 import { voiceCallLang } from '../voiceLanguage';
 import { toClone, type VoiceCallClone } from '../voices/voiceList';
-import { invalidateVoiceCallVoices, refreshVoiceCallVoices, shownVoices } from '../voices/voiceListQuery';
-import { endingOf } from './cloneFile';
+import { cachedVoices, invalidateVoiceCallVoices, refreshVoiceCallVoices } from '../voices/voiceListQuery';
+import { extensionOf } from './cloneFile';
 
-const LOOK_EVERY_MS = 2000;
-const LONGEST_WAIT_MS = 60_000;
+const POLL_MS = 2000;
+const MAX_WAIT_MS = 60_000;
 
 type ClonedVoice = {
   clone: VoiceCallClone | null;
@@ -20,7 +20,7 @@ type ClonedVoice = {
 
 type CloneSample = { uri: string; file?: PickedFile };
 
-type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
+type CloneRequest = { userId: string; name: string; isStillWanted: () => boolean };
 
 /**
  * Making a voice costs credits. After a lost response, this looks for the voice on the server before sending
@@ -28,41 +28,41 @@ type CloneRequest = { userId: string; name: string; isWaiting: () => boolean };
  */
 const sendOnce = createSendOrFind<ClonedVoice>();
 
-export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isWaiting }: CloneRequest) {
-  const ending = file && endingOf(file.name);
+export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isStillWanted }: CloneRequest) {
+  const extension = file && extensionOf(file.name);
   const language = getUiLanguage();
-  const known = shownVoices(userId, language)?.clones;
+  const clonesBefore = cachedVoices(userId, language)?.clones;
   const send = async (): Promise<ClonedVoice> => {
     const { clone, selected } = await api.createVoiceClone(uri, {
       source: file ? 'upload' : 'record',
       lang: voiceCallLang(language),
       name,
       mime: file?.mime || undefined,
-      fileName: ending ? `voice.${ending}` : undefined,
+      fileName: extension ? `voice.${extension}` : undefined,
     });
     return { clone: clone ? toClone(clone) : null, selected: selected ?? null };
   };
-  const made = await sendOnce(uri, send, async () => {
+  const cloned = await sendOnce(uri, send, async () => {
     const { clones, selected } = await refreshVoiceCallVoices(userId, language);
-    const [clone] = addedItems(known, clones);
+    const [clone] = addedItems(clonesBefore, clones);
     return clone && { clone, selected };
   });
-  if (made.clone?.status !== 'training') return made;
+  if (cloned.clone?.status !== 'training') return cloned;
   // Loads the list of voices again, so that the new voice appears there even if the user leaves this page.
   void invalidateVoiceCallVoices(userId);
-  return trained(made, made.clone.id, userId, isWaiting);
+  return waitForTraining(cloned, cloned.clone.id, userId, isStillWanted);
 }
 
-async function trained(
+async function waitForTraining(
   made: ClonedVoice,
   cloneId: string,
   userId: string,
   isWaiting: () => boolean,
 ): Promise<ClonedVoice> {
-  const deadline = Date.now() + LONGEST_WAIT_MS;
+  const deadline = Date.now() + MAX_WAIT_MS;
   let last = made;
   while (isWaiting() && Date.now() < deadline && last.clone?.status === 'training') {
-    await pause(LOOK_EVERY_MS);
+    await pause(POLL_MS);
     if (!isWaiting()) break;
     const list = await refreshVoiceCallVoices(userId, getUiLanguage()).catch(() => null);
     if (list) {

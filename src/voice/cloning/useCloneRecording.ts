@@ -4,31 +4,31 @@ import { CLONE_COPY } from './cloneCopy';
 import { useKeptSample } from './useKeptSample';
 import { useSampleRecording } from './useSampleRecording';
 
-export const SHORTEST_SEC = 5;
-export const LONGEST_SEC = 30;
+export const MIN_SECONDS = 5;
+export const MAX_SECONDS = 30;
 
 export function useCloneRecording() {
   const copy = useCopy(CLONE_COPY);
-  const [take, setTake] = useKeptSample('voice-sample');
+  const [sample, setSample] = useKeptSample('voice-sample');
   const [error, setError] = useState<string | null>(null);
   const recording = useSampleRecording({
-    longestSec: LONGEST_SEC,
+    maxSeconds: MAX_SECONDS,
     onRecorded(uri, seconds) {
-      if (uri && seconds >= SHORTEST_SEC) return setTake({ uri, seconds });
+      if (uri && seconds >= MIN_SECONDS) return setSample({ uri, seconds });
       setError(copy.tooShort);
     },
     onFailure: (reason) => setError(copy[reason]),
   });
   return {
     ...recording,
-    take,
+    take: sample,
     error,
     startRecording() {
       setError(null);
       void recording.startRecording();
     },
     again() {
-      void setTake(null);
+      void setSample(null);
       setError(null);
     },
   };

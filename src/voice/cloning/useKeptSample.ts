@@ -7,17 +7,24 @@ import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 export type VoiceSample = { uri: string; seconds: number };
 
 export function useKeptSample(name: string) {
-  const [kept, keep] = useKeptFile(name);
+  const [file, storeFile] = useKeptFile(name);
 
-  async function change(sample: VoiceSample | null) {
-    if (!sample) return keep(null);
+  async function setSample(sample: VoiceSample | null) {
+    if (!sample) return storeFile(null);
     // Browsers delete recordings when the page is closed.
     const copy = addressIn(datedFolder(PICKED_COPIES), nameOf(sample.uri));
     const uri = await copyFile(sample.uri, copy).then(
       () => copy,
       () => sample.uri,
     );
-    keep({ uri, name: nameOf(uri), mime: '', isImage: false, isAudio: true, durationSec: sample.seconds });
+    storeFile({
+      uri,
+      name: nameOf(uri),
+      mime: '',
+      isImage: false,
+      isAudio: true,
+      durationSec: sample.seconds,
+    });
   }
-  return [kept && { uri: kept.uri, seconds: kept.durationSec ?? 0 }, change] as const;
+  return [file && { uri: file.uri, seconds: file.durationSec ?? 0 }, setSample] as const;
 }

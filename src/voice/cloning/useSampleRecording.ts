@@ -14,46 +14,46 @@ const TICK_MS = 200;
 type RecordingPhase = 'idle' | 'starting' | 'recording' | 'stopping';
 
 type SampleRecordingOptions = {
-  longestSec?: number;
+  maxSeconds?: number;
   isInFront?: boolean;
   /**
-   * `uri` is null if the device has stored nothing. `isCut`: the recording ended because the user left the
+   * `uri` is null if the device has stored nothing. `wasInterrupted`: the recording ended because the user left the
    * app. The phase stays `stopping` until the promise settles.
    */
-  onRecorded: (uri: string | null, seconds: number, isCut: boolean) => Promise<void> | undefined;
+  onRecorded: (uri: string | null, seconds: number, wasInterrupted: boolean) => Promise<void> | undefined;
   onFailure: (reason: 'inCall' | 'micFailed') => void;
 };
 
-const quietly = (step: () => Promise<unknown>) => step().catch(() => {});
+const ignoringErrors = (step: () => Promise<unknown>) => step().catch(() => {});
 
 /** If the view unmounts, the recording is dropped. */
 export function useSampleRecording(options: SampleRecordingOptions) {
-  const { longestSec = Number.POSITIVE_INFINITY, isInFront = true } = options;
+  const { maxSeconds = Number.POSITIVE_INFINITY, isInFront = true } = options;
   const recorder = useFileRecorder();
   const [phase, setPhase] = useState<RecordingPhase>('idle');
   const [elapsed, setElapsed] = useState(0);
-  const isShown = useRef(true);
-  const isBusy = useRef(false);
-  const running = useRef<{ startedAt: number; tick: ReturnType<typeof setInterval> } | null>(null);
+  const isPageOpen = useRef(true);
+  const isStarted = useRef(false);
+  const running = useRef<{ startedAt: number; timer: ReturnType<typeof setInterval> } | null>(null);
   // The recording would end if the screen turned off.
   useKeepAwakeWhile(phase === 'recording');
   useHoldUpdates(phase !== 'idle');
 
   function becomeIdle() {
-    isBusy.current = false;
+    isStarted.current = false;
     setPhase('idle');
   }
 
   async function startRecording() {
-    if (isBusy.current) return;
+    if (isStarted.current) return;
     if (voiceCallInProgress()) return options.onFailure('inCall');
-    isBusy.current = true;
+    isStarted.current = true;
     setPhase('starting');
     try {
       if (!(await askMicPermission())) return becomeIdle();
-      if (isShown.current) await record();
+      if (isPageOpen.current) await record();
     } catch {
-      void quietly(() => switchRecording(false));
+      void ignoringErrors(() => switchRecording(false));
       becomeIdle();
       options.onFailure('micFailed');
     }
@@ -62,55 +62,55 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   async function record() {
     await switchRecording(true);
     await recorder.prepare();
-    if (!isShown.current) return release();
+    if (!isPageOpen.current) return releaseMicrophone();
     recorder.record();
     const startedAt = Date.now();
-    const tick = setInterval(() => {
+    const timer = setInterval(() => {
       const seconds = (Date.now() - startedAt) / 1000;
-      setElapsed(Math.min(seconds, longestSec));
-      if (seconds >= longestSec) void latestEnd.current(false);
+      setElapsed(Math.min(seconds, maxSeconds));
+      if (seconds >= maxSeconds) void latestFinish.current(false);
     }, TICK_MS);
-    running.current = { startedAt, tick };
+    running.current = { startedAt, timer };
     setElapsed(0);
     setPhase('recording');
     announceRecordingStart();
     void impactAsync(ImpactFeedbackStyle.Light);
   }
 
-  async function release() {
-    await quietly(() => recorder.stop());
-    await quietly(() => switchRecording(false));
+  async function releaseMicrophone() {
+    await ignoringErrors(() => recorder.stop());
+    await ignoringErrors(() => switchRecording(false));
   }
 
-  async function end(isCut: boolean) {
+  async function finish(wasInterrupted: boolean) {
     const recording = running.current;
     if (!recording) return;
     running.current = null;
-    clearInterval(recording.tick);
-    const seconds = Math.min((Date.now() - recording.startedAt) / 1000, longestSec);
+    clearInterval(recording.timer);
+    const seconds = Math.min((Date.now() - recording.startedAt) / 1000, maxSeconds);
     setPhase('stopping');
-    await release();
-    if (!isShown.current) return;
-    await options.onRecorded(recorder.uri(), seconds, isCut);
+    await releaseMicrophone();
+    if (!isPageOpen.current) return;
+    await options.onRecorded(recorder.uri(), seconds, wasInterrupted);
     becomeIdle();
   }
 
-  const latestEnd = useRef(end);
-  latestEnd.current = end;
-  useEffect(() => appState.subscribe((now) => now === 'background' && void latestEnd.current(true)), []);
+  const latestFinish = useRef(finish);
+  latestFinish.current = finish;
+  useEffect(() => appState.subscribe((now) => now === 'background' && void latestFinish.current(true)), []);
   // A layout effect, because the recorder is released before normal effects are cleaned up.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the user leaves the page
   useLayoutEffect(() => {
-    isShown.current = isInFront;
+    isPageOpen.current = isInFront;
     return () => {
-      isShown.current = false;
+      isPageOpen.current = false;
       becomeIdle();
       if (!running.current) return;
-      clearInterval(running.current.tick);
+      clearInterval(running.current.timer);
       running.current = null;
-      void release();
+      void releaseMicrophone();
     };
   }, [isInFront]);
 
-  return { phase, elapsed, startRecording, stopRecording: () => void end(false) };
+  return { phase, elapsed, startRecording, stopRecording: () => void finish(false) };
 }

@@ -25,10 +25,14 @@ import { useSampleRecording } from '../cloning/useSampleRecording';
 import { LIBRARY_COPY } from './libraryCopy';
 import type { VoiceLibrary } from './useVoiceLibrary';
 
-const SAMPLE = 'voice-library';
+/**
+ * Identifies this file picker: if Android ends the app while the picker is open, the file still arrives here after
+ * the restart.
+ */
+const SAMPLE_PICKER = 'voice-library';
 
-const SHORTEST_SEC = 3;
-const LONGEST_NAME = 40;
+const MIN_SECONDS = 3;
+const MAX_NAME_LENGTH = 40;
 
 /** Collapsing the form doesn't stop a recording or an upload. */
 export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibrary }) {
@@ -41,29 +45,29 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   const [typed, setName] = useKeptText('voice-library-name');
   const name = typed ?? '';
   /** A sample whose upload failed, or that was cut short. The user decides whether to send it. */
-  const [unsent, setUnsent] = useKeptSample('voice-library-sample');
+  const [unsentSample, setUnsentSample] = useKeptSample('voice-library-sample');
   const [hasFailed, setFailed] = useState(false);
-  useHoldUpdates(unsent !== null);
+  useHoldUpdates(unsentSample !== null);
   const recording = useSampleRecording({
     isInFront: useIsFocused(),
-    onRecorded(uri, seconds, isCut) {
-      if (!uri || seconds < SHORTEST_SEC) toast.show(copy.tooShort, 'error');
-      else if (isCut) return setUnsent({ uri, seconds });
+    onRecorded(uri, seconds, wasInterrupted) {
+      if (!uri || seconds < MIN_SECONDS) toast.show(copy.tooShort, 'error');
+      else if (wasInterrupted) return setUnsentSample({ uri, seconds });
       else void send({ uri, seconds });
     },
     onFailure: (reason) => toast.show(reason === 'inCall' ? inCall : copy.fail, 'error'),
   });
 
-  useLostPick(SAMPLE, ([file]) => {
+  useLostPick(SAMPLE_PICKER, ([file]) => {
     if (!file) return;
-    void setUnsent({ uri: file.uri, seconds: 0 });
+    void setUnsentSample({ uri: file.uri, seconds: 0 });
     setOpen(true);
   });
 
   async function send(sample: VoiceSample) {
     const isDone = await clone(sample.uri, name);
     setFailed(!isDone);
-    await setUnsent(isDone ? null : sample);
+    await setUnsentSample(isDone ? null : sample);
     if (!isDone) return;
     setName(null);
     setOpen(false);
@@ -74,14 +78,14 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   async function pickUpload() {
     if (!(await requestAiDataConsent())) return;
     try {
-      const file = await pickFor(SAMPLE, () => whilePicking(() => pickSound({ inVideos: false })));
+      const file = await pickFor(SAMPLE_PICKER, () => whilePicking(() => pickSound({ inVideos: false })));
       if (file) void send({ uri: file.uri, seconds: 0 });
     } catch {
       toast.show(copy.fail, 'error');
     }
   }
 
-  function face() {
+  function formContent() {
     if (!isOpen) return <Text style={[styles.hint, { color: colors.textDim }]}>{copy.cloneCaption}</Text>;
     if (cloning) {
       return (
@@ -110,7 +114,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
         <LineInput
           value={name}
           onChangeText={setName}
-          maxLength={LONGEST_NAME}
+          maxLength={MAX_NAME_LENGTH}
           placeholder={copy.newName}
           accessibilityLabel={copy.newName}
           style={[styles.name, { borderColor: colors.border, backgroundColor: colors.bg }]}
@@ -118,8 +122,11 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
         <View style={styles.row}>
           <PillButton primary label={copy.record} loading={recording.phase === 'starting'} onPress={record} />
           <PillButton label={copy.upload} onPress={pickUpload} />
-          {unsent && (
-            <PillButton label={hasFailed ? t('common.retry') : submit} onPress={() => void send(unsent)} />
+          {unsentSample && (
+            <PillButton
+              label={hasFailed ? t('common.retry') : submit}
+              onPress={() => void send(unsentSample)}
+            />
           )}
           <PillButton quiet label={copy.collapse} onPress={() => setOpen(false)} />
         </View>
@@ -129,7 +136,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   return (
     <View style={[ui.card, pageCard(colors), styles.card]}>
       <AccountButton secondary={isOpen} label={copy.cloneBtn} onPress={() => setOpen(!isOpen)} />
-      {face()}
+      {formContent()}
     </View>
   );
 }

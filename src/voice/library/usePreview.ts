@@ -3,18 +3,19 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { ManagedAudioPlayer, preparePlayback } from '@/platform/sound/audioPlayer';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 
+/** Returns the function that plays a voice sample. */
 export function usePreview() {
   const player = useRef<ManagedAudioPlayer | null>(null);
-  const isShown = useRef(true);
+  const isMounted = useRef(true);
   const stop = () => {
     player.current?.release();
     player.current = null;
   };
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only on unmount
   useEffect(() => {
-    isShown.current = true;
+    isMounted.current = true;
     return () => {
-      isShown.current = false;
+      isMounted.current = false;
       stop();
     };
   }, []);
@@ -22,13 +23,13 @@ export function usePreview() {
   return async (address: string | null | undefined) => {
     if (!address) return;
     await preparePlayback();
-    if (!isShown.current || voiceCallInProgress()) return;
+    if (!isMounted.current || voiceCallInProgress()) return;
     stop();
-    const opened = new ManagedAudioPlayer({ uri: mediaUrl(address) });
-    player.current = opened;
-    opened.onStatusUpdate(({ didJustFinish, failed }) => {
-      if ((didJustFinish || failed) && player.current === opened) stop();
+    const newPlayer = new ManagedAudioPlayer({ uri: mediaUrl(address) });
+    player.current = newPlayer;
+    newPlayer.onStatusUpdate(({ didJustFinish, failed }) => {
+      if ((didJustFinish || failed) && player.current === newPlayer) stop();
     });
-    opened.play();
+    newPlayer.play();
   };
 }

@@ -30,7 +30,7 @@ export function useVoiceLibrary(userId: string) {
   const queryKey = ['my-voices', userId] as const;
   const query = useQuery({ queryKey, queryFn: api.getMyVoices });
   const refresh = () => queryClient.invalidateQueries({ queryKey });
-  const tell = (failure: unknown) => {
+  const showError = (failure: unknown) => {
     if (!wasDeclined(failure)) toast.show(userErrorMessage(failure, copy.fail), 'error');
   };
 
@@ -42,19 +42,19 @@ export function useVoiceLibrary(userId: string) {
     async clone(uri: string, name: string): Promise<boolean> {
       setCloning(true);
       try {
-        const known = query.data?.voices;
+        const voicesBefore = query.data?.voices;
         const { preview_audio } = await sendOnce(
           uri,
           () => api.cloneMyVoice(uri, name.trim() || undefined),
           async () =>
-            addedItems(known, (await api.getMyVoices()).voices).length > 0 && { preview_audio: null },
+            addedItems(voicesBefore, (await api.getMyVoices()).voices).length > 0 && { preview_audio: null },
         );
         await refresh();
         toast.show(copy.cloneDone, 'success');
         void play(preview_audio);
         return true;
       } catch (failure) {
-        tell(failure);
+        showError(failure);
         return false;
       } finally {
         setCloning(false);
@@ -67,7 +67,7 @@ export function useVoiceLibrary(userId: string) {
         const sample = { speed: speed ?? undefined, voiceKind: 'clone', voiceRef: id };
         void play((await api.previewMyVoice(sample)).preview_audio);
       } catch (failure) {
-        tell(failure);
+        showError(failure);
       } finally {
         setLoadingId(null);
       }

@@ -6,11 +6,11 @@ import { useNativeDriver } from '@/ui/motion';
 import { VOICE_BLUE } from '../voiceBlue';
 
 const BARS = [
-  { start: 0.55, moveMs: 260 },
-  { start: 0.9, moveMs: 330 },
-  { start: 0.65, moveMs: 400 },
+  { startScale: 0.55, moveMs: 260 },
+  { startScale: 0.9, moveMs: 330 },
+  { startScale: 0.65, moveMs: 400 },
 ];
-const LOW = 0.35;
+const MIN_SCALE = 0.35;
 
 export function SoundBars() {
   if (useReducedMotion()) return <Ionicons name="pause" size={16} color={VOICE_BLUE} />;
@@ -23,8 +23,8 @@ export function SoundBars() {
   );
 }
 
-function Bar({ start, moveMs }: (typeof BARS)[number]) {
-  const [height] = useState(() => new Animated.Value(start));
+function Bar({ startScale, moveMs }: (typeof BARS)[number]) {
+  const [height] = useState(() => new Animated.Value(startScale));
   useEffect(() => {
     const move = (toValue: number) =>
       Animated.timing(height, {
@@ -33,7 +33,7 @@ function Bar({ start, moveMs }: (typeof BARS)[number]) {
         easing: Easing.inOut(Easing.ease),
         useNativeDriver,
       });
-    const pulse = Animated.loop(Animated.sequence([move(1), move(LOW)]));
+    const pulse = Animated.loop(Animated.sequence([move(1), move(MIN_SCALE)]));
     pulse.start();
     return () => pulse.stop();
   }, [height, moveMs]);

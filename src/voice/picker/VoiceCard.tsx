@@ -15,14 +15,16 @@ import { PICKER_COPY } from './pickerCopy';
 import { SoundBars } from './SoundBars';
 import type { SampleState } from './voiceSamples';
 
+/** Where the picker is drawn, which decides the colours. */
 export type PickerSurface = 'page' | 'sheet';
 
 type VoiceCardProps = {
   name: string;
-  line: string;
-  reason?: string;
+  subtitle: string;
+  failureReason?: string;
   surface: PickerSurface;
   chosen: boolean;
+  /** Null while no sample of this voice is played. */
   sample: SampleState['status'] | null;
   training?: boolean;
   failed?: boolean;
@@ -31,13 +33,23 @@ type VoiceCardProps = {
 };
 
 export function VoiceCard(props: VoiceCardProps) {
-  const { name, reason, surface, chosen, sample, training = false, failed = false, onPress, onMenu } = props;
+  const {
+    name,
+    failureReason,
+    surface,
+    chosen,
+    sample,
+    training = false,
+    failed = false,
+    onPress,
+    onMenu,
+  } = props;
   const { colors } = useTheme();
   const copy = useCopy(PICKER_COPY);
-  const line = sample === 'error' ? copy.sampleFailed : props.line;
-  const sounds = sample === 'loading' || sample === 'playing';
-  const unseen = [reason, chosen && copy.selected, sounds && copy[sample]];
-  const hint = sounds ? copy.hintStop : copy.hintPlay;
+  const line = sample === 'error' ? copy.sampleFailed : props.subtitle;
+  const isSampleActive = sample === 'loading' || sample === 'playing';
+  const screenReaderTexts = [failureReason, chosen && copy.selected, isSampleActive && copy[sample]];
+  const hint = isSampleActive ? copy.hintStop : copy.hintPlay;
   return (
     <View
       style={[
@@ -77,7 +89,7 @@ export function VoiceCard(props: VoiceCardProps) {
               </Text>
             )}
           </View>
-          <ScreenReaderText>{unseen.filter(Boolean).join(copy.join)}</ScreenReaderText>
+          <ScreenReaderText>{screenReaderTexts.filter(Boolean).join(copy.join)}</ScreenReaderText>
           <CardMark sample={sample} training={training} chosen={chosen} />
         </MenuRow>
       </View>

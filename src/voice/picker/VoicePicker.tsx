@@ -22,6 +22,7 @@ import { voiceSections } from './voiceSections';
 
 type VoicePickerProps = {
   data: VoiceCallVoices;
+  /** The id of the chosen voice. */
   value: string;
   surface?: PickerSurface;
   /** `isSaved`: the server has already selected the new clone. */
@@ -30,7 +31,7 @@ type VoicePickerProps = {
   autoPlay?: boolean;
 };
 
-const cloneLine = ({ status }: VoiceCallClone, copy: PickerCopy) =>
+const cloneSubtitle = ({ status }: VoiceCallClone, copy: PickerCopy) =>
   ({ training: copy.cloning, failed: copy.failed, ready: copy.cloned })[status];
 
 export function VoicePicker(props: VoicePickerProps) {
@@ -40,7 +41,7 @@ export function VoicePicker(props: VoicePickerProps) {
   const [samples] = useState(createVoiceSamples);
   const sample = samples.state.use();
   const [isCloning, setCloning] = useState(false);
-  const isShown = useRef(true);
+  const isMounted = useRef(true);
   const menu = useCloneMenu({
     onRemove: ({ id }) => samples.state.get()?.key === id && samples.stopSample(),
     onFailure: (text) => onNotice(text, 'error'),
@@ -48,10 +49,10 @@ export function VoicePicker(props: VoicePickerProps) {
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only once, when the picker opens
   useEffect(() => {
-    isShown.current = true;
+    isMounted.current = true;
     if (autoPlay && value) void samples.playSample(value);
     return () => {
-      isShown.current = false;
+      isMounted.current = false;
       samples.stopSample();
     };
   }, []);
@@ -68,27 +69,27 @@ export function VoicePicker(props: VoicePickerProps) {
   async function startCloning() {
     if (voiceCallInProgress()) return onNotice(copy.inCall, 'info');
     samples.stopSample();
-    if ((await requestAiDataConsent()) && isShown.current) setCloning(true);
+    if ((await requestAiDataConsent()) && isMounted.current) setCloning(true);
   }
 
-  function takeClone(clone: VoiceCallClone, selected: string | null) {
+  function addNewClone(clone: VoiceCallClone, selected: string | null) {
     setCloning(false);
     const isReady = clone.status === 'ready';
     const isSaved = isReady && selected === clone.id;
     addClone(userId, clone, isSaved);
     if (!isReady) return onNotice(copy.stillCloning, 'info');
     onChange(clone.id, isSaved);
-    afterSheetClose(() => isShown.current && void samples.playSample(clone.id));
+    afterSheetClose(() => isMounted.current && void samples.playSample(clone.id));
   }
 
-  const cardOf = (id: string) => ({
+  const sharedCardProps = (id: string) => ({
     surface,
     chosen: id === value,
     sample: sample?.key === id ? sample.status : null,
   });
   return (
     <View>
-      <Grid title={copy.mine} surface={surface} first stretched>
+      <Grid title={copy.mine} surface={surface} first stretchesLast>
         {[
           ...data.clones.map((clone) => {
             const openMenu = (anchor: MenuAnchor | null) => {
@@ -98,10 +99,10 @@ export function VoicePicker(props: VoicePickerProps) {
             return (
               <VoiceCard
                 key={clone.id}
-                {...cardOf(clone.id)}
+                {...sharedCardProps(clone.id)}
                 name={clone.name || copy.cloned}
-                line={cloneLine(clone, copy)}
-                reason={clone.status === 'failed' ? (clone.error ?? undefined) : undefined}
+                subtitle={cloneSubtitle(clone, copy)}
+                failureReason={clone.status === 'failed' ? (clone.error ?? undefined) : undefined}
                 training={clone.status === 'training'}
                 failed={clone.status === 'failed'}
                 onPress={() => {
@@ -122,12 +123,18 @@ export function VoicePicker(props: VoicePickerProps) {
       {voiceSections(data, copy.other).map(({ title, voices }) => (
         <Grid key={title} title={title} surface={surface}>
           {voices.map(({ id, name, desc }) => (
-            <VoiceCard key={id} {...cardOf(id)} name={name} line={desc} onPress={() => choose(id)} />
+            <VoiceCard
+              key={id}
+              {...sharedCardProps(id)}
+              name={name}
+              subtitle={desc}
+              onPress={() => choose(id)}
+            />
           ))}
         </Grid>
       ))}
       {menu.sheets}
-      <VoiceCloneSheet visible={isCloning} onClose={() => setCloning(false)} onCloned={takeClone} />
+      <VoiceCloneSheet visible={isCloning} onClose={() => setCloning(false)} onCloned={addNewClone} />
     </View>
   );
 }
@@ -136,15 +143,16 @@ type GridProps = {
   title: string;
   surface: PickerSurface;
   first?: boolean;
-  stretched?: boolean;
+  /** A last card that stands alone takes up the whole row. */
+  stretchesLast?: boolean;
   children: readonly ReactNode[];
 };
 
-function Grid({ title, surface, first = false, stretched = false, children }: GridProps) {
+function Grid({ title, surface, first = false, stretchesLast = false, children }: GridProps) {
   const { colors } = useTheme();
   // In two columns, large fonts would cut long names to the same first words.
-  const oneColumn = useLargeTextLayout();
-  const isAlone = (place: number) => place === children.length - 1 && place % 2 === 0;
+  const isOneColumn = useLargeTextLayout();
+  const isAloneInRow = (place: number) => place === children.length - 1 && place % 2 === 0;
   return (
     <View>
       <Text
@@ -163,7 +171,7 @@ function Grid({ title, surface, first = false, stretched = false, children }: Gr
           <View
             // biome-ignore lint/suspicious/noArrayIndexKey: the cards have keys of their own
             key={place}
-            style={[styles.cell, (oneColumn || (stretched && isAlone(place))) && styles.whole]}
+            style={[styles.cell, (isOneColumn || (stretchesLast && isAloneInRow(place))) && styles.wholeRow]}
           >
             {child}
           </View>
@@ -178,5 +186,5 @@ const styles = StyleSheet.create({
   firstTitle: { marginTop: 4 },
   grid: { flexDirection: 'row', flexWrap: 'wrap', margin: -4 },
   cell: { width: '50%', padding: 4 },
-  whole: { width: '100%' },
+  wholeRow: { width: '100%' },
 });

@@ -12,7 +12,7 @@ import { PICKER_COPY } from './pickerCopy';
 import { VoicePicker } from './VoicePicker';
 
 const NOTICE_MS = 5000;
-const AROUND_LIST = 190;
+const HEIGHT_AROUND_LIST = 190;
 
 type VoicePickerSheetProps = {
   visible: boolean;
@@ -45,7 +45,7 @@ export function VoicePickerSheet(props: VoicePickerSheetProps) {
       visible={visible}
       title={copy.choose}
       message={message ?? copy.changeLater}
-      bodyMaxHeight={Math.max(240, 0.85 * height - AROUND_LIST)}
+      bodyMaxHeight={Math.max(240, 0.85 * height - HEIGHT_AROUND_LIST)}
       onClose={onClose}
       actions={[
         { label: t('menu.cancel'), onPress: onClose },

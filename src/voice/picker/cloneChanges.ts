@@ -24,14 +24,14 @@ export async function renameClone(userId: string, clone: VoiceCallClone, name: s
   refresh(userId);
 }
 
-export async function removeClone(userId: string, { id: gone }: VoiceCallClone): Promise<void> {
+export async function removeClone(userId: string, { id: removedId }: VoiceCallClone): Promise<void> {
   patchVoiceCallVoices(userId, (list) => ({
     ...list,
-    clones: list.clones.filter(({ id }) => id !== gone),
-    selected: list.selected === gone ? null : list.selected,
+    clones: list.clones.filter(({ id }) => id !== removedId),
+    selected: list.selected === removedId ? null : list.selected,
   }));
   try {
-    const answer = await api.deleteVoiceClone(gone).catch(ignoreGone);
+    const answer = await api.deleteVoiceClone(removedId).catch(ignoreGone);
     if (answer && 'selected' in answer) {
       patchVoiceCallVoices(userId, (list) => ({ ...list, selected: answer.selected || null }));
     }

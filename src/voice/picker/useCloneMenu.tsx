@@ -12,9 +12,9 @@ import type { VoiceCallClone } from '../voices/voiceList';
 import { removeClone, renameClone } from './cloneChanges';
 import { PICKER_COPY } from './pickerCopy';
 
-const LONGEST_VOICE_NAME = 20;
+const MAX_NAME_LENGTH = 20;
 
-type Shown = {
+type OpenSheet = {
   sheet: 'menu' | 'rename' | 'delete';
   clone: VoiceCallClone;
   anchor?: MenuAnchor | null;
@@ -25,13 +25,14 @@ type CloneMenuProps = {
   onFailure: (text: string) => void;
 };
 
+/** The menu of a cloned voice, and the dialogs that it opens. */
 export function useCloneMenu({ onRemove, onFailure }: CloneMenuProps) {
   const copy = useCopy(PICKER_COPY);
   const userId = useAuth().user?.id ?? '';
-  const [shown, setShown] = useState<Shown | null>(null);
+  const [openSheet, setOpenSheet] = useState<OpenSheet | null>(null);
   const renaming = useAttempt((failure) => voiceCallErrorText(failure, copy.renameFailed));
-  const close = () => setShown(null);
-  const clone = shown?.clone;
+  const close = () => setOpenSheet(null);
+  const clone = openSheet?.clone;
 
   async function rename(name: string) {
     if (!clone) return;
@@ -42,47 +43,48 @@ export function useCloneMenu({ onRemove, onFailure }: CloneMenuProps) {
     onRemove(clone);
     removeClone(userId, clone).catch((failure) => onFailure(voiceCallErrorText(failure, copy.removeFailed)));
   }
-  const open = (sheet: Shown['sheet']) => () => {
+  const opener = (sheet: OpenSheet['sheet']) => () => {
     renaming.setError(null);
-    afterSheetClose(() => clone && setShown({ sheet, clone }));
+    afterSheetClose(() => clone && setOpenSheet({ sheet, clone }));
   };
 
-  const state =
+  const statusText =
     clone?.status === 'failed'
       ? clone.error || copy.failed
       : clone?.status === 'training'
         ? copy.cloning
         : undefined;
   return {
-    show: (of: VoiceCallClone, anchor: MenuAnchor | null) => setShown({ sheet: 'menu', clone: of, anchor }),
+    show: (clonedVoice: VoiceCallClone, anchor: MenuAnchor | null) =>
+      setOpenSheet({ sheet: 'menu', clone: clonedVoice, anchor }),
     sheets: clone && (
       <>
         <SheetMenu
-          visible={shown.sheet === 'menu'}
-          anchor={shown.anchor}
+          visible={openSheet.sheet === 'menu'}
+          anchor={openSheet.anchor}
           align="end"
-          title={state}
-          caption={state}
+          title={statusText}
+          caption={statusText}
           items={[
-            { label: copy.rename, icon: 'pencil-outline', onPress: open('rename') },
-            { label: copy.remove, icon: 'trash-outline', destructive: true, onPress: open('delete') },
+            { label: copy.rename, icon: 'pencil-outline', onPress: opener('rename') },
+            { label: copy.remove, icon: 'trash-outline', destructive: true, onPress: opener('delete') },
           ]}
           onClose={close}
         />
         <PromptSheet
-          visible={shown.sheet === 'rename'}
+          visible={openSheet.sheet === 'rename'}
           title={copy.renameTitle}
           initialValue={clone.name}
           placeholder={copy.namePlaceholder}
           confirmLabel={copy.save}
-          maxLength={LONGEST_VOICE_NAME}
+          maxLength={MAX_NAME_LENGTH}
           busy={renaming.busy}
           error={renaming.error ?? undefined}
           onSubmit={rename}
           onClose={() => renaming.busy || close()}
         />
         <ConfirmSheet
-          visible={shown.sheet === 'delete'}
+          visible={openSheet.sheet === 'delete'}
           title={copy.removeTitle}
           message={clone.name}
           messageLines={2}

@@ -9,8 +9,8 @@ import { voiceSampleUrl } from '../voices/voiceSampleUrl';
 export type SampleState = { key: string; status: 'loading' | 'playing' | 'error' };
 
 const UPDATE_MS = 250;
-const LOAD_MS = 15_000;
-const LONGEST_MS = 30_000;
+const LOAD_TIMEOUT_MS = 15_000;
+const MAX_PLAY_MS = 30_000;
 
 export function createVoiceSamples() {
   const state = createStore<SampleState | null>(null);
@@ -30,32 +30,32 @@ export function createVoiceSamples() {
   async function playSample(voice: string) {
     end(null);
     if (voiceCallInProgress()) return;
-    const mine = generation;
+    const sampleGeneration = generation;
     const fail = () => {
-      if (mine === generation) end({ key: voice, status: 'error' });
+      if (sampleGeneration === generation) end({ key: voice, status: 'error' });
     };
     state.set({ key: voice, status: 'loading' });
-    timer = setTimeout(fail, LOAD_MS);
+    timer = setTimeout(fail, LOAD_TIMEOUT_MS);
 
     // The URL of a clone's sample contains the access token.
     if (isCloneVoice(voice)) await ensureValidAccessToken();
-    if (mine !== generation) return;
+    if (sampleGeneration !== generation) return;
     await preparePlayback();
-    if (mine !== generation) return;
+    if (sampleGeneration !== generation) return;
 
     try {
-      const opened = new ManagedAudioPlayer({ uri: voiceSampleUrl(voice, getUiLanguage()) }, UPDATE_MS);
-      player = opened;
-      opened.onStatusUpdate(({ failed, didJustFinish, playing }) => {
-        if (mine !== generation) return;
+      const newPlayer = new ManagedAudioPlayer({ uri: voiceSampleUrl(voice, getUiLanguage()) }, UPDATE_MS);
+      player = newPlayer;
+      newPlayer.onStatusUpdate(({ failed, didJustFinish, playing }) => {
+        if (sampleGeneration !== generation) return;
         if (failed) return fail();
         if (didJustFinish) return end(null);
         if (!playing || state.get()?.status === 'playing') return;
         clearTimeout(timer);
-        timer = setTimeout(() => end(null), LONGEST_MS);
+        timer = setTimeout(() => end(null), MAX_PLAY_MS);
         state.set({ key: voice, status: 'playing' });
       });
-      opened.play();
+      newPlayer.play();
     } catch {
       fail();
     }

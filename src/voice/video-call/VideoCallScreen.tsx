@@ -15,12 +15,12 @@ import { useBackCloses } from '@/platform/screen/layers';
 import { Spinner } from '@/ui/controls/Spinner';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { VIDEO_COPY } from '../avatars/videoCopy';
-import { forgetCall, mayCall } from './openVideoCall';
+import { forgetCall, wasStartedInApp } from './openVideoCall';
 import { END_MESSAGE, isVideoCallPage, readPageMessage, videoCallUrl } from './videoCallPage';
 
 const RIGHTS = { storage: true, autoplay: true, cameraAndMicrophone: true };
 /** If the page doesn't end the call within this time, the screen closes anyway. */
-const END_WITHIN_MS = 1500;
+const END_TIMEOUT_MS = 1500;
 const BACKDROP = '#0d0d0f';
 
 export function VideoCallScreen() {
@@ -39,10 +39,12 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   const toast = useToast();
   const insets = useSafeAreaInsets();
   const page = useRef<LockedWebViewHandle>(null);
-  const [url] = useState(() => (mayCall(callKey, conversationId) ? videoCallUrl(conversationId) : null));
+  const [url] = useState(() =>
+    wasStartedInApp(callKey, conversationId) ? videoCallUrl(conversationId) : null,
+  );
   const [isLoaded, setLoaded] = useState(false);
   const isClosing = useRef(false);
-  const ending = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const endTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useKeepAwakeWhile(true);
 
   const leave = useLeaveTo(() =>
@@ -52,7 +54,7 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   function close() {
     if (isClosing.current) return;
     isClosing.current = true;
-    clearTimeout(ending.current);
+    clearTimeout(endTimer.current);
     leave();
   }
   function fail() {
@@ -61,9 +63,9 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   }
   function askToEnd() {
     page.current?.send(END_MESSAGE);
-    ending.current ??= setTimeout(close, END_WITHIN_MS);
+    endTimer.current ??= setTimeout(close, END_TIMEOUT_MS);
   }
-  function hear(data: string, origin: string) {
+  function handleMessage(data: string, origin: string) {
     const message = url && origin === parseUrl(url)?.origin ? readPageMessage(data) : undefined;
     if (message?.type === 'ended') close();
     if (message?.type !== 'error') return;
@@ -76,19 +78,19 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   useEffect(() => {
     if (!url) close();
     return () => {
-      clearTimeout(ending.current);
+      clearTimeout(endTimer.current);
       forgetCall(callKey);
     };
   }, []);
 
-  const place = {
+  const padding = {
     paddingTop: insets.top,
     paddingRight: insets.right,
     paddingBottom: insets.bottom,
     paddingLeft: insets.left,
   };
   return (
-    <View style={[styles.screen, place]}>
+    <View style={[styles.screen, padding]}>
       <StatusBar style="light" />
       {url && (
         <LockedWebView
@@ -98,7 +100,7 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
           scrollDisabled
           zoomDisabled
           mayOpen={(address, isTopFrame) => isTopFrame && isVideoCallPage(address)}
-          onMessage={hear}
+          onMessage={handleMessage}
           onLoad={() => setLoaded(true)}
           onError={fail}
           style={styles.page}

@@ -11,21 +11,21 @@ const PATH = '/web/video-call';
 
 /** The parameters follow a "#", because browsers don't send that part to servers: the token stays secret. */
 export function videoCallUrl(conversationId: string, avatar = ''): string {
-  const told = {
+  const parameters = {
     token: session.getAccessToken() ?? '',
     conversation_id: conversationId,
     lang: voiceCallLang(getUiLanguage()),
     api: apiRoot(),
     avatar,
   };
-  const pairs = Object.entries(told).map(([name, value]) => `${name}=${encodeUriPart(value)}`);
+  const pairs = Object.entries(parameters).map(([name, value]) => `${name}=${encodeUriPart(value)}`);
   return `${intlOrigin()}${PATH}#${pairs.join('&')}`;
 }
 
 /** Other pages may not load, because they could read the token after the "#". */
 export function isVideoCallPage(address: string): boolean {
-  const place = parseUrl(address);
-  return place !== null && place.origin === parseUrl(intlOrigin())?.origin && place.pathname === PATH;
+  const url = parseUrl(address);
+  return url !== null && url.origin === parseUrl(intlOrigin())?.origin && url.pathname === PATH;
 }
 
 const pageMessage = record({ type: oneOf('error', 'ended') }, { code: text, message: text });

@@ -1,8 +1,8 @@
 import { api } from '@/api/api';
-import { createChoice } from '../createChoice';
+import { createSelectionSaver } from '../createSelectionSaver';
 import { voiceCallVoicesKey } from './voiceListQuery';
 
-export const saveVoiceCallVoice = createChoice(
+export const saveVoiceCallVoice = createSelectionSaver(
   voiceCallVoicesKey,
   async (voice) => (await api.setVoiceCallVoice(voice)).selected,
 );

@@ -4,7 +4,7 @@ import { getLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
 
-const WORDS: InlineCopyTable<Record<string, string>> = {
+const TEXTS: InlineCopyTable<Record<string, string>> = {
   en: {
     too_short: 'Not enough clear speech. Record at least 5 seconds of one person talking',
     bad_audio: "Couldn't read this audio. Try another file",
@@ -43,13 +43,13 @@ const WORDS: InlineCopyTable<Record<string, string>> = {
   },
 };
 
-const BY_STATUS: ReadonlyMap<number | null, string> = new Map([
+const CODES_BY_STATUS: ReadonlyMap<number | null, string> = new Map([
   [409, 'clone_limit'],
   [413, 'too_large'],
 ]);
 
 /** The server sends Chinese and English together: "… / …". */
-function ownSentence(message: string, language: 'zh-CN' | 'en'): string {
+function sentenceInLanguage(message: string, language: 'zh-CN' | 'en'): string {
   const parts = message.split(' / ');
   return (parts.length === 2 && language === 'en' ? parts[1] : parts[0])?.trim() ?? '';
 }
@@ -57,13 +57,13 @@ function ownSentence(message: string, language: 'zh-CN' | 'en'): string {
 export function voiceCallErrorText(error: unknown, fallback: string): string {
   const language = getLanguage();
   const failure = readFailure(error);
-  const code = failure.code ?? BY_STATUS.get(failure.status);
-  const words = copyNow(WORDS);
-  const own = code && Object.hasOwn(words, code) ? words[code] : undefined;
-  if (language === 'zh-TW' && own) return own;
+  const code = failure.code ?? CODES_BY_STATUS.get(failure.status);
+  const texts = copyNow(TEXTS);
+  const ownText = code && Object.hasOwn(texts, code) ? texts[code] : undefined;
+  if (language === 'zh-TW' && ownText) return ownText;
   if (code && (failure.status ?? 0) >= 400) {
-    const said = ownSentence(failure.message, language === 'en' ? 'en' : 'zh-CN');
-    if (said && said !== code && !looksTechnicalError(said)) return said;
+    const serverText = sentenceInLanguage(failure.message, language === 'en' ? 'en' : 'zh-CN');
+    if (serverText && serverText !== code && !looksTechnicalError(serverText)) return serverText;
   }
-  return own ?? userErrorMessage(error, fallback);
+  return ownText ?? userErrorMessage(error, fallback);
 }

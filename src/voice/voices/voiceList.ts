@@ -66,6 +66,6 @@ export function voiceUsable(list: VoiceCallVoices | undefined, voice: string | n
 
 /** The voice that the assistant uses now, or '' if there is none. */
 export function resolveVoice(list: VoiceCallVoices | undefined): string {
-  const wanted = [list?.selected, list?.default_voice].find((voice) => voiceUsable(list, voice));
-  return wanted ?? list?.voices[0]?.id ?? '';
+  const voiceId = [list?.selected, list?.default_voice].find((voice) => voiceUsable(list, voice));
+  return voiceId ?? list?.voices[0]?.id ?? '';
 }

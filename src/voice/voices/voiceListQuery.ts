@@ -4,19 +4,21 @@ import { queryClient } from '@/cache/queryClient';
 import { retryInterval } from '@/cache/queryRetries';
 import type { UiLanguage } from '@/i18n/languages';
 import { voiceCallLang } from '../voiceLanguage';
-import { withDeviceVoice } from './deviceVoice';
+import { moveDeviceVoice } from './deviceVoice';
 import { toVoiceList, type VoiceCallVoices } from './voiceList';
 
 const FRESH_MS = 5 * 60_000;
-const READ_AGAIN_MS = 4000;
-const FOLLOWED_MS = 5 * 60_000;
+const POLL_MS = 4000;
+/** A clone that is still in training after this time has probably failed. */
+const MAX_POLLING_MS = 5 * 60_000;
 
+/** By clone, in ms since 1970. */
 const trainingSince = new Map<string, number>();
 
-function isFollowed(cloneId: string): boolean {
+function isStillPolled(cloneId: string): boolean {
   const since = trainingSince.get(cloneId) ?? Date.now();
   trainingSince.set(cloneId, since);
-  return Date.now() - since < FOLLOWED_MS;
+  return Date.now() - since < MAX_POLLING_MS;
 }
 
 /** Without a language, the key matches the lists in all languages. */
@@ -29,7 +31,7 @@ const voiceListQuery = (userId: string, language: UiLanguage) =>
   queryOptions({
     queryKey: voiceCallVoicesKey(userId, language),
     queryFn: async ({ signal }) =>
-      withDeviceVoice(toVoiceList(await api.voiceCallVoices(voiceCallLang(language), { signal }))),
+      moveDeviceVoice(toVoiceList(await api.voiceCallVoices(voiceCallLang(language), { signal }))),
     staleTime: FRESH_MS,
     retry: 1,
   });
@@ -40,14 +42,14 @@ export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled
     enabled: enabled && userId !== '',
     refetchInterval: (query) => {
       // `filter` instead of `some`, because `isFollowed` must see every clone in training.
-      const followed = query.state.data?.clones.filter(
-        ({ id, status }) => status === 'training' && isFollowed(id),
+      const stillPolled = query.state.data?.clones.filter(
+        ({ id, status }) => status === 'training' && isStillPolled(id),
       );
-      return followed?.length ? READ_AGAIN_MS : retryInterval(query);
+      return stillPolled?.length ? POLL_MS : retryInterval(query);
     },
   });
 
-export const shownVoices = (userId: string, language: UiLanguage) =>
+export const cachedVoices = (userId: string, language: UiLanguage) =>
   queryClient.getQueryData(voiceListQuery(userId, language).queryKey);
 
 export const refreshVoiceCallVoices = (userId: string, language: UiLanguage) =>

@@ -48,7 +48,7 @@ test('a cloned voice of which only the answer was lost is found, not made twice'
   const uri = 'file:///data/app/cache/take.wav';
   await writeBase64(uri, toBase64(pcm16ToWav(new Uint8Array(16_000 * 2 * 6), 16_000)));
   app.installAiDataConsentRequester(async () => true);
-  const clone = (name: string) => cloneVoice({ uri }, { userId, name, isWaiting: () => false });
+  const clone = (name: string) => cloneVoice({ uri }, { userId, name, isStillWanted: () => false });
 
   await service.fail({ path: '/voice-call/clones', method: 'POST', drop: 5 });
   expect((await clone('Mine')).clone?.name).toBe('Mine');

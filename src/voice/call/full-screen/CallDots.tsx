@@ -6,19 +6,20 @@ import { isSounding } from '../callStatus';
 import { useSharedVoiceCall, useVoiceCallLevel, type VoiceCallSession } from '../session/sharedCall';
 
 const SIZE = 13;
-const PULSE = { top: 1.28, low: 0.8, halfMs: 360, apartMs: 160 };
-const SWELLS = [0.55, 1, 0.55];
+const PULSE = { maxScale: 1.28, minScale: 0.8, halfCycleMs: 360, delayPerBarMs: 160 };
+/** How much each of the three dots grows with the loudness. */
+const LEVEL_EFFECTS = [0.55, 1, 0.55];
 
 const isBusy = ({ held, state }: VoiceCallSession) =>
   !held && ['connecting', 'thinking', 'searching', 'working'].includes(state);
 
 export function Dots({ color }: { color: string }) {
-  const [scales] = useState(() => SWELLS.map(() => new Animated.Value(1)));
+  const [scales] = useState(() => LEVEL_EFFECTS.map(() => new Animated.Value(1)));
   const busy = useSharedVoiceCall(isBusy);
   const isStill = useReducedMotion();
   return (
     <View style={styles.dots} aria-hidden>
-      {SWELLS.map((_, index) => (
+      {LEVEL_EFFECTS.map((_, index) => (
         <Animated.View
           // biome-ignore lint/suspicious/noArrayIndexKey: the dots never change their order
           key={index}
@@ -35,7 +36,7 @@ function Pulse({ scales }: { scales: Scales }) {
   return null;
 }
 
-const scaleOf = (place: number, swell: number) => 1 + (SWELLS[place] ?? 1) * swell;
+const scaleOf = (place: number, level: number) => 1 + (LEVEL_EFFECTS[place] ?? 1) * level;
 
 function FollowLevel({ scales }: { scales: Scales }) {
   const level = useVoiceCallLevel();

@@ -9,6 +9,7 @@ import type { CallColors } from './callColors';
 type CaptionsProps = {
   colors: CallColors;
   shadow?: TextStyle;
+  /** Beside the status instead of below it: in low, wide windows. */
   beside: boolean;
 };
 

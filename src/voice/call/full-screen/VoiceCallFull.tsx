@@ -20,14 +20,14 @@ import { VOICE_COPY } from '../voiceCopy';
 import { Backdrop, Scrim } from './CallBackground';
 import { Dots } from './CallDots';
 import { Captions } from './Captions';
-import { CallButtons, type FullSwitch, TopButton } from './callButtons';
+import { CallButtons, type CallSwitch, TopButton } from './callButtons';
 import { type CallColors, callColors } from './callColors';
 import { toggleCaptions, useCaptionsOn } from './captionsSwitch';
 
 type VoiceCallFullProps = {
   visible: boolean;
-  camera?: FullSwitch;
-  screen?: FullSwitch;
+  camera?: CallSwitch;
+  screen?: CallSwitch;
   cameraView?: ReactNode;
   onFlip: () => void;
   onMinimize: () => void;
@@ -98,11 +98,11 @@ function Call({
           </Text>
         </TopButton>
       </View>
-      <View style={[styles.talk, isFlat && styles.sideBySide]}>
+      <View style={[styles.conversation, isFlat && styles.sideBySide]}>
         <Status colors={colors} shadow={shadow} />
         {captionsOn && <Captions colors={colors} shadow={shadow} beside={isFlat} />}
       </View>
-      <WordButtons colors={colors} onStop={onStop} />
+      <TextButtons colors={colors} onStop={onStop} />
       <CallButtons colors={colors} camera={camera} screen={screen} />
       <Text style={[styles.footer, { color: colors.dim }, shadow]}>{copy.aiMade}</Text>
     </View>
@@ -120,44 +120,44 @@ function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) 
       </Text>
     </>
   );
-  const about = {
+  const accessibility = {
     accessibilityLabel: text,
     accessibilityLiveRegion: 'polite',
     style: styles.middle,
   } as const;
   return isSpeaking ? (
-    <Touchable {...about} android_ripple={null} onPress={interrupt}>
+    <Touchable {...accessibility} android_ripple={null} onPress={interrupt}>
       {content}
     </Touchable>
   ) : (
-    <View accessible {...about}>
+    <View accessible {...accessibility}>
       {content}
     </View>
   );
 }
 
 /** The row keeps its height while it is empty, so that the buttons below don't move. */
-function WordButtons({ colors, onStop }: { colors: CallColors; onStop?: () => void }) {
+function TextButtons({ colors, onStop }: { colors: CallColors; onStop?: () => void }) {
   const { t } = useTranslation();
   const { done } = useCopy(VOICE_COPY);
   const mayCommit = useSharedVoiceCall(canCommit);
   return (
-    <View style={styles.words}>
-      {onStop && <WordButton label={t('chat.stop')} colors={colors} onPress={onStop} />}
-      {mayCommit && <WordButton label={done} colors={colors} onPress={commit} />}
+    <View style={styles.textButtons}>
+      {onStop && <TextButton label={t('chat.stop')} colors={colors} onPress={onStop} />}
+      {mayCommit && <TextButton label={done} colors={colors} onPress={commit} />}
     </View>
   );
 }
 
 type WordButtonProps = { label: string; colors: CallColors; onPress: () => void };
 
-const WordButton = ({ label, colors, onPress }: WordButtonProps) => (
+const TextButton = ({ label, colors, onPress }: WordButtonProps) => (
   <Touchable
     accessibilityLabel={label}
     onPress={onPress}
-    style={[styles.word, { backgroundColor: colors.roundButton }]}
+    style={[styles.textButton, { backgroundColor: colors.roundButton }]}
   >
-    <Text style={[styles.wordLabel, { color: colors.text }]}>{label}</Text>
+    <Text style={[styles.textButtonLabel, { color: colors.text }]}>{label}</Text>
   </Touchable>
 );
 
@@ -172,12 +172,18 @@ const styles = StyleSheet.create({
   gap: { flex: 1 },
   glyph: { fontSize: 13, fontWeight: '700' },
   oneLetter: { fontSize: 18 },
-  talk: { flex: 1 },
+  conversation: { flex: 1 },
   sideBySide: { flexDirection: 'row' },
   middle: { flex: 1, minHeight: 120, alignItems: 'center', justifyContent: 'center', gap: 18, padding: 24 },
   status: { fontSize: 16, lineHeight: 22, textAlign: 'center' },
-  words: { minHeight: 50, flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 10 },
-  word: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 22, borderRadius: 20 },
-  wordLabel: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
+  textButtons: {
+    minHeight: 50,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+  },
+  textButton: { minHeight: 40, justifyContent: 'center', paddingHorizontal: 22, borderRadius: 20 },
+  textButtonLabel: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   footer: { marginTop: 14, fontSize: 12, lineHeight: 16, textAlign: 'center' },
 });

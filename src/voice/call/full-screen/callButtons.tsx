@@ -14,7 +14,7 @@ const RED = '#E5484D';
 const FILLED = '#FFFFFF';
 const MARGINS = 36;
 
-const gapOf = (width: number, count: number) =>
+const gapBetween = (width: number, count: number) =>
   Math.max(10, Math.min(26, Math.floor((width - MARGINS - SIZE * count) / Math.max(1, count - 1))));
 
 type TopButtonProps = {
@@ -86,13 +86,13 @@ export function RoundButton({
 const CameraGlyph = ({ color, isOn }: { color: string; isOn: boolean }) => (
   <View>
     <Ionicons name={isOn ? 'videocam' : 'videocam-outline'} size={27} color={color} />
-    {!isOn && <View style={[styles.strike, { backgroundColor: color }]} />}
+    {!isOn && <View style={[styles.crossedOut, { backgroundColor: color }]} />}
   </View>
 );
 
-export type FullSwitch = { on: boolean; enabled: boolean; onToggle: () => void };
+export type CallSwitch = { on: boolean; enabled: boolean; onToggle: () => void };
 
-type CallButtonsProps = { colors: CallColors; camera?: FullSwitch; screen?: FullSwitch };
+type CallButtonsProps = { colors: CallColors; camera?: CallSwitch; screen?: CallSwitch };
 
 export function CallButtons({ colors, camera, screen }: CallButtonsProps) {
   const copy = useCopy(VOICE_COPY);
@@ -101,7 +101,7 @@ export function CallButtons({ colors, camera, screen }: CallButtonsProps) {
   const isConnecting = useSharedVoiceCall(({ state }) => state === 'connecting');
   const count = 2 + Number(camera !== undefined) + Number(screen !== undefined);
   return (
-    <View style={[styles.row, { gap: gapOf(width, count) }]}>
+    <View style={[styles.row, { gap: gapBetween(width, count) }]}>
       <RoundButton
         label={muted ? copy.unmute : copy.mute}
         colors={colors}
@@ -164,7 +164,7 @@ const styles = StyleSheet.create({
   filled: { backgroundColor: FILLED, boxShadow: '0 2px 10px rgba(0,0,0,0.14)' },
   pressed: { opacity: 0.7 },
   disabled: { opacity: 0.4 },
-  strike: {
+  crossedOut: {
     position: 'absolute',
     top: 12.5,
     left: -1,

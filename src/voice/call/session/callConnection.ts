@@ -6,16 +6,16 @@ import { readCallMessage, type VoiceCallCommand, type VoiceCallMessage } from '.
 import { CHIME_MS, chime } from './chime';
 import { createSpeechPlayer } from './speechPlayer';
 
-const LOOK_EVERY_MS = 100;
+const CHECK_MS = 100;
 const NORMAL_CLOSE = 1000;
-const LAST_WORDS_MS = 2000;
+const CONFIRMATION_WAIT_MS = 2000;
 /** Two seconds of speech. With more unsent bytes, pictures are dropped in favour of the voice. */
-const SLOW_BYTES = 64_000;
+const SLOW_BACKLOG_BYTES = 64_000;
 /**
  * Fifteen seconds of speech. With more unsent bytes, the connection counts as broken, which the system may
  * not notice for minutes.
  */
-const DEAD_BYTES = 480_000;
+const BROKEN_BACKLOG_BYTES = 480_000;
 
 export type CallConnectionEvents = {
   onMessage(message: VoiceCallMessage): void;
@@ -25,7 +25,7 @@ export type CallConnectionEvents = {
   onClose(why: 'user' | 'server' | 'broken'): void;
 };
 
-function dial(address: string, sound: CallSound): WebSocket {
+function openSocket(address: string, sound: CallSound): WebSocket {
   try {
     const socket = new WebSocket(address);
     socket.binaryType = 'arraybuffer';
@@ -36,6 +36,7 @@ function dial(address: string, sound: CallSound): WebSocket {
   }
 }
 
+/** Joins the server's socket with the device's microphone and speaker. */
 export async function openCallConnection(
   address: string,
   options: CallSoundOptions,
@@ -43,20 +44,22 @@ export async function openCallConnection(
 ) {
   const meter = createLevelMeter();
   let isOpen = false;
-  let endedEarly: 'user' | 'broken' | null = null;
+  /** Set if the sound ends while it is still being opened. */
+  let endReason: 'user' | 'broken' | null = null;
   let isClosed = false;
   let isReady = false;
   let isMuted = false;
   let isHeld = false;
   /** Sound of an interrupted answer may still arrive. While this is true, the sound isn't played. */
   let isInterrupted = false;
-  let heardLevel = 0;
-  let spokenLevel: number | null = null;
+  let userLevel = 0;
+  /** Null while the assistant is silent. */
+  let assistantLevel: number | null = null;
 
   const sound = await openCallSound(options, {
     onHeard(pcm, hearsItself) {
-      heardLevel = isMuted || isHeld ? 0 : meter(pcmDb(pcm));
-      const isOwnVoice = hearsItself && spokenLevel !== null;
+      userLevel = isMuted || isHeld ? 0 : meter(pcmDb(pcm));
+      const isOwnVoice = hearsItself && assistantLevel !== null;
       if (isReady && !isMuted && !isHeld && !isOwnVoice && socket.readyState === WebSocket.OPEN) {
         socket.send(pcm.slice());
       }
@@ -68,27 +71,27 @@ export async function openCallConnection(
     onEnd(isBroken) {
       const why = isBroken ? 'broken' : 'user';
       if (isOpen) end(why);
-      else endedEarly = why;
+      else endReason = why;
     },
   });
   isOpen = true;
   const speech = createSpeechPlayer(sound);
-  const socket = dial(address, sound);
+  const socket = openSocket(address, sound);
 
-  const watch = setInterval(() => {
-    spokenLevel = speech.level();
-    events.onLevel(spokenLevel ?? heardLevel, spokenLevel !== null);
-    if (unsentBytes(socket) > DEAD_BYTES) end('broken');
-  }, LOOK_EVERY_MS);
+  const checkTimer = setInterval(() => {
+    assistantLevel = speech.level();
+    events.onLevel(assistantLevel ?? userLevel, assistantLevel !== null);
+    if (unsentBytes(socket) > BROKEN_BACKLOG_BYTES) end('broken');
+  }, CHECK_MS);
 
-  function hush() {
+  function stopSound() {
     isClosed = true;
-    clearInterval(watch);
+    clearInterval(checkTimer);
     sound.close();
   }
   function close() {
     if (isClosed) return;
-    hush();
+    stopSound();
     socket.close(NORMAL_CLOSE);
   }
   /**
@@ -97,19 +100,19 @@ export async function openCallConnection(
    */
   function closeAfter(isLast: (message: VoiceCallMessage) => boolean): Promise<void> | null {
     if (isClosed) return null;
-    hush();
+    stopSound();
     return new Promise((resolve) => {
-      const leave = () => {
+      const closeSocket = () => {
         clearTimeout(timer);
         socket.close(NORMAL_CLOSE);
         resolve();
       };
-      const timer = setTimeout(leave, LAST_WORDS_MS);
-      socket.onclose = leave;
-      socket.onerror = leave;
+      const timer = setTimeout(closeSocket, CONFIRMATION_WAIT_MS);
+      socket.onclose = closeSocket;
+      socket.onerror = closeSocket;
       socket.onmessage = ({ data }) => {
         const message = readCallMessage(data);
-        if (message && isLast(message)) leave();
+        if (message && isLast(message)) closeSocket();
       };
     });
   }
@@ -136,29 +139,29 @@ export async function openCallConnection(
         isReady = true;
       }, CHIME_MS);
     }
-    if (message.type === 'interrupted') speech.hush();
+    if (message.type === 'interrupted') speech.stop();
     if (message.type === 'interrupted' || message.type === 'assistant_start') isInterrupted = false;
     events.onMessage(message);
   };
 
-  if (endedEarly) end(endedEarly);
+  if (endReason) end(endReason);
 
-  function say(command: VoiceCallCommand): boolean {
+  function send(command: VoiceCallCommand): boolean {
     if (isClosed || socket.readyState !== WebSocket.OPEN) return false;
-    if (command.type === 'frame' && unsentBytes(socket) > SLOW_BYTES) return false;
+    if (command.type === 'frame' && unsentBytes(socket) > SLOW_BACKLOG_BYTES) return false;
     socket.send(JSON.stringify(command));
     return true;
   }
 
   return {
     background: sound.background,
-    say,
+    send,
     setMuted(muted: boolean) {
       isMuted = muted;
     },
     interrupt() {
-      speech.hush();
-      isInterrupted = say({ type: 'interrupt' });
+      speech.stop();
+      isInterrupted = send({ type: 'interrupt' });
     },
     shareScreen: sound.shareScreen,
     stopSharing: sound.stopSharing,

@@ -1,6 +1,6 @@
 import { readCallMessage, type VoiceCallMessage } from './callMessages';
-import { newTalk, rowsAfter } from './callRows';
-import { callAfter, newCallRecord, shownState } from './callState';
+import { newCallTurns, rowsAfter } from './callRows';
+import { applyCallMessage, callStateOf, newCallRecord } from './callState';
 
 const messages = (given: readonly object[]): VoiceCallMessage[] =>
   given.flatMap((one) => readCallMessage(JSON.stringify(one)) ?? []);
@@ -37,11 +37,11 @@ test.each([
   ],
   ['a turn in the chat without an id', [{ type: 'ready' }, { type: 'chat_turn' }], 'listening'],
 ])('the call shows what goes on: %s', (_, given, state) => {
-  expect(shownState(messages(given).reduce(callAfter, newCallRecord()))).toBe(state);
+  expect(callStateOf(messages(given).reduce(applyCallMessage, newCallRecord()))).toBe(state);
 });
 
 test('only what the user has said is answered on screen, and what goes on in the chat is not', () => {
-  const talk = newTalk(1, () => '2026-05-01T10:00:00Z');
+  const talk = newCallTurns(1, () => '2026-05-01T10:00:00Z');
   const rows = messages([
     { type: 'assistant_delta', turn_id: 0, text: 'Welcome' },
     { type: 'user_partial', text: 'He' },

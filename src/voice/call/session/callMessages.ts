@@ -41,23 +41,23 @@ export type VoiceCallMessage = {
 };
 
 export function readCallMessage(data: unknown): VoiceCallMessage | null {
-  const given = typeof data === 'string' ? parseJson(data) : null;
-  if (!isRecord(given)) return null;
-  const type = TYPES.find((one) => one === given.type);
+  const fields = typeof data === 'string' ? parseJson(data) : null;
+  if (!isRecord(fields)) return null;
+  const type = TYPES.find((known) => known === fields.type);
   if (!type) return null;
   return {
     type,
-    turnId: Number(given.turn_id) || 0,
-    text: textOf(given.text),
-    typed: Boolean(given.typed),
-    chat: Boolean(given.chat),
-    name: textOf(given.name),
-    id: typeof given.id === 'number' ? given.id : textOf(given.id),
-    task: textOf(given.task),
-    userId: textOf(given.user_id),
-    assistantId: textOf(given.assistant_id),
-    code: textOf(given.code) || 'error',
-    message: textOf(given.message),
+    turnId: Number(fields.turn_id) || 0,
+    text: textOf(fields.text),
+    typed: Boolean(fields.typed),
+    chat: Boolean(fields.chat),
+    name: textOf(fields.name),
+    id: typeof fields.id === 'number' ? fields.id : textOf(fields.id),
+    task: textOf(fields.task),
+    userId: textOf(fields.user_id),
+    assistantId: textOf(fields.assistant_id),
+    code: textOf(fields.code) || 'error',
+    message: textOf(fields.message),
   };
 }
 
@@ -70,7 +70,7 @@ export type VoiceCallCommand =
   | { type: 'screen'; on: boolean; user: true }
   | { type: 'delegate_result'; id: string | number; text: string; ok: boolean };
 
-export type CallWishes = {
+export type CallParameters = {
   conversationId: string;
   language: ContentLanguage;
   voice: string;
@@ -78,8 +78,8 @@ export type CallWishes = {
   screen: boolean;
 };
 
-export function callAddress({ conversationId, language, voice, camera, screen }: CallWishes): string {
-  const wishes = {
+export function callAddress({ conversationId, language, voice, camera, screen }: CallParameters): string {
+  const parameters = {
     token: session.getAccessToken() ?? '',
     conversation_id: conversationId,
     language,
@@ -89,7 +89,7 @@ export function callAddress({ conversationId, language, voice, camera, screen }:
     camera: camera ? '1' : '',
     screen: camera && screen ? '1' : '',
   };
-  const pairs = Object.entries(wishes).flatMap(([name, value]) =>
+  const pairs = Object.entries(parameters).flatMap(([name, value]) =>
     value ? [`${name}=${encodeURIComponent(value)}`] : [],
   );
   return `${apiRoot().replace(/^http/, 'ws')}/voice-call/ws?${pairs.join('&')}`;

@@ -8,7 +8,9 @@ export type VoiceCallRecord = {
   playing: boolean;
   thinking: boolean;
   searching: boolean;
+  /** Number of tasks that the assistant has handed to the chat. */
   delegating: number;
+  /** Turns that the server answers in the chat. */
   chatIds: ReadonlySet<string>;
   /** True while the server hasn't confirmed the words that the user is speaking. */
   pending: boolean;
@@ -24,9 +26,10 @@ export const newCallRecord = (): VoiceCallRecord => ({
   pending: false,
 });
 
-const without = <T>(items: ReadonlySet<T>, gone: T) => new Set([...items].filter((item) => item !== gone));
+const withoutItem = <T>(items: ReadonlySet<T>, gone: T) =>
+  new Set([...items].filter((item) => item !== gone));
 
-export function callAfter(call: VoiceCallRecord, message: VoiceCallMessage): VoiceCallRecord {
+export function applyCallMessage(call: VoiceCallRecord, message: VoiceCallMessage): VoiceCallRecord {
   const id = String(message.id);
   switch (message.type) {
     case 'ready':
@@ -45,13 +48,13 @@ export function callAfter(call: VoiceCallRecord, message: VoiceCallMessage): Voi
     case 'chat_turn':
       return id ? { ...call, chatIds: new Set([...call.chatIds, id]) } : call;
     case 'chat_turn_done':
-      return { ...call, chatIds: without(call.chatIds, id) };
+      return { ...call, chatIds: withoutItem(call.chatIds, id) };
     default:
       return call;
   }
 }
 
-export function shownState(call: VoiceCallRecord): VoiceCallState {
+export function callStateOf(call: VoiceCallRecord): VoiceCallState {
   if (!call.ready) return 'connecting';
   if (call.playing) return 'speaking';
   if (call.delegating > 0 || call.chatIds.size > 0) return 'working';

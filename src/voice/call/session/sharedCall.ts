@@ -8,10 +8,11 @@ export type VoiceCallSession = {
   muted: boolean;
   /** Android has given the sound to another app, for instance for a phone call. */
   held: boolean;
+  /** The user has begun to speak, and the server hasn't confirmed the words yet. */
   pending: boolean;
   screen: 'off' | 'starting' | 'on';
   /** True if the call ends when the app goes to the background. */
-  endsAway: boolean;
+  endsInBackground: boolean;
 };
 
 const NO_CALL: VoiceCallSession = {
@@ -21,7 +22,7 @@ const NO_CALL: VoiceCallSession = {
   held: false,
   pending: false,
   screen: 'off',
-  endsAway: false,
+  endsInBackground: false,
 };
 
 const shared = createStore(NO_CALL);
@@ -33,20 +34,20 @@ export const subscribeVoiceCall = shared.subscribe;
 export const useSharedVoiceCall = shared.use;
 export const useVoiceCallLevel = (): number => level.use();
 
-export function showCall(changes: Partial<VoiceCallSession>) {
+export function updateSharedCall(changes: Partial<VoiceCallSession>) {
   const before = shared.get();
-  const isNews = Object.entries(changes).some(([name, value]) => Reflect.get(before, name) !== value);
-  if (isNews) shared.set({ ...before, ...changes });
+  const hasChanged = Object.entries(changes).some(([name, value]) => Reflect.get(before, name) !== value);
+  if (hasChanged) shared.set({ ...before, ...changes });
 }
 
-export function showNoCall() {
+export function clearSharedCall() {
   shared.set(NO_CALL);
   level.set(0);
 }
 
-const LEAST_CHANGE = 0.03;
+const MIN_LEVEL_CHANGE = 0.03;
 
-export function showLevel(next: number) {
+export function updateCallLevel(next: number) {
   const shown = level.get();
-  if (Math.abs(next - shown) > LEAST_CHANGE || (next === 0 && shown !== 0)) level.set(next);
+  if (Math.abs(next - shown) > MIN_LEVEL_CHANGE || (next === 0 && shown !== 0)) level.set(next);
 }

@@ -1,39 +1,42 @@
 import type { CallSound } from '@/platform/sound/callSoundTypes';
 import { createLevelMeter, pcmDb } from '@/voice/capture/levelMeter';
 
+/** 16,000 samples a second, two bytes each. */
 const BYTES_PER_MS = 32;
-const STEP_BYTES = 100 * BYTES_PER_MS;
+const PIECE_BYTES = 100 * BYTES_PER_MS;
 
-const GAP_MS = 250;
+/** After a shorter pause, the assistant still counts as speaking. */
+const PAUSE_MS = 250;
 
+/** Plays the assistant's voice, and knows how loud the part is that can be heard now. */
 export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
   const meter = createLevelMeter();
   /** `until`: where the piece ends in all sound played so far, in milliseconds. */
-  let steps: { until: number; level: number }[] = [];
+  let pieces: { endsAtMs: number; level: number }[] = [];
   let playedMs = 0;
-  let heardAt = Number.NEGATIVE_INFINITY;
+  let lastSoundAt = Number.NEGATIVE_INFINITY;
 
   return {
     play(pcm: Uint8Array) {
-      for (let at = 0; at < pcm.length; at += STEP_BYTES) {
-        const step = pcm.subarray(at, at + STEP_BYTES);
+      for (let at = 0; at < pcm.length; at += PIECE_BYTES) {
+        const step = pcm.subarray(at, at + PIECE_BYTES);
         playedMs += step.length / BYTES_PER_MS;
-        steps.push({ until: playedMs, level: meter(pcmDb(step)) });
+        pieces.push({ endsAtMs: playedMs, level: meter(pcmDb(step)) });
       }
       sound.play(pcm);
     },
-    hush() {
-      steps = [];
-      heardAt = Number.NEGATIVE_INFINITY;
+    stop() {
+      pieces = [];
+      lastSoundAt = Number.NEGATIVE_INFINITY;
       sound.clearQueue();
     },
     /** Null while the assistant is silent. */
     level(): number | null {
       const position = playedMs - sound.queuedMs();
-      steps = steps.filter(({ until }) => until > position);
-      const [step] = steps;
-      if (step) heardAt = clock();
-      return step?.level ?? (clock() - heardAt < GAP_MS ? 0 : null);
+      pieces = pieces.filter(({ endsAtMs }) => endsAtMs > position);
+      const [current] = pieces;
+      if (current) lastSoundAt = clock();
+      return current?.level ?? (clock() - lastSoundAt < PAUSE_MS ? 0 : null);
     },
   };
 }

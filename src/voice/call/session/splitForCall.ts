@@ -1,13 +1,14 @@
-const MOST_LETTERS = 2000;
+const MAX_LENGTH = 2000;
 /** Texts are cut between words, unless the last word is longer than this. */
-const LONGEST_WORD = 200;
+const MAX_WORD_LENGTH = 200;
 
-export function splitForCall(text: string): { said: string; rest: string } {
+/** The service for calls accepts typed texts of up to 2000 characters. */
+export function splitForCall(text: string): { toSend: string; rest: string } {
   const whole = text.trim();
-  if (whole.length <= MOST_LETTERS) return { said: whole, rest: '' };
-  const start = whole.slice(0, MOST_LETTERS);
-  const word = start.slice(-LONGEST_WORD).search(/\s\S*$/);
-  const isHalfLetter = /[\uD800-\uDBFF]$/.test(start);
-  const end = word < 0 ? MOST_LETTERS - Number(isHalfLetter) : MOST_LETTERS - LONGEST_WORD + word;
-  return { said: whole.slice(0, end).trimEnd(), rest: whole.slice(end).trimStart() };
+  if (whole.length <= MAX_LENGTH) return { toSend: whole, rest: '' };
+  const start = whole.slice(0, MAX_LENGTH);
+  const lastSpace = start.slice(-MAX_WORD_LENGTH).search(/\s\S*$/);
+  const cutsCharacter = /[\uD800-\uDBFF]$/.test(start);
+  const end = lastSpace < 0 ? MAX_LENGTH - Number(cutsCharacter) : MAX_LENGTH - MAX_WORD_LENGTH + lastSpace;
+  return { toSend: whole.slice(0, end).trimEnd(), rest: whole.slice(end).trimStart() };
 }

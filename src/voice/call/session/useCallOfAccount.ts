@@ -8,5 +8,5 @@ export function useCallOfAccount(userId: string | null) {
   // biome-ignore lint/correctness/useExhaustiveDependencies: ends the call when the account changes
   useEffect(() => endCall, [userId]);
   // If the screen turned off, the app would go to the background, which ends this call.
-  useKeepAwakeWhile(useSharedVoiceCall(({ endsAway }) => endsAway));
+  useKeepAwakeWhile(useSharedVoiceCall(({ endsInBackground }) => endsInBackground));
 }

@@ -16,19 +16,20 @@ import { onAppLeft } from '@/platform/system/appLeft';
 import { appState } from '@/platform/system/appState';
 import { holdUpdate } from '@/update/calm/holds';
 import { type CallConnection, type CallConnectionEvents, openCallConnection } from './callConnection';
-import { type CallWishes, callAddress, type VoiceCallMessage } from './callMessages';
-import { leaveToChat, newTalk, rowsAfter, rowsAtEnd, type Talk, unfinishedWords } from './callRows';
-import { callAfter, newCallRecord, shownState, type VoiceCallRecord } from './callState';
-import { sharedVoiceCall, showCall, showLevel, showNoCall } from './sharedCall';
+import { type CallParameters, callAddress, type VoiceCallMessage } from './callMessages';
+import { type CallTurns, newCallTurns, rowsAfter, rowsAtEnd, showInChat, unfinishedWords } from './callRows';
+import { applyCallMessage, callStateOf, newCallRecord, type VoiceCallRecord } from './callState';
+import { clearSharedCall, sharedVoiceCall, updateCallLevel, updateSharedCall } from './sharedCall';
 import { splitForCall } from './splitForCall';
 
-const READY_WITHIN_MS = 20_000;
-const SHARING_WITHIN_MS = 60_000;
-const LONGEST_RESULT = 6000;
+const READY_TIMEOUT_MS = 20_000;
+const SHARING_TIMEOUT_MS = 60_000;
+const MAX_RESULT_LENGTH = 6000;
 const UPDATE_HOLD = 'voice-call';
 
-export type VoiceCallStartOptions = CallWishes & CallSoundOptions;
+export type VoiceCallStartOptions = CallParameters & CallSoundOptions;
 
+/** A task that the assistant hands from the call to the chat. */
 export type DelegatedTask = {
   text: string;
   noteShownInChat: () => void;
@@ -50,9 +51,9 @@ export type VoiceCallHandlers = {
 type Call = {
   options: VoiceCallStartOptions;
   handlers: VoiceCallHandlers;
-  talk: Talk;
+  turns: CallTurns;
   record: VoiceCallRecord;
-  line: CallConnection | null;
+  connection: CallConnection | null;
   /** Typed texts that the server hasn't confirmed yet. */
   typed: string[];
   readyTimer?: ReturnType<typeof setTimeout>;
@@ -60,18 +61,18 @@ type Call = {
   stopWatching: () => void;
 };
 
-let running: Call | null = null;
-let calls = 0;
+let currentCall: Call | null = null;
+let callCount = 0;
 
-function change(call: Call, changes: Partial<VoiceCallRecord>) {
+function updateRecord(call: Call, changes: Partial<VoiceCallRecord>) {
   call.record = { ...call.record, ...changes };
-  showCall({ state: shownState(call.record), pending: call.record.pending });
+  updateSharedCall({ state: callStateOf(call.record), pending: call.record.pending });
 }
 
 const isTyped = ({ type, typed }: VoiceCallMessage) => type === 'user_final' && typed;
 
 /** After one of these messages, the server has decided how to handle the last text. */
-const DECIDED: readonly VoiceCallMessage['type'][] = [
+const DECIDING_TYPES: readonly VoiceCallMessage['type'][] = [
   'assistant_start',
   'chat_turn',
   'delegate',
@@ -83,69 +84,70 @@ const DECIDED: readonly VoiceCallMessage['type'][] = [
  * Waits briefly until the server confirms texts typed just before the end. Texts that the server hands back
  * as tasks return to the composer, because the call is over. Null if there is nothing to wait for.
  */
-function waitForTypedTexts({ line, typed }: Call): Promise<void> | null {
-  if (!line || !typed.length) return null;
-  const handedBack: string[] = [];
+function waitForTypedTexts({ connection, typed }: Call): Promise<void> | null {
+  if (!connection || !typed.length) return null;
+  const returned: string[] = [];
   let confirmed: string | undefined;
   const isLast = (message: VoiceCallMessage) => {
     if (isTyped(message)) confirmed = typed.shift();
-    if (message.type === 'delegate' && confirmed) handedBack.push(confirmed);
-    return !typed.length && DECIDED.includes(message.type);
+    if (message.type === 'delegate' && confirmed) returned.push(confirmed);
+    return !typed.length && DECIDING_TYPES.includes(message.type);
   };
-  return line.closeAfter(isLast)?.then(() => void typed.unshift(...handedBack)) ?? null;
+  return connection.closeAfter(isLast)?.then(() => void typed.unshift(...returned)) ?? null;
 }
 
-function end(call: Call, { isBroken = false } = {}) {
-  if (running !== call) return;
-  running = null;
+function finishCall(call: Call, { isBroken = false } = {}) {
+  if (currentCall !== call) return;
+  currentCall = null;
   clearTimeout(call.readyTimer);
   clearTimeout(call.sharingTimer);
   call.stopWatching();
   // After hanging up, unfinished speech counts as finished.
-  const isHeard = !isBroken && (!call.record.pending || call.line?.say({ type: 'commit' }) === true);
+  const isAllReceived =
+    !isBroken && (!call.record.pending || call.connection?.send({ type: 'commit' }) === true);
   const waiting = waitForTypedTexts(call);
-  call.line?.close();
+  call.connection?.close();
   setVoiceCallInProgress(false);
   holdUpdate(UPDATE_HOLD, false);
   const { conversationId } = call.options;
-  const unfinished = isHeard ? '' : unfinishedWords(spokenIn(conversationId), call.talk);
-  changeSpoken(conversationId, (rows) => rowsAtEnd(rows, call.talk, { endedAt: Date.now(), isHeard }));
-  showNoCall();
-  const giveBack = () => {
+  const unfinished = isAllReceived ? '' : unfinishedWords(spokenIn(conversationId), call.turns);
+  changeSpoken(conversationId, (rows) => rowsAtEnd(rows, call.turns, { endedAt: Date.now(), isAllReceived }));
+  clearSharedCall();
+  const returnUnsaidTexts = () => {
     const unsaid = [...call.typed, unfinished].filter(Boolean).join('\n\n');
     if (unsaid) call.handlers.onUnsaid(unsaid);
   };
-  if (waiting) void waiting.then(giveBack);
-  else giveBack();
+  if (waiting) void waiting.then(returnUnsaidTexts);
+  else returnUnsaidTexts();
 }
 
 function fail(call: Call, code: string, message = '') {
-  if (running !== call) return;
-  end(call, { isBroken: true });
+  if (currentCall !== call) return;
+  finishCall(call, { isBroken: true });
   call.handlers.onError(code, message);
 }
 
 async function runTask(call: Call, { id, turnId, text, task }: VoiceCallMessage) {
   const { conversationId } = call.options;
-  change(call, { delegating: call.record.delegating + 1 });
-  const noteShownInChat = () => changeSpoken(conversationId, (rows) => leaveToChat(rows, call.talk, turnId));
+  updateRecord(call, { delegating: call.record.delegating + 1 });
+  const noteShownInChat = () => changeSpoken(conversationId, (rows) => showInChat(rows, call.turns, turnId));
   const result = await call.handlers
     .onDelegate({ text: task || text, noteShownInChat })
     .catch((): TaskResult => ({ ok: false, text: '' }));
-  if (running !== call) return;
-  call.line?.say({
+  if (currentCall !== call) return;
+  call.connection?.send({
     type: 'delegate_result',
     id,
-    text: result.text.slice(0, LONGEST_RESULT),
+    text: result.text.slice(0, MAX_RESULT_LENGTH),
     ok: result.ok,
   });
-  change(call, { delegating: call.record.delegating - 1 });
+  updateRecord(call, { delegating: call.record.delegating - 1 });
 }
 
-function hear(call: Call, message: VoiceCallMessage) {
+function handleMessage(call: Call, message: VoiceCallMessage) {
   const { conversationId } = call.options;
-  change(call, callAfter(call.record, message));
-  changeSpoken(conversationId, (rows) => rowsAfter(rows, call.talk, message));
+  updateRecord(call, applyCallMessage(call.record, message));
+  changeSpoken(conversationId, (rows) => rowsAfter(rows, call.turns, message));
   if (message.type === 'ready') {
     clearTimeout(call.readyTimer);
     void notificationAsync(NotificationFeedbackType.Success);
@@ -158,19 +160,19 @@ function hear(call: Call, message: VoiceCallMessage) {
 }
 
 const eventsOf = (call: Call): CallConnectionEvents => ({
-  onMessage: (message) => hear(call, message),
+  onMessage: (message) => handleMessage(call, message),
   onLevel(level, isPlaying) {
     if (isPlaying !== call.record.playing) {
-      change(call, { playing: isPlaying, ...(isPlaying && { thinking: false }) });
+      updateRecord(call, { playing: isPlaying, ...(isPlaying && { thinking: false }) });
     }
-    showLevel(level);
+    updateCallLevel(level);
   },
   onHold(held) {
-    if (running === call) showCall({ held });
+    if (currentCall === call) updateSharedCall({ held });
   },
   onClose(why) {
     if (why === 'broken') fail(call, 'closed');
-    else end(call);
+    else finishCall(call);
   },
 });
 
@@ -189,21 +191,21 @@ export async function startCall(
 ): Promise<boolean> {
   if (!voiceCallSupported()) return false;
   endCall();
-  calls += 1;
+  callCount += 1;
   const call: Call = {
     options,
     handlers,
-    talk: newTalk(calls),
+    turns: newCallTurns(callCount),
     record: newCallRecord(),
-    line: null,
+    connection: null,
     typed: [],
-    stopWatching: onAppLeft(() => endIfAway(call)),
+    stopWatching: onAppLeft(() => endIfInBackground(call)),
   };
-  running = call;
+  currentCall = call;
   setVoiceCallInProgress(true);
   holdUpdate(UPDATE_HOLD, true);
   const { conversationId, background } = options;
-  showCall({ conversationId, state: 'connecting', endsAway: !background });
+  updateSharedCall({ conversationId, state: 'connecting', endsInBackground: !background });
 
   const renewal = ensureValidAccessToken();
   try {
@@ -213,57 +215,58 @@ export async function startCall(
       return false;
     }
     await renewal;
-    if (running !== call) return false;
+    if (currentCall !== call) return false;
     const line = await openCallConnection(callAddress(options), options, eventsOf(call));
-    if (running !== call) {
+    if (currentCall !== call) {
       line.close();
       return false;
     }
     line.setMuted(sharedVoiceCall().muted);
-    call.line = line;
-    showCall({ endsAway: !background || !line.background });
+    call.connection = line;
+    updateSharedCall({ endsInBackground: !background || !line.background });
   } catch (error) {
     fail(call, 'start_failed', error instanceof Error ? error.message : '');
     return false;
   }
-  call.readyTimer = setTimeout(() => fail(call, 'timeout'), READY_WITHIN_MS);
+  call.readyTimer = setTimeout(() => fail(call, 'timeout'), READY_TIMEOUT_MS);
   return true;
 }
 
 export function endCall() {
-  if (running) end(running);
+  if (currentCall) finishCall(currentCall);
 }
 
 conversationForgotten.subscribe((conversationId) => {
-  if (running?.options.conversationId.toLowerCase() === conversationId.toLowerCase()) {
-    running.typed = [];
-    end(running);
+  if (currentCall?.options.conversationId.toLowerCase() === conversationId.toLowerCase()) {
+    currentCall.typed = [];
+    finishCall(currentCall);
   }
   changeSpoken(conversationId, () => []);
 });
 
 /** Calls that may not continue in the background end there, unless the user is sharing the screen. */
-function endIfAway(call: Call) {
-  const { endsAway, screen } = sharedVoiceCall();
-  if (running === call && endsAway && screen === 'off' && appState.current() === 'background') end(call);
+function endIfInBackground(call: Call) {
+  const { endsInBackground, screen } = sharedVoiceCall();
+  if (currentCall === call && endsInBackground && screen === 'off' && appState.current() === 'background')
+    finishCall(call);
 }
 
-const readyCall = () => (running?.record.ready ? running : null);
+const readyCall = () => (currentCall?.record.ready ? currentCall : null);
 
 export function toggleMute() {
-  if (!running) return;
+  if (!currentCall) return;
   const muted = !sharedVoiceCall().muted;
-  showCall({ muted });
-  running.line?.setMuted(muted);
+  updateSharedCall({ muted });
+  currentCall.connection?.setMuted(muted);
   void selectionAsync();
 }
 
 /** Returns the part of the text that was too long, or null if nothing could be sent. */
 export function sendText(text: string): string | null {
   const call = readyCall();
-  const { said, rest } = splitForCall(text);
-  if (!said || !call?.line?.say({ type: 'text', text: said })) return null;
-  call.typed.push(said);
+  const { toSend, rest } = splitForCall(text);
+  if (!toSend || !call?.connection?.send({ type: 'text', text: toSend })) return null;
+  call.typed.push(toSend);
   return rest;
 }
 
@@ -271,7 +274,7 @@ export function interrupt() {
   const call = readyCall();
   if (!call) return;
   void impactAsync(ImpactFeedbackStyle.Light);
-  call.line?.interrupt();
+  call.connection?.interrupt();
 }
 
 /** Ends the user's turn without waiting for a pause. */
@@ -279,45 +282,45 @@ export function commit() {
   const call = readyCall();
   if (!call) return;
   void selectionAsync();
-  call.line?.say({ type: 'commit' });
-  change(call, { pending: false });
+  call.connection?.send({ type: 'commit' });
+  updateRecord(call, { pending: false });
 }
 
 function sendPicture(source: 'camera' | 'screen', jpeg: string) {
-  if (jpeg) readyCall()?.line?.say({ type: 'frame', jpeg, source });
+  if (jpeg) readyCall()?.connection?.send({ type: 'frame', jpeg, source });
 }
 
 export const sendFrame = (jpeg: string) => sendPicture('camera', jpeg);
-export const cameraOff = () => void running?.line?.say({ type: 'camera', on: false });
+export const cameraOff = () => void currentCall?.connection?.send({ type: 'camera', on: false });
 
-function screenEnded(call: Call) {
+function handleScreenEnd(call: Call) {
   clearTimeout(call.sharingTimer);
-  if (running !== call) return;
-  showCall({ screen: 'off' });
-  endIfAway(call);
+  if (currentCall !== call) return;
+  updateSharedCall({ screen: 'off' });
+  endIfInBackground(call);
 }
 
 export function stopScreen() {
-  const call = running;
+  const call = currentCall;
   if (!call || sharedVoiceCall().screen === 'off') return;
-  call.line?.say({ type: 'screen', on: false, user: true });
-  call.line?.stopSharing();
-  screenEnded(call);
+  call.connection?.send({ type: 'screen', on: false, user: true });
+  call.connection?.stopSharing();
+  handleScreenEnd(call);
 }
 
 export async function startScreen(): Promise<boolean> {
   const call = readyCall();
-  if (!call?.line || !screenShareSupported() || sharedVoiceCall().screen !== 'off') return false;
-  showCall({ screen: 'starting' });
-  call.sharingTimer = setTimeout(stopScreen, SHARING_WITHIN_MS);
-  call.line.say({ type: 'screen', on: true, user: true });
-  const isShared = await call.line
+  if (!call?.connection || !screenShareSupported() || sharedVoiceCall().screen !== 'off') return false;
+  updateSharedCall({ screen: 'starting' });
+  call.sharingTimer = setTimeout(stopScreen, SHARING_TIMEOUT_MS);
+  call.connection.send({ type: 'screen', on: true, user: true });
+  const isShared = await call.connection
     .shareScreen((jpeg) => sendPicture('screen', jpeg), stopScreen)
     .catch(() => false);
   clearTimeout(call.sharingTimer);
-  const isWanted = running === call && sharedVoiceCall().screen === 'starting';
-  if (isShared && isWanted) showCall({ screen: 'on' });
-  else if (isShared) call.line.stopSharing();
-  else if (isWanted) screenEnded(call);
-  return isShared && isWanted;
+  const isStillStarting = currentCall === call && sharedVoiceCall().screen === 'starting';
+  if (isShared && isStillStarting) updateSharedCall({ screen: 'on' });
+  else if (isShared) call.connection.stopSharing();
+  else if (isStillStarting) handleScreenEnd(call);
+  return isShared && isStillStarting;
 }

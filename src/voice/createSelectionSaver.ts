@@ -5,38 +5,38 @@ import { queryClient } from '@/cache/queryClient';
 import { isRecord } from '@/lib/isRecord';
 import { createQueue } from '@/lib/queue';
 
-const choose = (selected: string) => (list: unknown) => (isRecord(list) ? { ...list, selected } : list);
+const withSelected = (selected: string) => (list: unknown) => (isRecord(list) ? { ...list, selected } : list);
 
 /**
- * Saves which item of a list is selected. The selection shows at once, and the last one wins. `save` may
+ * Returns the function that saves which item of a list is selected. The selection shows at once, and the last one wins. `save` may
  * return another id that the server uses instead.
  */
-export function createChoice(
-  listOf: (userId: string) => QueryKey,
+export function createSelectionSaver(
+  listKey: (userId: string) => QueryKey,
   save: (id: string) => Promise<string | null | undefined>,
 ) {
   /** The server keeps the last request it receives, so requests are sent in order. */
-  const inTurn = createQueue();
-  let newest = 0;
+  const inOrder = createQueue();
+  let latestChoice = 0;
 
   /** Saves nothing if somebody else has signed in meanwhile. */
   const saveFor = async (userId: string, id: string) => (session.getUserId() === userId ? save(id) : id);
 
   return async (userId: string, id: string): Promise<string> => {
-    newest += 1;
-    const mine = newest;
-    const key = listOf(userId);
+    latestChoice += 1;
+    const choice = latestChoice;
+    const key = listKey(userId);
     try {
-      const used = await optimistic(queryClient, [{ key, update: choose(id) }], () =>
-        inTurn(() => saveFor(userId, id)),
+      const savedId = await optimistic(queryClient, [{ key, update: withSelected(id) }], () =>
+        inOrder(() => saveFor(userId, id)),
       );
-      if (mine === newest && used && used !== id) {
-        queryClient.setQueriesData({ queryKey: key }, choose(used));
+      if (choice === latestChoice && savedId && savedId !== id) {
+        queryClient.setQueriesData({ queryKey: key }, withSelected(savedId));
       }
-      return used || id;
+      return savedId || id;
     } catch (error) {
       // A failed selection doesn't matter once another one was made.
-      if (mine === newest) throw error;
+      if (choice === latestChoice) throw error;
       return id;
     }
   };

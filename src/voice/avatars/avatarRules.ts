@@ -1,5 +1,5 @@
 import { resolveVoice, type VoiceCallVoices } from '../voices/voiceList';
-import { isStaging, type VideoAvatar, type VideoAvatars } from './videoAvatars';
+import { isGettingBackground, type VideoAvatar, type VideoAvatars } from './videoAvatars';
 import type { VideoCopy } from './videoCopy';
 
 export const isPhoto = ({ id }: VideoAvatar): boolean => id.startsWith('photo:');
@@ -9,30 +9,30 @@ export const avatarInUse = ({ presets, photos, selected }: VideoAvatars): VideoA
   [...presets, ...photos].find(({ id }) => id === selected) ?? presets[0];
 
 /** Avatars made from photos speak with the user's call voice unless they have one of their own. */
-export const voiceOf = (avatar: VideoAvatar, voices: VoiceCallVoices | undefined): string =>
+export const voiceIdOf = (avatar: VideoAvatar, voices: VoiceCallVoices | undefined): string =>
   avatar.voice || (isPhoto(avatar) ? resolveVoice(voices) : avatar.default_voice) || '';
 
 export function voiceName(avatar: VideoAvatar, voices: VoiceCallVoices | undefined, copy: VideoCopy): string {
-  const voice = voiceOf(avatar, voices);
+  const voice = voiceIdOf(avatar, voices);
   const known = [...(voices?.voices ?? []), ...(voices?.clones ?? [])].find(({ id }) => id === voice);
   return avatar.voice_name || known?.name || copy.voiceDefault;
 }
 
-export function stateLine(avatar: VideoAvatar, copy: VideoCopy): string | null {
-  if (isStaging(avatar)) return copy.makingBackground;
+export function statusText(avatar: VideoAvatar, copy: VideoCopy): string | null {
+  if (isGettingBackground(avatar)) return copy.makingBackground;
   if (avatar.status === 'processing') return copy.making;
   return avatar.status === 'failed' ? copy.failed : null;
 }
 
 const GAP = 10;
-const WIDE = 520;
+const WIDE_GRID = 520;
 
 export const tileGap = GAP;
 
 /** Larger fonts get wider tiles, because avatars with the same face differ only by their names. */
 export function tileWidth(gridWidth: number, fontFactor: number): number {
-  const usual = gridWidth >= WIDE ? 4 : 3;
-  const columns = Math.min(usual, Math.max(1, Math.round(usual / fontFactor)));
+  const usualColumns = gridWidth >= WIDE_GRID ? 4 : 3;
+  const columns = Math.min(usualColumns, Math.max(1, Math.round(usualColumns / fontFactor)));
   return Math.floor((gridWidth - GAP * (columns - 1)) / columns);
 }
 
@@ -41,7 +41,7 @@ export function tileWidth(gridWidth: number, fontFactor: number): number {
  * for it.
  */
 export function shownPhotos(photos: readonly VideoAvatar[], uploads: number): readonly VideoAvatar[] {
-  const made = photos.filter(({ status }) => status === 'processing');
-  const hidden = uploads > 0 ? made.slice(-uploads) : [];
+  const processing = photos.filter(({ status }) => status === 'processing');
+  const hidden = uploads > 0 ? processing.slice(-uploads) : [];
   return photos.filter((photo) => !hidden.includes(photo));
 }
