@@ -18,8 +18,11 @@ type CitePopoverProps = {
   onClose: () => void;
 };
 
+/** A sheet with the sources of a citation, one on each page. */
 export function CitePopover({ shown, onClose }: CitePopoverProps) {
+  // The sheet still shows its sources while it closes.
   const lastShown = useRef(shown);
+  // Each opening begins with a new pager, at the page that was tapped.
   const openings = useRef({ count: 0, isOpen: false });
   if (shown && !openings.current.isOpen) openings.current.count += 1;
   openings.current.isOpen = shown !== null;

@@ -19,20 +19,24 @@ import { favicon } from './favicons';
 import { type QuoteSegment, quoteSegments } from './quoteMatching';
 import { givenName, isChatHistory, looksLikeDomain, shortName, siteDomain } from './siteNames';
 
+/** The sentences of the source that back the reply. They load once the user has seen the page. */
 function useQuote({ source, ref, claim }: CitePage, seen: boolean) {
-  const asks = ref !== null && seen && !isChatHistory(source);
+  const hasQuote = ref !== null && !isChatHistory(source);
   const quote = useQuery({
     queryKey: ['citation-quote', ref?.kind ?? 'chip', ref?.artifactId ?? '', ref?.index ?? -1, claim],
     queryFn: ({ signal }) =>
       ref?.kind === 'platform'
         ? api.platformCardQuote(ref.artifactId, ref.index, claim, { signal })
         : api.citationQuote(ref?.artifactId ?? '', ref?.index ?? 0, claim, { signal }),
-    enabled: asks,
+    enabled: hasQuote && seen,
     staleTime: Number.POSITIVE_INFINITY,
     retry: 1,
   });
-  const mayAsk = ref !== null && !isChatHistory(source);
-  return { answer: quote.data, answered: quote.isSuccess, settled: !mayAsk || (asks && !quote.isPending) };
+  return {
+    answer: quote.data,
+    answered: quote.isSuccess,
+    settled: !hasQuote || (seen && !quote.isPending),
+  };
 }
 
 function passageOf({ source, ref, claim }: CitePage, quote: ReturnType<typeof useQuote>): QuoteSegment[] {

@@ -7,6 +7,7 @@ const isAsciiPunctuation = (code: number) =>
   (code >= 91 && code <= 96) ||
   (code >= 123 && code <= 126);
 
+/** Escapes a text so that it can stand anywhere in markdown. Spaces at its ends are escaped, too. */
 export function escapeSelectionMarkdown(text: string): string {
   const characters = [...text];
   return characters
@@ -47,6 +48,7 @@ export function emphasised(mark: string, inner: string): string {
 export const settleCitationChips = (markdown: string) =>
   markdown.replace(CHIP_BEFORE_BLANK, '&#160;^\u200b$1');
 
+/** Removes chips from a text that the user has selected. */
 export const withoutCitationChips = (selected: string) => selected.replace(CHIP_IN_SELECTION, '');
 
 export function citationIds({ attributes: { href }, children }: MarkdownElement): string[] {

@@ -46,6 +46,7 @@ export function citationClaim(reply: string, ids: readonly string[]): string {
   return lastCharacters(claim, MAX_CLAIM_LENGTH);
 }
 
+/** The end of a text in plain words. It tells the service what the reply says about a card's results. */
 export function cardContext(markdown: string): string {
   const lines = wordsOf(markdown).split('\n');
   const full = lines.map((line) => line.trim()).filter(Boolean);

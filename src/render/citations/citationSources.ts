@@ -37,6 +37,7 @@ function storeSources(id: string, sources: readonly CitationSource[]) {
   loadedSources.set(next.set(id, sources));
 }
 
+/** Stores the sources itself. The query only retries, and needs some result. */
 async function loadArtifact(id: string): Promise<true> {
   try {
     const sources = citationSources(await api.citationArtifact(id));

@@ -30,6 +30,7 @@ function pagesOfKey(reply: string, key: string, groups: CitationGroups): CitePag
   return citationChipSources(key, lists).map((source) => ({ source, ref: refs.get(source) ?? null, claim }));
 }
 
+/** "](qelcite://ID,ID)" */
 const CITATION_KEYS = new RegExp(`\\]\\(${CITE_SCHEME}([^)]+)\\)`, 'g');
 
 /** All pages of the reply without duplicates. `start` is the index of the first tapped page. */
@@ -44,6 +45,7 @@ function mergedPages(tappedPages: readonly CitePage[], allPages: readonly CitePa
   return { pages: [...pages.values()], start };
 }
 
+/** "gone": the server has deleted the sources. */
 export type ShownSources = CitePageSet | 'loading' | 'gone';
 
 export function replyCitePages(reply: string, tappedKey: string, groups: CitationGroups): ShownSources {

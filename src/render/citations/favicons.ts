@@ -30,6 +30,7 @@ export function loadedFavicon(source: CitationSource): string {
   return domain && probeResults.get().get(domain)?.ok ? faviconUrl(domain) : '';
 }
 
+/** The URLs of all loaded icons, so that views render again when another one has loaded. */
 export const useLoadedFavicons = (sources: readonly CitationSource[]): string =>
   probeResults.use(() => [...new Set(sources.map(loadedFavicon))].join(' '));
 

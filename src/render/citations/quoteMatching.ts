@@ -1,3 +1,4 @@
+/** `hit`: the text is highlighted, because it backs the claim. */
 export type QuoteSegment = { text: string; hit: boolean };
 
 const STOP_WORDS = new Set(
@@ -52,6 +53,7 @@ function piecesOf(text: string, separator: RegExp): string[] {
   return pieces;
 }
 
+/** A run of consecutive pieces: indexes of the first and the last one. */
 type Run = { first: number; last: number; score: number };
 const MIN_PIECE_SCORE = 2;
 const MIN_QUOTE_SCORE = 3;
@@ -76,6 +78,7 @@ function bestRun(pieces: readonly string[], maxPieces: number, claim: Claim): Ru
   return best;
 }
 
+/** `score`: how much a piece has in common with the claim. `accepts`: whether a run has one of its numbers. */
 type Claim = { score: (piece: string) => number; accepts: (run: string) => boolean };
 
 function readClaim(claim: string): Claim | null {
@@ -98,6 +101,7 @@ const widthOf = (text: string) =>
 
 const MAX_LEAD_LENGTH = 36;
 
+/** Shortens the text before the highlighted one, so that the highlight is in view. */
 function shortLead(lead: string): string {
   if (lead.length <= MAX_LEAD_LENGTH) return lead;
   const sentence = piecesOf(lead, SENTENCE_END).pop() ?? '';
@@ -116,6 +120,7 @@ function splitAt(pieces: readonly string[], { first, last }: Run) {
   };
 }
 
+/** Highlights the sentences of a source that back a claim, or only some clauses if the sentences are long. */
 export function quoteSegments(source: string, claimText: string): QuoteSegment[] {
   const text = source.trim();
   if (!text) return [];

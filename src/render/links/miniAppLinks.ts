@@ -36,6 +36,7 @@ export function isMiniAppDocumentUrl(address: string, token: string): boolean {
 export const miniAppRouteFromUrl = (address: string) =>
   miniAppTokenFromUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 
+/** Subdomains of the product's site that aren't apps. */
 const RESERVED_SUBDOMAINS = new Set(
   `www api app apps mail smtp imap admin static cdn assets m dev staging test beta help docs blog status share s
   web auth login account billing pay store shop support ftp ns1 ns2 mx autoconfig autodiscover site sites phone

@@ -24,6 +24,7 @@ export async function openPlatformUrl(address: string, hint?: PlatformHint): Pro
     pushPage({ pathname: '/app-run', params: { url: page } });
     return;
   }
+  // Other URLs of our API don't open in a browser, where a stranger's file would look like our own page.
   if (serviceUrl) return;
   const appUrl = platformAppUrl(url, hint);
   const opened = appUrl !== '' && (await openAppLink(appUrl));

@@ -1,6 +1,7 @@
 import { parseUrl } from '@/lib/parseUrl';
 import { decodeUriPart, encodeUriPart } from '@/lib/uriPart';
 
+/** What a search result says about its link. It takes precedence over what the URL says. */
 export type PlatformHint = {
   platformId?: string | null;
   id?: string | number | null;
@@ -118,6 +119,7 @@ export const rail12306AppUrl = (address: string): string =>
 /** Encodes the id, so that it can't add anything else to the deep link. */
 const encodedId = (id: string) => encodeUriPart(decodeUriPart(id));
 
+/** A deep link that opens the item in the platform's app; "" if there is none. */
 export function platformAppUrl(address: string, hint: PlatformHint = {}): string {
   const found = platformItemOf(address);
   const platformId = hint.platformId || found?.platformId || '';

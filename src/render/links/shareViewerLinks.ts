@@ -5,6 +5,7 @@ import { parseUrl } from '@/lib/parseUrl';
 export type ShareViewerLink = { kind: 'file' | 'chat'; token: string };
 
 const MAX_ADDRESS_LENGTH = 600;
+/** "/web/share/TOKEN" is a shared file, "/web/s/TOKEN" a shared chat. */
 const SHARE_PAGE_PATH =
   /^\/web\/(share|s)\/([0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12})\/?(?:[?#].*)?$/i;
 /** URLs of shared files, which open in the viewer like other share links. */
@@ -62,9 +63,9 @@ function parseShared(address: string, pathOf: (address: string) => string | null
     (trimmed.length > MAX_ADDRESS_LENGTH ? null : SHARE_PAGE_PATH.exec(path)) ??
     SHARED_FILE_PATH.exec(path) ??
     [];
-  return page && token
-    ? { kind: /shared?$/i.test(page) ? 'file' : 'chat', token: token.toLowerCase() }
-    : null;
+  if (!page || !token) return null;
+  const isFile = ['share', 'knowledge-base/shared'].includes(page.toLowerCase());
+  return { kind: isFile ? 'file' : 'chat', token: token.toLowerCase() };
 }
 
 export const parseShareViewerLink = (address: string) => parseShared(address, sitePath);

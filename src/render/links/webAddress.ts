@@ -4,6 +4,8 @@ const URL_CHARACTER = '[^\\s<>()[\\]"“”‘’（）「」『』【】《》�
 /** A URL may contain pairs of brackets. Punctuation at its end belongs to the sentence. */
 const REST_OF_URL = `(?:${URL_CHARACTER}|\\(${URL_CHARACTER}*\\))+(?<![.,:;!?'_~])`;
 
+// The following are sources of regular expressions.
+
 export const AFTER_SCHEME = `//${REST_OF_URL}`;
 export const WITH_SCHEME = `https?:${AFTER_SCHEME}`;
 export const AFTER_WWW = REST_OF_URL;
