@@ -6,6 +6,7 @@ import { isChatHistory, shortName, sourceUrlKey } from './siteNames';
 
 type ChipSources = readonly CitationSource[];
 
+/** `key`: the part of the chip's link after "qelcite://". */
 export type CitationChip = { key: string; label: string; icon?: string };
 
 const MAX_LABEL_LENGTH = 14;

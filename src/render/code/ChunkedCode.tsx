@@ -2,9 +2,9 @@ import { memo, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
-import { codeChunks, withoutLastFeed } from './codeChunks';
+import { codeChunks, withoutLastLineFeed } from './codeChunks';
 import { HighlightedLine } from './HighlightedLine';
-import { type CodeLine, growingHighlighter, sameLine } from './highlightCode';
+import { type CodeLine, growingHighlighter, isSameLine } from './highlightCode';
 import { darkCode, type HighlightColours, lightCode } from './highlightColours';
 
 type ChunkedCodeProps = {
@@ -45,10 +45,10 @@ const isSameChunk = (one: CodeChunkProps, other: CodeChunkProps) =>
   one.colours === other.colours &&
   one.hasColours === other.hasColours &&
   one.lines.length === other.lines.length &&
-  one.lines.every((line, index) => line === other.lines[index] || sameLine(line, other.lines[index] ?? []));
+  one.lines.every((line, index) => line === other.lines[index] || isSameLine(line, other.lines[index] ?? []));
 
 const CodeChunk = memo(({ lines, colours, hasColours }: CodeChunkProps) => {
-  const shown = withoutLastFeed(lines);
+  const shown = withoutLastLineFeed(lines);
   const letters = shown.flatMap((line) => line.map(({ text }) => text)).join('');
   return (
     <Text selectable style={[styles.text, { color: colours.plain }]}>

@@ -4,7 +4,7 @@ import { createEndFollower } from '@/ui/list/endFollower';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addPageStyles } from '../addPageStyles';
 import type { CodeAreaProps } from './CodeArea';
-import { CODE_HEIGHT, NEAR_END } from './codeWindow';
+import { CODE_HEIGHT, FOLLOW_DISTANCE } from './codeWindow';
 import { HighlightedLines } from './HighlightedLines';
 import { darkCode, lightCode } from './highlightColours';
 
@@ -14,23 +14,24 @@ addPageStyles(`
 
 const LINE_HEIGHT = 18;
 /** Spares short code the layout that reading scrollHeight forces. */
-const mayScroll = (code: string) => code.split('\n').length * LINE_HEIGHT > CODE_HEIGHT / 2;
+const mayOverflow = (code: string) => code.split('\n').length * LINE_HEIGHT > CODE_HEIGHT / 2;
 
 /** One element scrolls in both directions, so that the browser handles wheel and keys itself. */
 export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
   const { fontScale } = useTheme();
   const colours = isLight ? lightCode : darkCode;
   const area = useRef<HTMLDivElement>(null);
-  const [end] = useState(() => createEndFollower(NEAR_END));
+  const [endFollower] = useState(() => createEndFollower(FOLLOW_DISTANCE));
 
   // Scrolls only when the code has grown, so that finished code is shown from its beginning.
-  const before = useRef(code);
+  const lastCode = useRef(code);
   useEffect(() => {
     const window = area.current;
-    const hasGrown = code !== before.current;
-    before.current = code;
-    if (window && hasGrown && end.follows() && mayScroll(code)) window.scrollTop = window.scrollHeight;
-  }, [code, end.follows]);
+    const hasGrown = code !== lastCode.current;
+    lastCode.current = code;
+    if (window && hasGrown && endFollower.follows() && mayOverflow(code))
+      window.scrollTop = window.scrollHeight;
+  }, [code, endFollower.follows]);
 
   return (
     <div
@@ -39,7 +40,7 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
       // Focusable, so that the arrow keys scroll it.
       tabIndex={0}
       onScroll={({ currentTarget: { scrollHeight, scrollTop, clientHeight } }) => {
-        end.noteScroll(scrollTop, scrollHeight - scrollTop - clientHeight);
+        endFollower.noteScroll(scrollTop, scrollHeight - scrollTop - clientHeight);
       }}
     >
       <pre

@@ -1,4 +1,4 @@
-import { codeChunks, withoutLastFeed } from './codeChunks';
+import { codeChunks, withoutLastLineFeed } from './codeChunks';
 import { growingHighlighter } from './highlightCode';
 
 test.each([
@@ -10,7 +10,7 @@ test.each([
   const highlight = growingHighlighter('ts');
   const shown = (text: string) =>
     codeChunks(highlight(text)).map((lines) =>
-      withoutLastFeed(lines)
+      withoutLastLineFeed(lines)
         .flatMap((line) => line.map((piece) => piece.text))
         .join(''),
     );

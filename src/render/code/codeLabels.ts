@@ -5,6 +5,7 @@ export function languageLabel(language: string): string {
   return NAMELESS.includes(name) ? '' : name;
 }
 
+/** Slides made with reveal.js. */
 const SLIDES = /reveal\.(?:js|css)|class\s*=\s*(?:"reveal"|'reveal')|Reveal\s*\.\s*initialize/i;
 
 export const isSlideDeck = (language: string, code: string): boolean =>

@@ -1,3 +1,3 @@
 export const CODE_HEIGHT = 280;
 /** Distance from the end, in points, within which the window keeps scrolling as the code grows. */
-export const NEAR_END = 40;
+export const FOLLOW_DISTANCE = 40;

@@ -2,7 +2,7 @@ export type CodeRole = 'comment' | 'string' | 'number' | 'keyword' | 'plain';
 type CodePiece = { role: CodeRole; text: string };
 export type CodeLine = readonly CodePiece[];
 
-const LONGEST = 12_000;
+const MAX_HIGHLIGHTED_LENGTH = 12_000;
 
 const KEYWORDS = new Set(
   'const let var function return if else for while do switch case break continue class extends new this super import export from default async await yield typeof instanceof try catch finally throw void delete public private protected static readonly interface type enum namespace implements abstract as is keyof infer def elif except with lambda pass raise global nonlocal and or not in of self func struct package map range chan go defer select fun when object data sealed override suspend null true false None True False undefined echo foreach fn match where mut impl trait pub crate use val print println'.split(
@@ -23,10 +23,10 @@ const STRING = String.raw`\`(?:\\[\s\S]|[^\\\`])*\`|"(?:\\[\s\S]|[^\\"])*"|'(?:\
 const NUMBER = String.raw`\b\d[\w.]*\b`;
 const WORD = String.raw`\b[A-Za-z_]\w*`;
 /** The start of a string or comment whose end hasn't arrived yet. */
-const OPENING = String.raw`["\`]|\/\*`;
+const UNFINISHED_START = String.raw`["\`]|\/\*`;
 
 const patternOf = (comment: string) =>
-  new RegExp(`(${comment})|(${STRING})|(${NUMBER})|(${WORD})|(${OPENING})`, 'g');
+  new RegExp(`(${comment})|(${STRING})|(${NUMBER})|(${WORD})|(${UNFINISHED_START})`, 'g');
 const withSlashes = patternOf(COMMENT);
 const withHashes = patternOf(`${COMMENT}|#[^\\n]*`);
 
@@ -40,27 +40,29 @@ type GrowingHighlighter = (code: string) => readonly CodeLine[];
  */
 export function growingHighlighter(language = ''): GrowingHighlighter {
   const pattern = HASH_COMMENTS.has(language.toLowerCase()) ? withHashes : withSlashes;
-  let settled = '';
+  let settledText = '';
   let settledLines: readonly CodeLine[] = [];
-  let last: readonly CodeLine[] = [];
+  let lastLines: readonly CodeLine[] = [];
 
   return (code) => {
     const text = code.replace(/\n$/, '');
-    if (text.length > LONGEST) return [[{ role: 'plain', text }]];
-    if (text.slice(0, settled.length) !== settled) {
-      settled = '';
+    if (text.length > MAX_HIGHLIGHTED_LENGTH) return [[{ role: 'plain', text }]];
+    if (text.slice(0, settledText.length) !== settledText) {
+      settledText = '';
       settledLines = [];
     }
-    const rest = text.slice(settled.length);
-    const { pieces, settledLength } = highlight(rest, pattern);
+    const unsettledText = text.slice(settledText.length);
+    const { pieces, settledLength } = highlight(unsettledText, pattern);
     const lines = [...settledLines, ...linesOf(pieces)];
-    const kept = lines.map((line, index) => (sameLine(last[index], line) ? (last[index] ?? line) : line));
+    const reusedLines = lines.map((line, index) =>
+      isSameLine(lastLines[index], line) ? (lastLines[index] ?? line) : line,
+    );
 
-    const finished = rest.slice(0, settledLength);
-    settled += finished;
-    settledLines = kept.slice(0, settledLines.length + finished.split('\n').length - 1);
-    last = kept;
-    return kept;
+    const newlySettled = unsettledText.slice(0, settledLength);
+    settledText += newlySettled;
+    settledLines = reusedLines.slice(0, settledLines.length + newlySettled.split('\n').length - 1);
+    lastLines = reusedLines;
+    return reusedLines;
   };
 }
 
@@ -76,16 +78,16 @@ function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settle
   };
   let end = 0;
   for (const match of text.matchAll(pattern)) {
-    const [found] = match;
+    const [token] = match;
     const role = ROLES.find((_, index) => match[index + 1] !== undefined);
-    if (role === 'keyword' && !KEYWORDS.has(found)) continue;
+    if (role === 'keyword' && !KEYWORDS.has(token)) continue;
     const start = match.index;
     // An unclosed string or comment may contain everything that follows.
-    spans.push({ start, end: role ? start + found.length : text.length + 1 });
+    spans.push({ start, end: role ? start + token.length : text.length + 1 });
     if (!role) continue;
     add('plain', text.slice(end, start));
-    add(role, found);
-    end = start + found.length;
+    add(role, token);
+    end = start + token.length;
   }
   add('plain', text.slice(end));
 
@@ -108,6 +110,6 @@ function linesOf(pieces: readonly CodePiece[]): CodeLine[] {
   return lines.filter((line, index) => line.length || index < lines.length - 1);
 }
 
-export const sameLine = (one: CodeLine | undefined, other: CodeLine) =>
+export const isSameLine = (one: CodeLine | undefined, other: CodeLine) =>
   one?.length === other.length &&
   one.every(({ role, text }, index) => role === other[index]?.role && text === other[index]?.text);

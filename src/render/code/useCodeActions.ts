@@ -16,15 +16,15 @@ type CodeAction = {
   onPress: () => void;
 };
 
-type Kind = 'pptx' | 'pdf';
+type ExportFormat = 'pptx' | 'pdf';
 type Exported = Awaited<ReturnType<typeof api.exportPresentation>>;
 
 export function useCodeActions(readCode: () => string, deckConversationId: string | null): CodeAction[] {
   const { t } = useTranslation();
   const [isCopied, setCopied] = useTemporaryState<true>();
-  const [state, setState] = useTemporaryState<'failed' | Kind>();
+  const [exportState, setExportState] = useTemporaryState<'failed' | ExportFormat>();
   /** One request exports both files. */
-  const exported = useRef<{ code: string; answer: Promise<Exported> } | null>(null);
+  const lastExport = useRef<{ code: string; answer: Promise<Exported> } | null>(null);
 
   const copy = async () => {
     // With a line feed at the end, a terminal would run a pasted command at once.
@@ -32,26 +32,26 @@ export function useCodeActions(readCode: () => string, deckConversationId: strin
     setCopied(true, COPIED_MS);
     announceCopied();
   };
-  const save = async (kind: Kind, conversationId: string) => {
-    setState(kind);
+  const save = async (kind: ExportFormat, conversationId: string) => {
+    setExportState(kind);
     try {
       const code = readCode();
-      if (exported.current?.code !== code)
-        exported.current = { code, answer: api.exportPresentation(conversationId, code) };
-      const path = (await exported.current.answer)[kind]?.path;
+      if (lastExport.current?.code !== code)
+        lastExport.current = { code, answer: api.exportPresentation(conversationId, code) };
+      const path = (await lastExport.current.answer)[kind]?.path;
       if (!path) throw new Error('No such file was made');
       await shareGeneratedFile(conversationId, path, path.slice(path.lastIndexOf('/') + 1));
-      setState(null);
+      setExportState(null);
     } catch {
-      exported.current = null;
-      setState('failed', FAILED_MS);
+      lastExport.current = null;
+      setExportState('failed', FAILED_MS);
     }
   };
 
-  const isBusy = state === 'pptx' || state === 'pdf';
-  const exportAction = (kind: Kind, conversationId: string): CodeAction => {
-    const failed = kind === 'pptx' && state === 'failed';
-    const working = state === kind;
+  const isBusy = exportState === 'pptx' || exportState === 'pdf';
+  const exportAction = (kind: ExportFormat, conversationId: string): CodeAction => {
+    const failed = kind === 'pptx' && exportState === 'failed';
+    const working = exportState === kind;
     return {
       label: working ? t('markdown.exporting') : failed ? t('markdown.exportFailed') : kind.toUpperCase(),
       tone: failed ? 'failed' : working ? 'strong' : 'plain',

@@ -3,15 +3,15 @@ import { StyleSheet, View } from 'react-native';
 import { PillButton } from '@/ui/controls/PillButton';
 import ChatMarkdown from '../ChatMarkdown';
 
-const PIECE = 14;
-const EVERY_MS = 50;
+const CHARACTERS_PER_TICK = 14;
+const TICK_MS = 50;
 
 export function GrowingSample({ content }: { content: string }) {
   const [length, setLength] = useState(content.length);
   const live = length < content.length;
   useEffect(() => {
     if (!live) return;
-    const timer = setInterval(() => setLength((known) => known + PIECE), EVERY_MS);
+    const timer = setInterval(() => setLength((known) => known + CHARACTERS_PER_TICK), TICK_MS);
     return () => clearInterval(timer);
   }, [live]);
   return (

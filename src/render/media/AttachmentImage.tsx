@@ -19,6 +19,7 @@ import { thumbnailUrl } from './thumbnailUrl';
 
 type AttachmentImageProps = {
   img: ImageBlock;
+  /** The message is still being sent. */
   sending?: boolean;
   onLongPress?: () => void;
   messageId?: string;
@@ -31,14 +32,14 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
   const { colors } = useTheme();
   const styles = stylesOf(colors);
   const openMedia = useOpenMedia();
-  const [copy, setCopy] = useState<string | null>(null);
-  const [gone, setGone] = useState(false);
-  const [drawn, setDrawn] = useState(true);
+  const [localCopy, setLocalCopy] = useState<string | null>(null);
+  const [isExpired, setExpired] = useState(false);
+  const [hasPicture, setHasPicture] = useState(true);
   const { src, original } = img;
   const name = shownFileName(img.name);
   const isUploading = sending && !img.sandboxPath && isLocalAddress(src);
 
-  if (gone) {
+  if (isExpired) {
     return (
       <Touchable
         accessibilityLabel={`${name}, ${t('chat.imageExpired')}`}
@@ -52,18 +53,18 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
     );
   }
 
-  const findReason = async () => {
-    setDrawn(false);
-    setCopy(null);
+  const handleError = async () => {
+    setHasPicture(false);
+    setLocalCopy(null);
     const address = mediaUrl(src);
-    if (isOwnMediaUrl(address) && (await probeMediaGone(address))) setGone(true);
+    if (isOwnMediaUrl(address) && (await probeMediaGone(address))) setExpired(true);
   };
   const open = () =>
     openMedia({
       src: attachmentMediaSrc(img),
       kind: 'image',
       messageId,
-      args: { name, mime: img.mime, uri: copy ?? src, sourceUri: src, kind: 'image' },
+      args: { name, mime: img.mime, uri: localCopy ?? src, sourceUri: src, kind: 'image' },
     });
   return (
     <Touchable
@@ -77,11 +78,11 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
     >
       <TilePicture
         address={thumbnailUrl(img)}
-        onCacheReady={original ? undefined : setCopy}
-        onLoad={() => setDrawn(true)}
-        onError={() => void findReason()}
+        onCacheReady={original ? undefined : setLocalCopy}
+        onLoad={() => setHasPicture(true)}
+        onError={() => void handleError()}
       />
-      {!drawn && <TileNote icon="image-outline" text={name} color={colors.textDim} />}
+      {!hasPicture && <TileNote icon="image-outline" text={name} color={colors.textDim} />}
       {isUploading && (
         <View accessibilityLabel={t('files.uploading')} style={styles.veil}>
           <Spinner color="#fff" />

@@ -29,7 +29,9 @@ type BubbleAttachmentsProps = {
   blocks: readonly AttachmentBlock[];
   messageId?: string;
   conversationId?: string;
+  /** The message is still being sent. */
   sending?: boolean;
+  /** Sent by the user, not by a friend. */
   own?: boolean;
   align?: 'start' | 'end';
   onLongPress?: () => void;
@@ -72,23 +74,23 @@ export function BubbleAttachments({ blocks, voiceText, ...message }: BubbleAttac
 
 type Message = Omit<BubbleAttachmentsProps, 'blocks' | 'voiceText'>;
 
-const MOST_TILES = 9;
+const MAX_TILES = 9;
 
 function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlock | VideoBlock)[] }) {
   const { t } = useTranslation();
   const [expanded, setExpanded] = useState(false);
   const { sending, messageId, onLongPress } = message;
-  const shown = expanded || media.length <= MOST_TILES ? media : media.slice(0, MOST_TILES - 1);
+  const shown = expanded || media.length <= MAX_TILES ? media : media.slice(0, MAX_TILES - 1);
   const firstHidden = media[shown.length];
-  const more = media.length - shown.length;
-  const expand = {
-    label: t('chat.moreImagesA11y', { count: more }),
+  const hiddenCount = media.length - shown.length;
+  const showAllProps = {
+    label: t('chat.moreImagesA11y', { count: hiddenCount }),
     onPress: () => setExpanded(true),
     onLongPress,
   };
   const overlay = (
     <View style={styles.more}>
-      <Text style={styles.moreText}>+{more}</Text>
+      <Text style={styles.moreText}>+{hiddenCount}</Text>
     </View>
   );
   return (
@@ -111,13 +113,13 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
           source={videoSource(firstHidden, message)}
           name={firstHidden.name}
           overlay={overlay}
-          {...expand}
+          {...showAllProps}
         />
       )}
       {firstHidden?.type === 'image' && (
         <Touchable
-          accessibilityLabel={expand.label}
-          onPress={expand.onPress}
+          accessibilityLabel={showAllProps.label}
+          onPress={showAllProps.onPress}
           onLongPress={onLongPress}
           delayLongPress={400}
           style={styles.moreTile}
@@ -172,6 +174,7 @@ function FileCard({ file, own, onLongPress }: Message & { file: FileBlock }) {
   );
 }
 
+/** Downloads a file before the user opens it. */
 export function WarmMediaCache({ uri, name }: { uri: string; name: string }) {
   useEffect(() => {
     if (!isLocalAddress(uri) && !isFromOutside(uri))

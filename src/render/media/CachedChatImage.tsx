@@ -18,22 +18,27 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type CachedChatImageProps = Omit<ImageProps, 'source' | 'contentFit' | 'cachePolicy'> & {
   uri: string | null | undefined;
   resizeMode?: ImageContentFit;
+  /** Called when a copy is on this device. */
   onCacheReady?: (localUri: string) => void;
 };
 
 const isRemote = (address: string) => /^https?:\/\//i.test(address);
 
+/**
+ * A picture that is stored on this device once it has loaded. After a failure, a local copy is tried, then the
+ * server once more. `useImageRetry` repeats all of this later.
+ */
 export const CachedChatImage = ({ uri, ...props }: CachedChatImageProps) => (
   <RetriedPicture key={uri} uri={uri ?? ''} {...props} />
 );
 
 function RetriedPicture({ onError, ...props }: CachedChatImageProps & { uri: string }) {
   const { attempt, noteFailure } = useImageRetry();
-  const failed: typeof onError = (event) => {
+  const handleError: typeof onError = (event) => {
     noteFailure();
     onError?.(event);
   };
-  return <Picture key={attempt} {...props} onError={failed} />;
+  return <Picture key={attempt} {...props} onError={handleError} />;
 }
 
 function Picture({
@@ -47,75 +52,76 @@ function Picture({
 }: CachedChatImageProps & { uri: string }) {
   const { colors } = useTheme();
   const remote = isRemote(uri);
-  const [shown, setShown] = useState(() => (remote ? cachedChatImageUri(uri) : uri) || null);
-  const mounted = useRef(true);
-  const tries = useRef({ copy: remote, reload: remote });
-  const endFetch = useRef(() => {});
+  const [shownUri, setShownUri] = useState(() => (remote ? cachedChatImageUri(uri) : uri) || null);
+  const isMounted = useRef(true);
+  /** What is left to try after a failure: the server instead of the local copy or vice versa, then a reload. */
+  const untried = useRef({ otherSource: remote, reload: remote });
+  const endDownload = useRef(() => {});
 
-  const local = useDisplayUri(shown ?? '');
-  const source = shown && isRemote(shown) ? pictureAccess().sourceOf(shown) : { uri: local ?? '' };
+  const local = useDisplayUri(shownUri ?? '');
+  const source = shownUri && isRemote(shownUri) ? pictureAccess().sourceOf(shownUri) : { uri: local ?? '' };
 
   const show = (address: string) => {
-    if (mounted.current) setShown(address);
+    if (isMounted.current) setShownUri(address);
   };
-  const tellCopy = useEffectEvent((copy: string) => {
-    if (mounted.current) onCacheReady?.(copy);
+  const reportLocalCopy = useEffectEvent((copy: string) => {
+    if (isMounted.current) onCacheReady?.(copy);
   });
 
   useEffect(() => {
-    mounted.current = true;
+    isMounted.current = true;
     if (!remote) return;
     const known = cachedChatImageUri(uri);
-    if (known) tellCopy(known);
+    if (known) reportLocalCopy(known);
     else {
-      endFetch.current = notePictureDownload(uri);
+      endDownload.current = notePictureDownload(uri);
       void resolveCachedChatImageUri(uri).then((copy) => {
-        if (!mounted.current) return;
-        setShown(copy ?? uri);
+        if (!isMounted.current) return;
+        setShownUri(copy ?? uri);
         if (!copy) return;
-        endFetch.current();
-        tellCopy(copy);
+        endDownload.current();
+        reportLocalCopy(copy);
       });
     }
     return () => {
-      mounted.current = false;
-      endFetch.current();
+      isMounted.current = false;
+      endDownload.current();
     };
   }, [uri, remote]);
 
-  const keep = async (address: string) => {
+  const storeCopy = async (address: string) => {
     // The view has already downloaded the picture: its file is copied instead of downloading it again.
     const file = await cachedPictureUri(address);
     const copy = cacheChatImage(uri, file);
-    endFetch.current();
-    tellCopy(await copy);
+    endDownload.current();
+    reportLocalCopy(await copy);
   };
-  const loaded = (event: ImageLoadEventData) => {
-    if (shown && remote && isRemote(shown)) keep(source.uri).catch(() => {});
+  const handleLoad = (event: ImageLoadEventData) => {
+    if (shownUri && remote && isRemote(shownUri)) storeCopy(source.uri).catch(() => {});
     onLoad?.(event);
   };
-  const failed: typeof onError = async (event) => {
-    const { current } = tries;
+  const handleError: typeof onError = async (event) => {
+    const { otherSource, reload } = untried.current;
+    untried.current.otherSource = false;
     // Removes the broken image, for which browsers draw an icon of their own.
-    setShown(null);
-    const mayHaveCopy = current.copy;
-    current.copy = false;
-    if (remote && shown && !isRemote(shown)) {
+    setShownUri(null);
+    const wasLocalCopy = remote && shownUri && !isRemote(shownUri);
+    if (wasLocalCopy) {
       await forgetChatImage(uri);
-      if (mayHaveCopy) return show(uri);
-    } else if (mayHaveCopy) {
+      if (otherSource) return show(uri);
+    } else if (otherSource) {
       // The search for a local copy may take longer than the failed download. Offline, that copy is the only
       // picture.
       const copy = await resolveCachedChatImageUri(uri);
       if (copy) return show(copy);
     }
-    if (current.reload) {
-      current.reload = false;
+    if (reload) {
+      untried.current.reload = false;
       return show(`${uri}${uri.includes('?') ? '&' : '?'}_r=${Date.now()}`);
     }
-    endFetch.current();
-    if (shown) pictureAccess().noteFailure({ uri: shown });
-    if (mounted.current) onError?.(event);
+    endDownload.current();
+    if (shownUri) pictureAccess().noteFailure({ uri: shownUri });
+    if (isMounted.current) onError?.(event);
   };
 
   const look = [{ backgroundColor: colors.surfaceAlt }, style];
@@ -127,8 +133,8 @@ function Picture({
       source={source}
       cachePolicy={isIncognitoFile(uri) ? 'memory' : 'memory-disk'}
       contentFit={resizeMode}
-      onLoad={loaded}
-      onError={failed}
+      onLoad={handleLoad}
+      onError={handleError}
       style={look}
     />
   );

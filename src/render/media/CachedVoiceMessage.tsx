@@ -19,14 +19,14 @@ export const CachedVoiceMessage = (props: CachedVoiceMessageProps) => (
 );
 
 function Note({ uri, name, dur, colored = true, onLongPress }: CachedVoiceMessageProps) {
-  const [copy, setCopy] = useState<string>();
+  const [localFile, setLocalFile] = useState<string>();
   useEffect(() => {
     if (isFromOutside(uri)) return;
     let unmounted = false;
     cacheRemoteMedia(uri, name || 'voice.m4a')
       .then(displayUri)
       .then(
-        (file) => unmounted || setCopy(file),
+        (file) => unmounted || setLocalFile(file),
         () => {},
       );
     return () => {
@@ -34,6 +34,13 @@ function Note({ uri, name, dur, colored = true, onLongPress }: CachedVoiceMessag
     };
   }, [uri, name]);
   return (
-    <VoiceMessage colored={colored} url={uri} copy={copy} name={name} dur={dur} onLongPress={onLongPress} />
+    <VoiceMessage
+      colored={colored}
+      url={uri}
+      copy={localFile}
+      name={name}
+      dur={dur}
+      onLongPress={onLongPress}
+    />
   );
 }

@@ -26,11 +26,11 @@ type Host = {
   conversationId: string | null | undefined;
   messages: readonly ChatRow[];
   enabled: boolean;
-  locate: (messageId: string) => void;
+  scrollToMessage: (messageId: string) => void;
 };
 
 /** The service doesn't support media lists, so it isn't asked again. */
-const hasNoLists = (error: unknown) =>
+const isUnsupported = (error: unknown) =>
   error instanceof ApiError && (error.status === 404 || error.status === 405);
 
 /**
@@ -41,8 +41,8 @@ export function useChatMediaGalleryHost(host: Host): ChatMediaGallery {
   const cache = useQueryClient();
   const viewer = useAttachmentViewer();
   const { conversationId, enabled } = host;
-  const now = useRef({ host, viewer });
-  now.current = { host, viewer };
+  const latest = useRef({ host, viewer });
+  latest.current = { host, viewer };
 
   useEffect(() => {
     if (conversationId && enabled) void cache.prefetchQuery(conversationMediaQuery(conversationId));
@@ -51,15 +51,15 @@ export function useChatMediaGalleryHost(host: Host): ChatMediaGallery {
   return useMemo(
     () => ({
       openMedia(tap) {
-        const { host, viewer } = now.current;
+        const { host, viewer } = latest.current;
         if (!tap.src || !host.conversationId) return false;
         const query = conversationMediaQuery(host.conversationId);
-        if (!hasNoLists(cache.getQueryState(query.queryKey)?.error)) void cache.prefetchQuery(query);
+        if (!isUnsupported(cache.getQueryState(query.queryKey)?.error)) void cache.prefetchQuery(query);
 
         const gallery = buildGallery(tap, {
           items: cache.getQueryData(query.queryKey)?.items ?? null,
-          rows: () => now.current.host.messages,
-          locate: (messageId) => now.current.host.locate(messageId),
+          rows: () => latest.current.host.messages,
+          locate: (messageId) => latest.current.host.scrollToMessage(messageId),
         });
         if (gallery) viewer.openGallery(gallery.items, gallery.index);
         else viewer.open(tap.args);

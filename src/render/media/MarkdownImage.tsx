@@ -15,7 +15,7 @@ import { generatedImageName } from './mediaIdentity';
 import { useMediaWidth } from './mediaWidth';
 import { useImageReload } from './useImageReload';
 
-const EXPECTED_ASPECT = 1.5;
+const DEFAULT_ASPECT_RATIO = 1.5;
 
 type MarkdownImageProps = {
   src: string;
@@ -33,21 +33,21 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
   const { colors } = useTheme();
   const openMedia = useOpenMedia();
   const width = useMediaWidth();
-  const [loaded, setLoaded] = useState(false);
-  const [copy, setCopy] = useState<string | null>(null);
-  const reload = useImageReload(address, !loaded);
+  const [isLoaded, setLoaded] = useState(false);
+  const [localCopy, setLocalCopy] = useState<string | null>(null);
+  const reload = useImageReload(address, !isLoaded);
 
   // The same size with and without a picture, so that nothing moves after a failure.
-  const room = { width, height: width / (aspectRatioOf(src) ?? EXPECTED_ASPECT) };
+  const size = { width, height: width / (aspectRatioOf(src) ?? DEFAULT_ASPECT_RATIO) };
 
   if (reload.gaveUp) {
-    const place = [styles.stage, styles.missing, room, { backgroundColor: colors.surfaceHi }];
+    const missingStyle = [styles.stage, styles.missing, size, { backgroundColor: colors.surfaceHi }];
     return isOwnMediaUrl(src) ? (
-      <View style={place}>
+      <View style={missingStyle}>
         <TryAgain onPress={reload.tryAgain} />
       </View>
     ) : (
-      <Missing name={alt || t('fileCard.kind_image')} style={place} />
+      <Missing name={alt || t('fileCard.kind_image')} style={missingStyle} />
     );
   }
 
@@ -57,7 +57,7 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
       kind: 'image',
       messageId,
       args: {
-        uri: copy ?? address,
+        uri: localCopy ?? address,
         sourceUri: address,
         name: generatedImageName(address),
         kind: 'image',
@@ -66,10 +66,10 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
   return (
     <Touchable
       accessibilityLabel={alt || t('fileCard.kind_image')}
-      accessibilityState={{ busy: !loaded, disabled: !loaded }}
-      disabled={!loaded}
+      accessibilityState={{ busy: !isLoaded, disabled: !isLoaded }}
+      disabled={!isLoaded}
       onPress={open}
-      style={[styles.stage, room, { backgroundColor: colors.surfaceHi }]}
+      style={[styles.stage, size, { backgroundColor: colors.surfaceHi }]}
     >
       {!reload.waits && (
         <CachedChatImage
@@ -77,19 +77,19 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
           uri={address}
           resizeMode="contain"
           accessible={false}
-          onLoadStart={reload.expectMore}
-          onProgress={reload.expectMore}
+          onLoadStart={reload.noteProgress}
+          onProgress={reload.noteProgress}
           onLoad={({ source }) => {
-            const { width: across, height: down } = source;
-            if (across > 0 && down > 0) rememberAspectRatio(src, across / down);
+            const { width: pictureWidth, height: pictureHeight } = source;
+            if (pictureWidth > 0 && pictureHeight > 0) rememberAspectRatio(src, pictureWidth / pictureHeight);
             setLoaded(true);
           }}
           onError={reload.noteFailure}
-          onCacheReady={setCopy}
+          onCacheReady={setLocalCopy}
           style={[StyleSheet.absoluteFill, styles.picture]}
         />
       )}
-      {!loaded && (
+      {!isLoaded && (
         <View style={styles.spinner}>
           <Spinner color={colors.accent} />
         </View>

@@ -6,9 +6,9 @@ import { peekStoredChatImage } from '@/cache/media/chatImages';
 
 type ConversationMedia = { items: readonly ConversationMediaItem[]; hasMore: boolean };
 
-const PAGE = 1000;
-const MOST_PAGES = 10;
-const FRESH_MS = 30_000;
+const PAGE_SIZE = 1000;
+const MAX_PAGES = 10;
+const STALE_MS = 30_000;
 
 export const conversationMediaKey = (conversationId: string) =>
   ['conversation-media', conversationId] as const;
@@ -25,9 +25,9 @@ export async function fetchConversationMedia(
   conversationId: string,
   signal?: AbortSignal,
 ): Promise<ConversationMedia> {
-  let { items, hasMore } = await api.getConversationMedia(conversationId, { limit: PAGE, signal });
-  for (let page = 1; hasMore && items[0]?.db_id && page < MOST_PAGES; page++) {
-    const options = { limit: PAGE, before: items[0].db_id, signal };
+  let { items, hasMore } = await api.getConversationMedia(conversationId, { limit: PAGE_SIZE, signal });
+  for (let page = 1; hasMore && items[0]?.db_id && page < MAX_PAGES; page++) {
+    const options = { limit: PAGE_SIZE, before: items[0].db_id, signal };
     const earlier = await api.getConversationMedia(conversationId, options).catch(() => null);
     const known = new Set(items.map(mediaItemKey));
     const added = (earlier?.items ?? []).filter((item) => !known.has(mediaItemKey(item)));
@@ -43,6 +43,6 @@ export const conversationMediaQuery = (conversationId: string) =>
   queryOptions({
     queryKey: conversationMediaKey(conversationId),
     queryFn: ({ signal }) => fetchConversationMedia(conversationId, signal),
-    staleTime: FRESH_MS,
+    staleTime: STALE_MS,
     retry: false,
   });

@@ -17,6 +17,7 @@ export type MediaTap = {
 };
 
 type GallerySource = {
+  /** The service's list of all pictures and videos of the chat; null while it isn't known. */
   items: readonly ConversationMediaItem[] | null;
   rows: () => readonly ChatRow[];
   locate: (messageId: string) => void;
@@ -32,7 +33,7 @@ const storedMessageId = ({ message_id, db_id }: ConversationMediaItem) =>
  * Ids of the messages that contain the service's items. An item without a known message is matched by its
  * picture.
  */
-function messageIdsOf(items: readonly ConversationMediaItem[], rows: Rows, shown: Media): string[] {
+function messageIdsOf(items: readonly ConversationMediaItem[], rows: Rows, transcriptMedia: Media): string[] {
   const rowIndexOf = transcriptIndex(rows);
   const claimed = new Set<number>();
   const messageIds = items.map(({ message_id, db_id }) => {
@@ -41,20 +42,24 @@ function messageIdsOf(items: readonly ConversationMediaItem[], rows: Rows, shown
     return messageId;
   });
 
-  const free = new Map<string, string[]>();
-  for (const { id, messageId, rowIndex } of shown)
-    if (!claimed.has(rowIndex)) free.set(id, [...(free.get(id) ?? []), messageId]);
+  const unclaimedIds = new Map<string, string[]>();
+  for (const { id, messageId, rowIndex } of transcriptMedia)
+    if (!claimed.has(rowIndex)) unclaimedIds.set(id, [...(unclaimedIds.get(id) ?? []), messageId]);
   for (let index = items.length - 1; index >= 0; index--) {
     const item = items[index];
     if (item && !messageIds[index])
-      messageIds[index] = free.get(chatMediaKey(item.src))?.pop() ?? storedMessageId(item);
+      messageIds[index] = unclaimedIds.get(chatMediaKey(item.src))?.pop() ?? storedMessageId(item);
   }
   return messageIds;
 }
 
-function listedMedia(items: readonly ConversationMediaItem[], rows: Rows, shown: Media): GalleryMedia[] {
+function listedMedia(
+  items: readonly ConversationMediaItem[],
+  rows: Rows,
+  transcriptMedia: Media,
+): GalleryMedia[] {
   const rowIndexOf = transcriptIndex(rows);
-  const messageIds = messageIdsOf(items, rows, shown);
+  const messageIds = messageIdsOf(items, rows, transcriptMedia);
   return items.map((item, index) => {
     const { type, src, name, alt, mime, expired } = item;
     const messageId = messageIds[index] ?? '';
@@ -75,30 +80,32 @@ function listedMedia(items: readonly ConversationMediaItem[], rows: Rows, shown:
 
 const lastWith = (media: Media, id: string) => media.filter((one) => one.id === id).pop();
 
-function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, shown: Media): number {
+function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, transcriptMedia: Media): number {
   const rowIndexOf = transcriptIndex(rows);
-  const named = [messageId, messageId.replace(/::\d+$/, '')].map(rowIndexOf).find((index) => index !== -1);
-  if (named !== undefined) return named;
-  const showing = lastWith(shown, id);
-  if (showing) return showing.rowIndex;
-  const [, file = ''] = /^(?:db|kb):(.{8,})$/.exec(id) ?? [];
-  return file ? rows.findLastIndex(({ text }) => text?.toLowerCase().includes(file)) : -1;
+  const rowOfMessage = [messageId, messageId.replace(/::\d+$/, '')]
+    .map(rowIndexOf)
+    .find((index) => index !== -1);
+  if (rowOfMessage !== undefined) return rowOfMessage;
+  const lastShown = lastWith(transcriptMedia, id);
+  if (lastShown) return lastShown.rowIndex;
+  const [, fileId = ''] = /^(?:db|kb):(.{8,})$/.exec(id) ?? [];
+  return fileId ? rows.findLastIndex(({ text }) => text?.toLowerCase().includes(fileId)) : -1;
 }
 
 /**
  * Scrolls to the message of a picture or video. The message may have got another id since the gallery was
  * opened.
  */
-function locator({ messageId, id }: GalleryMedia, { rows, locate }: GallerySource) {
+function locateLater({ messageId, id }: GalleryMedia, { rows, locate }: GallerySource) {
   if (!messageId) return undefined;
   return () => {
     const current = rows();
-    const isThere = transcriptIndex(current)(messageId) !== -1;
-    locate(isThere ? messageId : (lastWith(messageMedia(current), id)?.messageId ?? messageId));
+    const isInTranscript = transcriptIndex(current)(messageId) !== -1;
+    locate(isInTranscript ? messageId : (lastWith(messageMedia(current), id)?.messageId ?? messageId));
   };
 }
 
-function keptImage(media: GalleryMedia, shown: Media): string | null {
+function storedCopy(media: GalleryMedia, shown: Media): string | null {
   const addresses = [media.src, ...shown.filter((one) => one.id === media.id).map((one) => one.src)];
   for (const address of addresses) {
     const copy = peekChatImage(chatImageUrl(address)) ?? peekChatImage(address);
@@ -121,12 +128,12 @@ function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
       mime: mime?.startsWith('video/') ? mime : 'video/mp4',
     };
   }
-  const kept = keptImage(media, shown);
-  if (expired && !kept) return null;
+  const localCopy = storedCopy(media, shown);
+  if (expired && !localCopy) return null;
   const sourceUri = chatImageUrl(src);
   return {
     key,
-    uri: kept ?? sourceUri,
+    uri: localCopy ?? sourceUri,
     sourceUri,
     name: name || generatedImageName(sourceUri),
     kind: 'image',
@@ -135,38 +142,44 @@ function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
 
 type Gallery = { items: ViewerItem[]; index: number };
 
+/**
+ * All pictures and videos of a chat, and the index of the tapped one. Null if the tapped one is neither in the
+ * service's list nor in the transcript.
+ */
 export function buildGallery(tap: MediaTap, source: GallerySource): Gallery | null {
   const rows = source.rows();
-  const shown = messageMedia(rows);
-  const media = source.items ? listedMedia(source.items, rows, shown) : shown;
+  const transcriptMedia = messageMedia(rows);
+  const media = source.items ? listedMedia(source.items, rows, transcriptMedia) : transcriptMedia;
   const id = chatMediaKey(tap.src);
-  const at = tappedRow(tap, id, rows, shown);
+  const tappedRowIndex = tappedRow(tap, id, rows, transcriptMedia);
 
-  const same = media.filter((one) => one.id === id);
-  let tapped = same.filter((one) => at === -1 || one.rowIndex === at).pop() ?? same.pop();
-  const all = [...media];
+  const matches = media.filter((one) => one.id === id);
+  let tapped =
+    matches.filter((one) => tappedRowIndex === -1 || one.rowIndex === tappedRowIndex).pop() ?? matches.pop();
+  const galleryMedia = [...media];
   if (!tapped) {
-    const row = rows[at];
+    const row = rows[tappedRowIndex];
     if (!row) return null;
     tapped = {
       key: `tap:${id}`,
       messageId: row.dbId ?? row.id,
-      rowIndex: at,
+      rowIndex: tappedRowIndex,
       type: tap.kind,
       src: tap.src,
       id,
       name: '',
       alt: '',
     };
-    const later = all.findIndex((one) => one.rowIndex > at);
-    all.splice(later === -1 ? all.length : later, 0, tapped);
+    const nextIndex = galleryMedia.findIndex((one) => one.rowIndex > tappedRowIndex);
+    galleryMedia.splice(nextIndex === -1 ? galleryMedia.length : nextIndex, 0, tapped);
   }
 
   const items = new Map<string, ViewerItem>();
-  for (const one of all) {
-    if (items.has(one.key)) continue;
-    const item = one === tapped ? { ...tap.args, key: one.key } : viewerItem(one, shown);
-    if (item) items.set(one.key, { ...item, onLocate: locator(one, source) });
+  for (const media of galleryMedia) {
+    const { key } = media;
+    if (items.has(key)) continue;
+    const item = media === tapped ? { ...tap.args, key } : viewerItem(media, transcriptMedia);
+    if (item) items.set(key, { ...item, onLocate: locateLater(media, source) });
   }
   return { items: [...items.values()], index: [...items.keys()].indexOf(tapped.key) };
 }

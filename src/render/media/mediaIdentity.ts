@@ -3,7 +3,7 @@ import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { parseUrl } from '@/lib/parseUrl';
 import { decodeUriPart } from '@/lib/uriPart';
 
-const ANY_PAGE = 'https://media.invalid';
+const BASE_URL = 'https://media.invalid';
 
 const isStoredFile = (path: string) => /^db:/i.test(path);
 
@@ -12,7 +12,7 @@ export function chatMediaKey(value: string): string {
   const address = value.trim();
   if (!address || address.startsWith('data:')) return address;
   if (/^db:[^/?#\s]+$/i.test(address)) return address.toLowerCase();
-  const target = parseUrl(withoutToken(address), ANY_PAGE);
+  const target = parseUrl(withoutToken(address), BASE_URL);
   if (!target) return address;
 
   const { pathname, searchParams } = target;
@@ -23,8 +23,8 @@ export function chatMediaKey(value: string): string {
   const libraryFile = searchParams.get('file_id');
   if (libraryFile && /\/knowledge-base\/(?:download|preview)\/?$/.test(pathname))
     return `kb:${libraryFile.toLowerCase()}`;
-  const shown = searchParams.get('url');
-  if (shown && /\/(?:app-)?api\/img\/?$/.test(pathname)) return chatMediaKey(shown);
+  const embeddedUrl = searchParams.get('url');
+  if (embeddedUrl && /\/(?:app-)?api\/img\/?$/.test(pathname)) return chatMediaKey(embeddedUrl);
   return target.href.replace(/(?<!\/)\/+$/, '');
 }
 
@@ -49,12 +49,14 @@ export const withoutVideoMarker = (address: string): string =>
 /** FNV-1a over UTF-16 code units. */
 function hashOf(text: string): string {
   let hash = 2_166_136_261;
-  for (let at = 0; at < text.length; at++) hash = Math.imul(hash ^ text.charCodeAt(at), 16_777_619);
+  for (let index = 0; index < text.length; index++)
+    hash = Math.imul(hash ^ text.charCodeAt(index), 16_777_619);
   return (hash >>> 0).toString(16).padStart(8, '0');
 }
 
-function nameSource(address: string): string {
-  const target = parseUrl(address, ANY_PAGE);
+/** The part of a URL that stays the same when the token or the server changes. */
+function identifyingPart(address: string): string {
+  const target = parseUrl(address, BASE_URL);
   if (!target) return address;
   target.searchParams.delete('token');
   target.searchParams.delete('_r');
@@ -62,7 +64,7 @@ function nameSource(address: string): string {
 }
 
 export function generatedImageName(address: string, extension = 'png'): string {
-  const source = nameSource(address);
+  const source = identifyingPart(address);
   const letters = source.replace(/[^a-z\d]/gi, '').toLowerCase();
   return `img_${letters.length >= 10 ? letters.slice(-10) : hashOf(source)}.${extension}`;
 }

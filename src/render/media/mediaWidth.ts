@@ -1,6 +1,6 @@
 import { useWindowDimensions } from 'react-native';
 
-const WIDEST = 320;
-const PART_OF_WINDOW = 0.72;
+const MAX_WIDTH = 320;
+const SHARE_OF_WINDOW = 0.72;
 
-export const useMediaWidth = () => Math.min(useWindowDimensions().width * PART_OF_WINDOW, WIDEST);
+export const useMediaWidth = () => Math.min(useWindowDimensions().width * SHARE_OF_WINDOW, MAX_WIDTH);

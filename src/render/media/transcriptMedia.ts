@@ -25,7 +25,7 @@ export type GalleryMedia = {
   expired?: boolean;
 };
 
-type Found = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
+type MediaContent = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
 
 export function markdownMedia(text: string): { src: string; alt: string }[] {
   if (!text.includes('![')) return [];
@@ -53,7 +53,7 @@ function finishedVideo(build: BuildBody) {
 /** Videos of build cards. */
 export const buildVideos = (text: string) => parseBuild(text).flatMap(finishedVideo);
 
-function attachedMedia({ attachments = [] }: ChatRow, type: MediaType): Found[] {
+function mediaInAttachments({ attachments = [] }: ChatRow, type: MediaType): MediaContent[] {
   return attachments.flatMap((block) => {
     if (block.type !== type || !block.src) return [];
     const alt = (block.type === 'image' && block.alt) || '';
@@ -62,25 +62,26 @@ function attachedMedia({ attachments = [] }: ChatRow, type: MediaType): Found[] 
   });
 }
 
-function repliedMedia(text: string): Found[] {
-  const shown = markdownMedia(text).map(({ src, alt }): Found => {
+function mediaInReply(text: string): MediaContent[] {
+  const embedded = markdownMedia(text).map(({ src, alt }): MediaContent => {
     const isVideo = hasVideoMarker(src);
     const address = isVideo ? withoutVideoMarker(src) : src;
     return { type: isVideo ? 'video' : 'image', src: address, id: chatMediaKey(address), name: '', alt };
   });
   const built = buildVideos(text).map(
-    ({ src, name }): Found => ({ type: 'video', src, id: chatMediaKey(src), name, alt: '' }),
+    ({ src, name }): MediaContent => ({ type: 'video', src, id: chatMediaKey(src), name, alt: '' }),
   );
-  return [...shown, ...built];
+  return [...embedded, ...built];
 }
 
-const mediaOfRow = memoize((row: ChatRow): Found[] => {
+const mediaOfRow = memoize((row: ChatRow): MediaContent[] => {
   if (row.importedHistory) return [];
   return row.role === 'user'
-    ? [...attachedMedia(row, 'image'), ...attachedMedia(row, 'video')]
-    : repliedMedia(row.text ?? '');
+    ? [...mediaInAttachments(row, 'image'), ...mediaInAttachments(row, 'video')]
+    : mediaInReply(row.text ?? '');
 });
 
+/** All pictures and videos in the loaded part of a transcript. */
 export const messageMedia = (rows: readonly ChatRow[]): GalleryMedia[] =>
   rows.flatMap((row, rowIndex) =>
     mediaOfRow(row).map((media, index) => ({
@@ -94,7 +95,8 @@ export const messageMedia = (rows: readonly ChatRow[]): GalleryMedia[] =>
 export function transcriptIndex(rows: readonly ChatRow[]): (id: string) => number {
   const indexes = new Map<string, number>();
   rows.forEach(({ id, dbId }, index) => {
-    for (const one of [id, dbId]) if (one && !indexes.has(one)) indexes.set(one, index);
+    for (const messageId of [id, dbId])
+      if (messageId && !indexes.has(messageId)) indexes.set(messageId, index);
   });
   return (id) => indexes.get(id) ?? -1;
 }

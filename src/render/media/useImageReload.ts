@@ -6,29 +6,29 @@ const RETRY_DELAYS_MS = [1500, 3000, 6000];
 /** Time without new data after which a picture counts as failed. */
 const STALL_MS = 20_000;
 
-/** Retries a picture that fails or stalls. `watched`: the picture hasn't loaded yet. */
-export function useImageReload(address: string, watched: boolean) {
+/** Retries a picture that fails or stalls. */
+export function useImageReload(address: string, isLoading: boolean) {
   const { attempt, failed, waits, gaveUp, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS, {
-    isLoading: watched,
+    isLoading,
   });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const stalled = useEffectEvent(() => {
+  const handleStall = useEffectEvent(() => {
     pictureAccess().noteFailure({ uri: address });
     noteFailure();
   });
   const noteProgress = () => {
     clearTimeout(timer.current);
-    timer.current = setTimeout(stalled, STALL_MS);
+    timer.current = setTimeout(handleStall, STALL_MS);
   };
 
-  const isComing = watched && !failed;
+  const isDownloading = isLoading && !failed;
   // biome-ignore lint/correctness/useExhaustiveDependencies: every attempt has its own time
   useEffect(() => {
-    if (!isComing) return;
-    timer.current = setTimeout(stalled, STALL_MS);
+    if (!isDownloading) return;
+    timer.current = setTimeout(handleStall, STALL_MS);
     return () => clearTimeout(timer.current);
-  }, [isComing, attempt]);
+  }, [isDownloading, attempt]);
 
-  return { attempt, waits, gaveUp, noteFailure, expectMore: noteProgress, tryAgain };
+  return { attempt, waits, gaveUp, noteFailure, noteProgress, tryAgain };
 }

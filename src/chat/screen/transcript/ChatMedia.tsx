@@ -15,7 +15,7 @@ export function ChatMedia({ children }: { children: ReactNode }) {
       return chat.chatRows.get();
     },
     enabled: hasRows,
-    locate: (messageId) => void focusMessage(chat, { messageId }),
+    scrollToMessage: (messageId) => void focusMessage(chat, { messageId }),
   });
   return <ChatMediaGalleryContext value={gallery}>{children}</ChatMediaGalleryContext>;
 }

@@ -125,7 +125,7 @@ test('a flight shows the clocks of its airports', () => {
   expect(flightView(item, platformFacts(item, { kind: 'listing' }))).toMatchObject({
     from: { time: '08:05', code: 'LIS' },
     to: { time: 'OPO' },
-    way: 'Lisbon → Porto Airport',
+    route: 'Lisbon → Porto Airport',
     stops: '1 stop',
     price: '64',
     booking: url,
