@@ -26,8 +26,8 @@ import { type BrowserMode, readBrowserMode } from './browserMode';
 import { BrowserSignInCard } from './sign-in/BrowserSignInCard';
 import type { OnAnswered } from './sign-in/useCardAnswer';
 import { useAskingMember } from './useAskingMember';
+import { useIsReplyRunning } from './useIsReplyRunning';
 import { usePendingRequest } from './usePendingRequest';
-import { useReplyRuns } from './useReplyRuns';
 import { BrowserSessionView } from './viewer/BrowserSessionView';
 
 const POLL_MS = 5000;
@@ -37,28 +37,29 @@ type ModeOf<Kind> = Extract<BrowserMode, { kind: Kind }>;
 export function BrowserScreen() {
   const params = useLocalSearchParams();
   const mode = readBrowserMode(params);
-  const takesOver = params.takeover === '1';
+  const takeOverAtOnce = params.takeover === '1';
   return (
     <SignedInPage>
       {({ id }) => {
         if (mode.kind === 'app') return <AppBrowser {...mode} />;
-        if (mode.kind === 'shared') return <SharedBrowser {...mode} takesOver={takesOver} />;
-        return <OwnBrowser key={id} {...mode} userId={id} takesOver={takesOver} />;
+        if (mode.kind === 'shared') return <SharedBrowser {...mode} takeOverAtOnce={takeOverAtOnce} />;
+        return <OwnBrowser key={id} {...mode} userId={id} takeOverAtOnce={takeOverAtOnce} />;
       }}
     </SignedInPage>
   );
 }
 
-type OwnBrowserProps = ModeOf<'own'> & { userId: string; takesOver: boolean };
+type OwnBrowserProps = ModeOf<'own'> & { userId: string; takeOverAtOnce: boolean };
 
-function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
+function OwnBrowser({ chat, replyChat, userId, takeOverAtOnce }: OwnBrowserProps) {
   const { t } = useTranslation();
   const leave = useLeaveTo(() => openAppSection('/(tabs)/computer'));
   const { request, settle } = usePendingRequest(userId);
-  const [takeOvers, setTakeOvers] = useState(takesOver ? 1 : 0);
-  const isWorking = useReplyRuns(replyOf);
+  /** How often the user has asked to take control. */
+  const [takeOvers, setTakeOvers] = useState(takeOverAtOnce ? 1 : 0);
+  const isReplyRunning = useIsReplyRunning(replyChat);
   useComputerRotation();
-  const answered: OnAnswered = (requestId, status) => {
+  const handleAnswered: OnAnswered = (requestId, status) => {
     settle(requestId, status);
     if (status === 'manual') setTakeOvers(takeOvers + 1);
   };
@@ -67,7 +68,7 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
       <BrowserSessionView
         chat={chat}
         title={t('computer.cloudComputer')}
-        running={isWorking && !request}
+        running={isReplyRunning && !request}
         asksInChat={useChatNeedsUser(chat)}
         keyboardSuspended={request !== null}
         takeOvers={takeOvers}
@@ -78,17 +79,18 @@ function OwnBrowser({ chat, replyOf, userId, takesOver }: OwnBrowserProps) {
         <RequestDock
           key={request.request_id}
           request={request}
-          isElsewhere={request.conversation_id !== chat}
-          onAnswered={answered}
+          isFromOtherChat={request.conversation_id !== chat}
+          onAnswered={handleAnswered}
         />
       )}
     </RemotePage>
   );
 }
 
-type RequestDockProps = { request: BrowserLoginRequest; isElsewhere: boolean; onAnswered: OnAnswered };
+/** `request` is a form of the web page, such as a login, that the user can fill in here. */
+type RequestDockProps = { request: BrowserLoginRequest; isFromOtherChat: boolean; onAnswered: OnAnswered };
 
-function RequestDock({ request, isElsewhere, onAnswered }: RequestDockProps) {
+function RequestDock({ request, isFromOtherChat, onAnswered }: RequestDockProps) {
   const { colors } = useTheme();
   const asker = useAskingMember(request.conversation_id ?? '');
   return (
@@ -97,14 +99,14 @@ function RequestDock({ request, isElsewhere, onAnswered }: RequestDockProps) {
       style={[styles.dock, { backgroundColor: colors.bg, borderTopColor: colors.border }]}
       contentContainerStyle={styles.card}
     >
-      {isElsewhere && <AskingChat id={request.conversation_id ?? ''} />}
+      {isFromOtherChat && <ChatName id={request.conversation_id ?? ''} />}
       <AskedByLine name={asker} />
       <BrowserSignInCard card={request} onAnswered={onAnswered} />
     </ScrollView>
   );
 }
 
-function AskingChat({ id }: { id: string }) {
+function ChatName({ id }: { id: string }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const thread = useThread(id);
@@ -117,17 +119,22 @@ function AskingChat({ id }: { id: string }) {
   );
 }
 
-function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { takesOver: boolean }) {
+function SharedBrowser({
+  chat,
+  app,
+  replyChat,
+  takeOverAtOnce,
+}: ModeOf<'shared'> & { takeOverAtOnce: boolean }) {
   const { t } = useTranslation();
   useComputerRotation();
-  const showChat = useShowChat(replyOf);
+  const showChat = useShowChat(replyChat);
   const leave = useLeaveTo(showChat);
-  const isWorking = useReplyRuns(replyOf);
-  const { data, error } = useSharedComputers(replyOf, {
+  const isReplyRunning = useIsReplyRunning(replyChat);
+  const { data, error } = useSharedComputers(replyChat, {
     enabled: useViewerVisible(),
     refetchInterval: POLL_MS,
   });
-  const title = useSharedTitle(replyOf, t('computer.cloudComputer'));
+  const title = useSharedTitle(replyChat, t('computer.cloudComputer'));
   if (isNoLongerShared(error) || (data && !data.cloud)) {
     return (
       <ScreenFrame title={title} onBack={leave}>
@@ -141,9 +148,9 @@ function SharedBrowser({ chat, app, replyOf, takesOver }: ModeOf<'shared'> & { t
         chat={chat}
         app={app}
         title={title}
-        running={isWorking}
+        running={isReplyRunning}
         keyboardSuspended={false}
-        takeOvers={takesOver ? 1 : 0}
+        takeOvers={takeOverAtOnce ? 1 : 0}
         onBack={leave}
         onShowChat={showChat}
       />
@@ -161,7 +168,7 @@ function AppBrowser({ app, reason }: ModeOf<'app'>) {
   return (
     <RemotePage background={colors.bg}>
       <View style={[styles.reason, { borderBottomColor: colors.border }]}>
-        <Text numberOfLines={2} style={[styles.why, { color: colors.textDim }]}>
+        <Text numberOfLines={2} style={[styles.reasonText, { color: colors.textDim }]}>
           {reason || t('browser.appHint')}
         </Text>
         <Touchable
@@ -194,7 +201,7 @@ const styles = StyleSheet.create({
     paddingVertical: space.sm,
     borderBottomWidth: StyleSheet.hairlineWidth,
   },
-  why: { flex: 1, fontSize: 14, lineHeight: 20 },
+  reasonText: { flex: 1, fontSize: 14, lineHeight: 20 },
   done: {
     minHeight: 44,
     justifyContent: 'center',

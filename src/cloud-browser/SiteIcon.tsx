@@ -10,13 +10,14 @@ const siteIconUrl = (domain: string): string => domain && `${faviconUrl(domain)}
 
 export function SiteIcon({ host, size = 20 }: SiteIconProps) {
   const { colors } = useTheme();
-  const [missing, setMissing] = useState<string | null>(null);
-  if (!host || missing === host) return <Ionicons name="globe-outline" size={size} color={colors.textDim} />;
+  const [failedHost, setFailedHost] = useState<string | null>(null);
+  if (!host || failedHost === host)
+    return <Ionicons name="globe-outline" size={size} color={colors.textDim} />;
   return (
     <Image
       accessibilityLabel=""
       source={siteIconUrl(host)}
-      onError={() => setMissing(host)}
+      onError={() => setFailedHost(host)}
       style={{ width: size, height: size, borderRadius: 4 }}
     />
   );

@@ -29,9 +29,9 @@ function SignedInSites({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const query = useQuery(computerStateQuery(ownerId));
   const { data } = query;
-  const { leaving, signOut } = useSiteSignOut(ownerId);
+  const { signingOut, signOut } = useSiteSignOut(ownerId);
   const [domain, setDomain] = useState('');
-  const [isAsking, setAsking] = useState(false);
+  const [isConfirming, setConfirming] = useState(false);
   const sites = sortedSites(data?.cloud?.logged_in ?? []);
   return (
     <SettingsScreen title={t('computer.websiteData')}>
@@ -41,19 +41,19 @@ function SignedInSites({ ownerId }: { ownerId: string }) {
         </View>
         {data && (
           <>
-            <Lead />
+            <Introduction />
             {sites.length > 0 ? (
               <SettingsGroup>
-                {sites.map((site, place) => (
+                {sites.map((site, index) => (
                   <SiteRow
                     key={site.domain}
                     site={site}
-                    last={place === sites.length - 1}
-                    isLeaving={leaving === site.domain}
-                    disabled={leaving !== ''}
+                    last={index === sites.length - 1}
+                    isSigningOut={signingOut === site.domain}
+                    disabled={signingOut !== ''}
                     onSignOut={() => {
                       setDomain(site.domain);
-                      setAsking(true);
+                      setConfirming(true);
                     }}
                   />
                 ))}
@@ -67,27 +67,27 @@ function SignedInSites({ ownerId }: { ownerId: string }) {
         )}
       </ScrollView>
       <ConfirmSheet
-        visible={isAsking}
+        visible={isConfirming}
         title={t('computer.logoutConfirm', { domain })}
         message={t('computer.logoutMessage')}
         confirmLabel={t('computer.logout')}
         destructive={false}
         onConfirm={() => void signOut(domain)}
-        onClose={() => setAsking(false)}
+        onClose={() => setConfirming(false)}
       />
     </SettingsScreen>
   );
 }
 
-function Lead() {
+function Introduction() {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
     <View style={styles.lead}>
       <Text style={[styles.leadText, { color: colors.textDim }]}>{t('computer.websiteDataLead')}</Text>
-      <View style={styles.own}>
+      <View style={styles.privacyLine}>
         <Ionicons name="lock-closed-outline" size={13} color={colors.textDim} />
-        <Text style={[styles.ownText, { color: colors.textDim }]}>{t('computer.homePrivate')}</Text>
+        <Text style={[styles.privacyText, { color: colors.textDim }]}>{t('computer.homePrivate')}</Text>
       </View>
     </View>
   );
@@ -96,12 +96,12 @@ function Lead() {
 type SiteRowProps = {
   site: LoggedInSite;
   last: boolean;
-  isLeaving: boolean;
+  isSigningOut: boolean;
   disabled: boolean;
   onSignOut: () => void;
 };
 
-function SiteRow({ site: { domain, last_used }, last, isLeaving, disabled, onSignOut }: SiteRowProps) {
+function SiteRow({ site: { domain, last_used }, last, isSigningOut, disabled, onSignOut }: SiteRowProps) {
   const { t } = useTranslation();
   return (
     <SettingsRow
@@ -111,7 +111,7 @@ function SiteRow({ site: { domain, last_used }, last, isLeaving, disabled, onSig
       label={domain.replaceAll('.', '\u200b.')}
       detail={lastUsedLabel(last_used, t)}
       trailing={
-        isLeaving ? (
+        isSigningOut ? (
           <Spinner />
         ) : (
           <PillButton
@@ -130,6 +130,6 @@ function SiteRow({ site: { domain, last_used }, last, isLeaving, disabled, onSig
 const styles = StyleSheet.create({
   lead: { gap: 8, marginHorizontal: 8, marginBottom: 16 },
   leadText: { fontSize: 14, lineHeight: 20 },
-  own: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  ownText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
+  privacyLine: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  privacyText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
 });

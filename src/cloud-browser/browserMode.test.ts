@@ -13,9 +13,9 @@ test.each<[string, Record<string, unknown>, object]>([
   [
     'a chat that lends it',
     { shared: APP },
-    { kind: 'shared', app: `shared:${app}`, chat: app, replyOf: app },
+    { kind: 'shared', app: `shared:${app}`, chat: app, replyChat: app },
   ],
-  ['one’s own for a chat', { view: '5' }, { kind: 'own', chat: '5', replyOf: '' }],
-  ['one’s own for a running reply', { conversationId: '5' }, { kind: 'own', chat: '5', replyOf: '5' }],
-  ['one’s own, when names are none', { app: 'x', shared: [app] }, { kind: 'own', chat: '', replyOf: '' }],
+  ['one’s own for a chat', { view: '5' }, { kind: 'own', chat: '5', replyChat: '' }],
+  ['one’s own for a running reply', { conversationId: '5' }, { kind: 'own', chat: '5', replyChat: '5' }],
+  ['one’s own, when names are none', { app: 'x', shared: [app] }, { kind: 'own', chat: '', replyChat: '' }],
 ])('the browser of %s', (_, params, mode) => expect(readBrowserMode(params)).toMatchObject(mode));

@@ -3,6 +3,7 @@ import type { StreamEvent } from '@/conversations/reply/streamEvents';
 import { secureStorage } from '@/platform/storage/secureStorage';
 import { isInCloud } from './browserTools';
 
+/** Remembers that the cloud browser was used on this device. The app itself doesn't read this yet. */
 const KEY = 'duriv.browser.seen';
 
 let isMarked = false;
@@ -13,10 +14,10 @@ function markBrowserSeen() {
   void secureStorage.setItem(KEY, '1').catch(() => {});
 }
 
-function takeEvent(_conversationId: string, event: StreamEvent) {
+function handleEvent(_conversationId: string, event: StreamEvent) {
   if (event.type !== 'tool_end') return;
   const { id = '', name = '', output } = event;
   if (isInCloud({ id: id ?? '', name: name ?? '', output })) markBrowserSeen();
 }
 
-export const followBrowserUse = () => void replyEvent.subscribe(takeEvent);
+export const followBrowserUse = () => void replyEvent.subscribe(handleEvent);

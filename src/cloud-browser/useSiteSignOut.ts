@@ -7,33 +7,34 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
 
+/** Signs the cloud browser out of a website. `signingOut` is the domain for which that is running; or empty. */
 export function useSiteSignOut(ownerId: string) {
   const { t } = useTranslation();
   const toast = useToast();
   const client = useQueryClient();
-  const [leaving, setLeaving] = useState('');
-  const isWanted = useIsPageCurrent(ownerId);
+  const [signingOut, setSigningOut] = useState('');
+  const isPageCurrent = useIsPageCurrent(ownerId);
 
   async function signOut(domain: string) {
-    if (leaving) return;
-    setLeaving(domain);
+    if (signingOut) return;
+    setSigningOut(domain);
     const { queryKey } = computerStateQuery(ownerId);
     try {
       await api.logoutComputerSite(domain);
       await client.cancelQueries({ queryKey });
-      if (!isWanted()) return;
-      client.setQueryData(queryKey, (known) => {
-        const { cloud } = known ?? {};
+      if (!isPageCurrent()) return;
+      client.setQueryData(queryKey, (state) => {
+        const { cloud } = state ?? {};
         const others = cloud?.logged_in?.filter((site) => site.domain !== domain);
-        return known && { ...known, cloud: cloud && { ...cloud, logged_in: others } };
+        return state && { ...state, cloud: cloud && { ...cloud, logged_in: others } };
       });
       toast.success(t('computer.loggedOut', { domain }));
     } catch (failure) {
-      if (isWanted()) toast.error(userErrorMessage(failure, t('browser.controlFailed')));
+      if (isPageCurrent()) toast.error(userErrorMessage(failure, t('browser.controlFailed')));
     } finally {
-      setLeaving('');
+      setSigningOut('');
       void client.invalidateQueries({ queryKey });
     }
   }
-  return { leaving, signOut };
+  return { signingOut, signOut };
 }

@@ -28,11 +28,13 @@ export type BrowserChannelMessage =
 function readMessage(data: unknown): BrowserChannelMessage | null {
   const message = typeof data === 'string' ? parseJson(data) : null;
   if (!isRecord(message)) return null;
-  const { type, id, ...rest } = message;
+  const { type, id, ...fields } = message;
   if (type === 'ready') return { type };
   if (type !== 'state') return null;
-  if ('id' in message) return { type: 'applied', id: Number(id), state: browserState(rest) ?? {} };
-  return 'editable_focused' in rest ? { type: 'focus', isEditable: Boolean(rest.editable_focused) } : null;
+  if ('id' in message) return { type: 'applied', id: Number(id), state: browserState(fields) ?? {} };
+  return 'editable_focused' in fields
+    ? { type: 'focus', isEditable: Boolean(fields.editable_focused) }
+    : null;
 }
 
 type Input = readonly BrowserInputEvent[];
@@ -64,6 +66,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
   let retryMs = RETRY_FIRST_MS;
 
   let lastId = 0;
+  /** Input that was sent and not yet confirmed. */
   let inFlight: readonly { readonly id: number; readonly input: Input }[] = [];
   let waitingSince = 0;
   let lastMessageAt = 0;
@@ -72,12 +75,12 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
 
   let listener: BrowserChannelListener | null = null;
   /** Promises of `drained`, each with the id of the last input that it waits for. */
-  let drains: readonly { readonly upTo: number; readonly end: () => void }[] = [];
+  let drainWaiters: readonly { readonly lastId: number; readonly resolve: () => void }[] = [];
 
   const isOpen = () => phase === 'ready' && socket?.readyState === WebSocket.OPEN;
 
-  function endDrains(appliedId: number) {
-    for (const drain of drains) if (drain.upTo <= appliedId) drain.end();
+  function resolveDrained(appliedId: number) {
+    for (const waiter of drainWaiters) if (waiter.lastId <= appliedId) waiter.resolve();
   }
 
   function disconnect(next: Phase) {
@@ -93,18 +96,18 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       }
       socket = null;
     }
-    const lost = inFlight.flatMap(({ input }) => input);
+    const lostInput = inFlight.flatMap(({ input }) => input);
     // The server will never confirm lost input, so promises of `drained` must resolve now.
     inFlight = [];
-    endDrains(lastId);
-    return lost;
+    resolveDrained(lastId);
+    return lostInput;
   }
 
-  function drop() {
-    const lost = disconnect('resting');
+  function reconnectLater() {
+    const lostInput = disconnect('resting');
     phaseTimer = setTimeout(connect, retryMs);
     retryMs = Math.min(2 * retryMs, RETRY_MAX_MS);
-    if (lost.length) listener?.onLost(lost);
+    if (lostInput.length) listener?.onLost(lostInput);
   }
 
   function sendMessage(message: object): boolean {
@@ -112,7 +115,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       socket?.send(JSON.stringify(message));
       return true;
     } catch {
-      drop();
+      reconnectLater();
       return false;
     }
   }
@@ -120,9 +123,9 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
   function checkConnection() {
     const now = inputClock();
     const isSilentFor = (ms: number) => now - lastMessageAt > ms;
-    if (!isOpen()) return drop();
+    if (!isOpen()) return reconnectLater();
     if (isPingOpen) {
-      if (now - pingedAt > SILENCE_DEAD_MS && isSilentFor(SILENCE_DEAD_MS)) drop();
+      if (now - pingedAt > SILENCE_DEAD_MS && isSilentFor(SILENCE_DEAD_MS)) reconnectLater();
       return;
     }
     const isInputLate = inFlight.length > 0 && now - waitingSince > PROBE_AFTER_MS;
@@ -144,43 +147,43 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       watchdog = setInterval(checkConnection, CHECK_EVERY_MS);
     } else if (message?.type === 'applied') {
       const { id, state } = message;
-      const answered = inFlight.filter((sent) => sent.id <= id);
-      inFlight = inFlight.filter((sent) => !answered.includes(sent));
+      const applied = inFlight.filter((sent) => sent.id <= id);
+      inFlight = inFlight.filter((sent) => !applied.includes(sent));
       waitingSince = lastMessageAt;
-      endDrains(inFlight[0] ? inFlight[0].id - 1 : lastId);
+      resolveDrained(inFlight[0] ? inFlight[0].id - 1 : lastId);
       listener?.onState(
         state,
-        answered.flatMap(({ input }) => input),
+        applied.flatMap(({ input }) => input),
       );
     } else if (message?.type === 'focus') onFocus?.(message.isEditable);
   }
 
   function open(address: string) {
     if (phase === 'closed') return;
-    if (!address) return drop();
+    if (!address) return reconnectLater();
     try {
       socket = new WebSocket(address);
     } catch {
-      return drop();
+      return reconnectLater();
     }
-    phaseTimer = setTimeout(drop, READY_TIMEOUT_MS);
+    phaseTimer = setTimeout(reconnectLater, READY_TIMEOUT_MS);
     socket.onmessage = ({ data }) => handleMessage(data);
-    socket.onclose = socket.onerror = drop;
+    socket.onclose = socket.onerror = reconnectLater;
   }
 
   function connect() {
     phase = 'connecting';
-    let isLate = false;
+    let hasTimedOut = false;
     phaseTimer = setTimeout(() => {
-      isLate = true;
-      drop();
+      hasTimedOut = true;
+      reconnectLater();
     }, ADDRESS_TIMEOUT_MS);
-    const take = (address: string) => {
-      if (isLate) return;
+    const handleUrl = (address: string) => {
+      if (hasTimedOut) return;
       clearTimeout(phaseTimer);
       open(address);
     };
-    url().then(take, () => take(''));
+    url().then(handleUrl, () => handleUrl(''));
   }
   connect();
 
@@ -195,20 +198,20 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       inFlight = [...inFlight, { id, input }];
       return id;
     },
-    /** Resolves once everything sent so far was applied or lost, or after `longestMs`. */
-    drained(longestMs = DRAIN_TIMEOUT_MS): Promise<void> {
+    /** Resolves once everything sent so far was applied or lost, or after `timeoutMs`. */
+    drained(timeoutMs = DRAIN_TIMEOUT_MS): Promise<void> {
       if (!isOpen() || !inFlight.length) return Promise.resolve();
       return new Promise((resolve) => {
-        const drain = {
-          upTo: lastId,
-          end() {
+        const waiter = {
+          lastId: lastId,
+          resolve() {
             clearTimeout(timer);
-            drains = drains.filter((one) => one !== drain);
+            drainWaiters = drainWaiters.filter((other) => other !== waiter);
             resolve();
           },
         };
-        const timer = setTimeout(drain.end, longestMs);
-        drains = [...drains, drain];
+        const timer = setTimeout(waiter.resolve, timeoutMs);
+        drainWaiters = [...drainWaiters, waiter];
       });
     },
     listen(next: BrowserChannelListener | null) {

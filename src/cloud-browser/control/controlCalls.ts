@@ -12,18 +12,18 @@ export type ControlChange = 'taken' | 'handed back' | 'left';
  * the wrong order; outdated calls are skipped.
  */
 export function createControlCalls(call: (change: ControlChange) => Promise<BrowserControlReply>) {
-  const inTurn = createQueue();
-  let newest = 0;
+  const queueCall = createQueue();
+  let lastNumber = 0;
 
   async function send(change: ControlChange): Promise<BrowserControlReply | null> {
-    newest += 1;
-    const number = newest;
-    const isNewest = () => number === newest;
+    lastNumber += 1;
+    const number = lastNumber;
+    const isLatest = () => number === lastNumber;
     try {
-      const reply = await inTurn(async () => (isNewest() ? call(change) : null));
-      return isNewest() ? reply : null;
+      const reply = await queueCall(async () => (isLatest() ? call(change) : null));
+      return isLatest() ? reply : null;
     } catch (failure) {
-      if (isNewest()) throw failure;
+      if (isLatest()) throw failure;
       return null;
     }
   }
@@ -36,12 +36,12 @@ export function createControlCalls(call: (change: ControlChange) => Promise<Brow
      */
     async sendWithRetries(change: ControlChange): Promise<BrowserControlReply | null> {
       for (const ms of RETRY_MS) {
-        const number = newest + 1;
+        const number = lastNumber + 1;
         try {
           return await send(change);
         } catch {
           await pause(ms);
-          if (number !== newest) return null;
+          if (number !== lastNumber) return null;
         }
       }
       return null;

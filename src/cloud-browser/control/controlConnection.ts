@@ -9,16 +9,18 @@ import { type BrowserInputEvent, changesPage } from './inputEvents';
 type ControlConnectionOptions = {
   chat: string;
   app: string;
-  mayPass: (event: BrowserInputEvent) => boolean;
+  /** Asked right before a request, because input may have waited while the page has changed. */
+  maySend: (event: BrowserInputEvent) => boolean;
   onState: (state: BrowserState) => void;
   onFocus: (isEditable: boolean) => void;
-  onFailure: (what: BrowserFailure) => void;
+  onFailure: (failure: BrowserFailure) => void;
 };
 
+/** Connects to a cloud browser that the user controls. */
 export function openControlConnection({
   chat,
   app,
-  mayPass,
+  maySend,
   onState,
   onFocus,
   onFailure,
@@ -33,10 +35,10 @@ export function openControlConnection({
   const { input, run, dispose } = createBrowserControl({
     async post(events) {
       // Input after a blocked tap is dropped, too: it was meant for the page that the tap would have opened.
-      const blockedAt = events.findIndex((event) => changesPage(event) && !mayPass(event));
+      const blockedAt = events.findIndex((event) => changesPage(event) && !maySend(event));
       const isBlocked = blockedAt >= 0;
-      const passing = (isBlocked ? events.slice(0, blockedAt) : events).filter(mayPass);
-      const reply = passing.length ? await api.browserInput(passing, app, chat) : null;
+      const allowed = (isBlocked ? events.slice(0, blockedAt) : events).filter(maySend);
+      const reply = allowed.length ? await api.browserInput(allowed, app, chat) : null;
       return isBlocked ? null : reply;
     },
     channel: () => channel,
@@ -46,6 +48,7 @@ export function openControlConnection({
   return {
     input,
     run,
+    /** Resolves once all input has arrived. */
     async close() {
       await dispose();
       await channel.drained();

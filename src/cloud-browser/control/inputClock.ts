@@ -1,1 +1,2 @@
+/** Times of input events, in milliseconds. Unlike `Date.now()`, they never jump. */
 export const inputClock = (): number => performance.now();

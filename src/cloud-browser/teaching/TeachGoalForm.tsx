@@ -10,6 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+/** Begins to record a task in the cloud browser, from which the assistant learns a skill. */
 export function TeachGoalForm({ onStart }: { onStart: (goal: string) => Promise<unknown> }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

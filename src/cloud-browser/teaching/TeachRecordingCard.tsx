@@ -17,6 +17,7 @@ const statusText = (t: Translate, { status }: BrowserTeach) =>
 
 type TeachRecordingCardProps = {
   value: BrowserTeach;
+  /** A small pill for the page of the browser. It disappears when the recording ends. */
   compact?: boolean;
 };
 
@@ -26,7 +27,7 @@ export function TeachRecordingCard({ value, compact = false }: TeachRecordingCar
   const { session, busy, error, stop } = useTeachSession(value);
   const look = cardStyles(colors);
   const isRecording = teachRecording(session);
-  const done = (
+  const doneButton = (
     <PillButton small primary label={t('common.done')} disabled={busy} onPress={() => stop(false)} />
   );
   if (compact) {
@@ -37,7 +38,7 @@ export function TeachRecordingCard({ value, compact = false }: TeachRecordingCar
           <Text numberOfLines={2} accessibilityLiveRegion="polite" style={[look.line, styles.words]}>
             {error ?? t('teachTask.recording')}
           </Text>
-          {done}
+          {doneButton}
         </View>
       )
     );
@@ -52,7 +53,7 @@ export function TeachRecordingCard({ value, compact = false }: TeachRecordingCar
       {isRecording && (
         <View style={styles.actions}>
           <PillButton small quiet label={t('common.cancel')} disabled={busy} onPress={() => stop(true)} />
-          {done}
+          {doneButton}
         </View>
       )}
       <ErrorLine text={error} style={styles.error} />

@@ -5,31 +5,33 @@ import type { BrowserTeach } from '@/api/endpoints/devices/cloudBrowser';
 import { useTranslation } from '@/i18n/translation';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
-const POLL_MS = { named: 2000, current: 10_000 };
-const UNDER_WAY: readonly unknown[] = ['recording', 'drafting'];
+const POLL_MS = { known: 2000, unknown: 10_000 };
+const RUNNING_STATUSES: readonly unknown[] = ['recording', 'drafting'];
 
 export const teachRecording = (teach: BrowserTeach | null | undefined): boolean =>
   teach?.status === 'recording';
 
+/** Without an id, asks for the recording that is running now, if any. */
 const useBrowserTeach = (enabled = true, sessionId?: string | null) =>
   useQuery({
     queryKey: ['browser-teach', sessionId || 'current'],
     queryFn: () => api.browserTeachState(sessionId),
     enabled,
-    refetchInterval: sessionId ? POLL_MS.named : POLL_MS.current,
+    refetchInterval: sessionId ? POLL_MS.known : POLL_MS.unknown,
     retry: false,
   });
 
-export function useTeachSession(reported: BrowserTeach) {
+/** Follows a recording from the state in which a chat or the browser has reported it. */
+export function useTeachSession(initial: BrowserTeach) {
   const { t } = useTranslation();
-  const { data, refetch } = useBrowserTeach(UNDER_WAY.includes(reported.status), reported.id);
+  const { data, refetch } = useBrowserTeach(RUNNING_STATUSES.includes(initial.status), initial.id);
   const [stopped, setStopped] = useState<BrowserTeach | null>(null);
   const { busy, error, attempt } = useAttempt(() => t('bots.failed'));
-  const asked = data?.teach && (data.teach.id ?? null) === (reported.id ?? null) ? data.teach : reported;
+  const current = data?.teach && (data.teach.id ?? null) === (initial.id ?? null) ? data.teach : initial;
   const stop = (cancel: boolean) =>
     void attempt(async () => {
-      setStopped(await api.browserTeachStop(reported.id, cancel));
+      setStopped(await api.browserTeachStop(initial.id, cancel));
       void refetch();
     });
-  return { session: stopped && teachRecording(asked) ? stopped : asked, busy, error, stop };
+  return { session: stopped && teachRecording(current) ? stopped : current, busy, error, stop };
 }

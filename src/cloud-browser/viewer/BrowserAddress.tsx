@@ -5,20 +5,20 @@ import { useBackCloses } from '@/platform/screen/layers';
 import { TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
-import { shortHost } from '../siteNames';
+import { siteHost } from '../siteHost';
 import type { BrowserSession } from './browserSession';
 
-type AddressFieldProps = { session: BrowserSession; start: string };
+type AddressFieldProps = { session: BrowserSession; initialText: string };
 
-export function AddressField({ session, start }: AddressFieldProps) {
+export function AddressField({ session, initialText }: AddressFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { openAddress, leaveAddress } = session.commands;
-  const [text, setText] = useState(start);
+  const [text, setText] = useState(initialText);
   useBackCloses(true, leaveAddress);
   return (
     <>
-      <SiteIcon host={shortHost(session.state.get().page.url)} size={18} />
+      <SiteIcon host={siteHost(session.state.get().page.url)} size={18} />
       <TextInput
         autoFocus
         selectTextOnFocus

@@ -7,10 +7,10 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
-import { shortHost } from '../siteNames';
+import { siteHost } from '../siteHost';
 import { AddressField } from './BrowserAddress';
 import type { BrowserSession } from './browserSession';
-import { readPage } from './pageState';
+import { derivePage } from './pageState';
 import { useControlBar } from './useControlBar';
 
 type BrowserHeaderProps = { session: BrowserSession; title: string; onBack: () => void };
@@ -18,7 +18,7 @@ type BrowserHeaderProps = { session: BrowserSession; title: string; onBack: () =
 export function BrowserHeader({ session, title, onBack }: BrowserHeaderProps) {
   const { t } = useTranslation();
   const { state, commands } = session;
-  const canSend = state.use((now) => readPage(now).canSend);
+  const canSend = state.use((now) => derivePage(now).canSend);
   const address = state.use((now) => now.address);
   return (
     <ComputerPageHeader
@@ -27,19 +27,20 @@ export function BrowserHeader({ session, title, onBack }: BrowserHeaderProps) {
       onBack={onBack}
       onTitlePress={canSend ? commands.editAddress : undefined}
       titleHint={t('browser.urlPlaceholder')}
-      editor={address !== null && <AddressField session={session} start={address} />}
+      editor={address !== null && <AddressField session={session} initialText={address} />}
       onCancelEdit={commands.leaveAddress}
     />
   );
 }
 
+/** The header of a mini app's browser. */
 export function CompactHeader({ session, onBack }: Omit<BrowserHeaderProps, 'title'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { state, commands } = session;
-  const host = state.use(({ page }) => shortHost(page.url));
+  const host = state.use(({ page }) => siteHost(page.url));
   const isActive = state.use(({ page }) => page.active === true);
-  const canSend = state.use((now) => readPage(now).canSend);
+  const canSend = state.use((now) => derivePage(now).canSend);
   const address = state.use((now) => now.address);
   const pill = [styles.pill, { backgroundColor: colors.surface }];
   return (
@@ -47,7 +48,7 @@ export function CompactHeader({ session, onBack }: Omit<BrowserHeaderProps, 'tit
       <IconButton name="chevron-back" label={t('common.back')} onPress={onBack} />
       {address !== null ? (
         <View style={pill}>
-          <AddressField session={session} start={address} />
+          <AddressField session={session} initialText={address} />
         </View>
       ) : (
         <Touchable

@@ -11,8 +11,8 @@ import { cutText } from '@/lib/cutText';
 import type { BrowserSession } from './browserSession';
 import { pageNote } from './pageNotes';
 
-const FROM_TOP = 10;
-const LONGEST_REASON = 500;
+const MARGIN_TOP = 10;
+const MAX_REASON_LENGTH = 500;
 
 type BrowserNotesProps = { session: BrowserSession; isViewOnlyHinted: boolean };
 
@@ -21,9 +21,9 @@ export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
   const { state, retry } = session;
   const note = state.use((now) => pageNote(now, isViewOnlyHinted));
   const isCompact = state.use((now) => now.isCompact);
-  const reason = state.use(({ page }) => cutText(page.reason ?? '', LONGEST_REASON));
+  const reason = state.use(({ page }) => cutText(page.reason ?? '', MAX_REASON_LENGTH));
   const isLandscape = state.use(({ context }) => context.isLandscape);
-  const top = FROM_TOP + (isLandscape && !isCompact ? FLOATING_TOP_INSET : 0);
+  const top = MARGIN_TOP + (isLandscape && !isCompact ? FLOATING_TOP_INSET : 0);
   const connecting = t(isCompact ? 'browser.connecting' : 'computer.statusConnecting');
   const reconnecting = t('browser.reconnecting');
   switch (note) {
@@ -39,19 +39,19 @@ export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
       );
     case 'connecting':
       return <ComputerStatePanel spinner body={connecting} />;
-    case 'lost':
+    case 'reconnecting':
       return <ComputerStatePanel spinner body={reconnecting} onRetry={retry} />;
-    case 'picture waits':
+    case 'waiting for picture':
       return isCompact && <ReconnectPill label={connecting} top={top} onRetry={retry} />;
-    case 'picture lost':
+    case 'reconnecting picture':
       return <ReconnectPill label={isCompact ? reconnecting : undefined} top={top} onRetry={retry} />;
     case 'failed':
       return <TopNote alert text={t('browser.controlFailed')} top={top} />;
-    case 'touch first':
+    case 'tap first':
       return <TopNote alert text={t('computerScreen.tapFirst')} top={top} />;
-    case 'only watching':
+    case 'view only':
       return <ViewOnlyHint top={top} />;
-    case 'asked':
+    case 'needs user':
       return <TopNote text={reason || t('browser.handBackHint')} isFromAssistant={reason !== ''} top={top} />;
     default:
       return null;

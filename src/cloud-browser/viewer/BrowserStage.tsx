@@ -7,7 +7,7 @@ import { useStageZoom } from '@/computers/remote-picture/useStageZoom';
 import { useTranslation } from '@/i18n/translation';
 import type { BrowserSession, SessionIds } from './browserSession';
 import { createPageGestures, type TouchedPage } from './pageGestures';
-import { PAGE_SIZE, readPage, type SessionState, wantsPicture } from './pageState';
+import { derivePage, PAGE_SIZE, type SessionState, wantsPicture } from './pageState';
 
 const TOP_LEFT = { x: 0, y: 0 };
 
@@ -26,7 +26,7 @@ function touchedPage(state: SessionState): TouchedPage {
   const { url, tabs, drag_areas } = state.page;
   const width = state.page.width || PAGE_SIZE.width;
   const height = state.page.height || PAGE_SIZE.height;
-  const { inControl, mayTouch } = readPage(state);
+  const { inControl, mayTouch } = derivePage(state);
   const tab = tabs?.find(({ active }) => active)?.id;
   const key = [url, width, height, tab].join(':');
   return { key, width, height, dragAreas: drag_areas ?? [], inControl, mayTouch };
@@ -41,7 +41,7 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
   const size = state.use((now) => now.size);
   const width = state.use(({ page }) => page.width || PAGE_SIZE.width);
   const height = state.use(({ page }) => page.height || PAGE_SIZE.height);
-  const inControl = state.use((now) => readPage(now).inControl);
+  const inControl = state.use((now) => derivePage(now).inControl);
   const isWanted = state.use(wantsPicture);
   const retries = state.use((now) => now.retries);
 
@@ -72,7 +72,7 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
       measure={measure}
       touches={gestures}
       acceptsTouches={() => {
-        const now = readPage(state.get());
+        const now = derivePage(state.get());
         return !now.inControl || now.mayTouch;
       }}
       hasBorder={!isCompact}

@@ -10,11 +10,11 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
-import { shortHost } from '../siteNames';
+import { siteHost } from '../siteHost';
 import type { BrowserSession } from './browserSession';
-import { readPage } from './pageState';
+import { derivePage } from './pageState';
 
-const LONGEST_NAME = 60;
+const MAX_NAME_LENGTH = 60;
 
 type Tab = NonNullable<BrowserState['tabs']>[number];
 
@@ -23,7 +23,7 @@ export function BrowserTabs({ session }: { session: BrowserSession }) {
   const { colors } = useTheme();
   const { changeTab } = session.commands;
   const tabs = session.state.use(({ page }) => page.tabs);
-  const canSend = session.state.use((now) => readPage(now).canSend);
+  const canSend = session.state.use((now) => derivePage(now).canSend);
   const strip = useRef<ScrollView>(null);
   const stripWidth = useRef(0);
   if (!tabs || tabs.length < 2) return null;
@@ -47,7 +47,7 @@ export function BrowserTabs({ session }: { session: BrowserSession }) {
           disabled={!canSend}
           onOpen={() => changeTab('activate', tab.id)}
           onClose={() => changeTab('close', tab.id)}
-          onPlace={(x, width) =>
+          onActiveLayout={(x, width) =>
             strip.current?.scrollTo({ x: Math.max(0, x + width / 2 - stripWidth.current / 2) })
           }
         />
@@ -70,20 +70,20 @@ type TabButtonProps = {
   disabled: boolean;
   onOpen: () => void;
   onClose: () => void;
-  onPlace: (x: number, width: number) => void;
+  onActiveLayout: (x: number, width: number) => void;
 };
 
-function TabButton({ tab, disabled, onOpen, onClose, onPlace }: TabButtonProps) {
+function TabButton({ tab, disabled, onOpen, onClose, onActiveLayout }: TabButtonProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const host = shortHost(tab.url);
+  const host = siteHost(tab.url);
   const isActive = tab.active === true;
-  const name = cutText(tab.title || host || t('browser.newTab'), LONGEST_NAME);
+  const name = cutText(tab.title || host || t('browser.newTab'), MAX_NAME_LENGTH);
   return (
     <View
       // The key changes when the tab becomes active, so that `onLayout` fires again.
       key={isActive ? 'active' : 'other'}
-      onLayout={({ nativeEvent: { layout } }) => isActive && onPlace(layout.x, layout.width)}
+      onLayout={({ nativeEvent: { layout } }) => isActive && onActiveLayout(layout.x, layout.width)}
       style={[
         styles.tab,
         isActive && { backgroundColor: pageSurfaces(colors).card },

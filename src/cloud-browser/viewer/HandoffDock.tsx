@@ -9,21 +9,22 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { BrowserSession } from './browserSession';
-import { readPage } from './pageState';
+import { derivePage } from './pageState';
 
+/** In a mini app's browser: what the assistant asks the user to do, with a button to continue. */
 export function HandoffDock({ session }: { session: BrowserSession }) {
   const { state, commands, input } = session;
   const { t } = useTranslation();
-  const canSend = state.use((now) => readPage(now).canSend);
+  const canSend = state.use((now) => derivePage(now).canSend);
   const isTyping = state.use((now) => now.isTyping);
-  const showsNote = state.use((now) => readPage(now).showsNote);
+  const showsHandoffNote = state.use((now) => derivePage(now).showsHandoffNote);
   const isPending = state.use(({ page }) => page.handoff_pending === true);
   const isDisabled = state.use(({ page, isCompleting }) => isCompleting || !page.handoff_id);
   if (!canSend || isTyping) return null;
   const complete = () => void commands.completeHandoff();
   return (
     <ComputerDock stacked keyboard={<KeyboardFab onPress={input.openTyping} />}>
-      {showsNote ? (
+      {showsHandoffNote ? (
         <HandoffCard session={session} disabled={isDisabled} onDone={complete} />
       ) : (
         isPending && (

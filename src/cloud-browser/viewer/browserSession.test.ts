@@ -3,7 +3,7 @@ import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
 import type { BrowserSession, SessionIds } from './browserSession';
 import { pageNote } from './pageNotes';
-import { type PageContext, pageAction, pageStatus, readPage } from './pageState';
+import { derivePage, type PageContext, pageAction, pageStatus } from './pageState';
 
 const service = liveService();
 const time = quickTime();
@@ -43,7 +43,7 @@ async function open(ids = OWN): Promise<BrowserSession> {
   session.pictureEvents.onFrame(SIZE);
   session.pictureEvents.onStatusChange('live');
   session.pictureEvents.onFrame(SIZE);
-  await time.until(() => readPage(session.state.get()).canSend);
+  await time.until(() => derivePage(session.state.get()).canSend);
   return session;
 }
 const status = ({ state }: BrowserSession) => pageStatus(state.get()).label;
@@ -214,7 +214,7 @@ test('what follows a lost word waits until the user has looked, and nothing is d
   await service.dev('browser', { accepts: true });
   onTypingChange('today');
   onTypingSubmit('today');
-  expect(pageNote(session.state.get(), false)).toBe('touch first');
+  expect(pageNote(session.state.get(), false)).toBe('tap first');
   tap(session);
   onTypingChange('tomorrow');
   await shows(({ texts }) => texts.boat === 'pay Anna tomorrow');
@@ -262,10 +262,10 @@ test('one lost answer takes nothing from who works there, two say that the line 
   const session = await open();
   await service.fail({ path: '/browser/frame', status: 500, times: 2 });
   const seen: boolean[] = [];
-  const leave = session.state.subscribe(() => seen.push(readPage(session.state.get()).canSend));
-  await time.until(() => session.state.get().answers === 'fail');
+  const leave = session.state.subscribe(() => seen.push(derivePage(session.state.get()).canSend));
+  await time.until(() => session.state.get().polling === 'failing');
   expect(seen).toEqual([false]);
-  await time.until(() => readPage(session.state.get()).canSend);
+  await time.until(() => derivePage(session.state.get()).canSend);
   leave();
 });
 

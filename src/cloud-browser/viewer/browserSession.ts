@@ -9,27 +9,39 @@ import { type ControlConnection, openControlConnection } from '../control/contro
 import { createPageCommands } from './pageCommands';
 import { createPageControl } from './pageControl';
 import { createPageInput } from './pageInput';
-import { ASLEEP, PAGE_SIZE, type PageContext, readPage, type SessionState, withNews } from './pageState';
+import {
+  ASLEEP,
+  derivePage,
+  mergePageState,
+  PAGE_SIZE,
+  type PageContext,
+  type SessionState,
+} from './pageState';
 import { followPage } from './statePolls';
 
 const NOTICE_MS = 8000;
 
-const HIDDEN: PageContext = {
+const HIDDEN_CONTEXT: PageContext = {
   isVisible: false,
   isLandscape: false,
   isAiRunning: false,
   isAsked: false,
   isKeyboardTaken: false,
 };
-const UNSEEN = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: false } as const;
+const NO_PICTURE = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: false } as const;
 
 export type SessionIds = {
+  /** Id of the chat whose browser is shown; may be empty. */
   readonly chat: string;
+  /** Id of the mini app, or of the chat, that gives access to the browser; empty for the user's own. */
   readonly app: string;
+  /** The browser belongs to a mini app, where the user is always in control. */
   readonly isCompact: boolean;
 };
 
+/** What the session asks of its page. */
 export type SessionPage = {
+  /** Tells the user that touches do nothing until they take control. */
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
   clearField(): void;
@@ -48,49 +60,50 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   const { chat, app, isCompact } = ids;
   const userId = session.getUserId();
   const state = createStore<SessionState>({
-    ...UNSEEN,
+    ...NO_PICTURE,
     size: null,
-    context: HIDDEN,
+    context: HIDDEN_CONTEXT,
     isCompact,
     page: ASLEEP,
-    answers: 'none yet',
+    polling: 'waiting',
     isTakenOver: false,
     endedHandoff: null,
-    isNoteAway: false,
+    isHandoffNoteClosed: false,
     address: null,
     retries: 0,
     hasFailed: false,
-    isTouchAsked: false,
+    mustTapFirst: false,
     isCompleting: false,
     isTyping: false,
   });
   const timers = createTimers<'notice'>();
+  /** The user takes control as soon as the page can be controlled. */
   let mustTakeOver = false;
-  let isOver = false;
-  let polls: ReturnType<typeof followPage> | null = null;
+  let isDisposed = false;
+  let statePolls: ReturnType<typeof followPage> | null = null;
   let connection: ControlConnection | null = null;
   let connectionClosed: Promise<void> = Promise.resolve();
-  let isSized = false;
-  /** Whether the last picture that the user saw matched the web page. If not, waiting taps are dropped. */
-  let wasFit = false;
+  let hasSentSize = false;
+  /** Whether the last picture that the user saw matched the web page. If not, unsent taps are dropped. */
+  let didPictureFit = false;
 
-  const read = () => readPage(state.get());
-  const isOfUser = () => session.getUserId() === userId;
-  const isHere = () => state.get().context.isVisible && !isOver && isOfUser();
+  const derive = () => derivePage(state.get());
+  const isSameUser = () => session.getUserId() === userId;
+  const isPageShown = () => state.get().context.isVisible && !isDisposed && isSameUser();
 
   function set(next: Partial<SessionState>) {
-    const known: Record<string, unknown> = state.get();
-    if (Object.entries(next).every(([name, value]) => Object.is(known[name], value))) return;
+    const current: Record<string, unknown> = state.get();
+    if (Object.entries(next).every(([name, value]) => Object.is(current[name], value))) return;
     state.set({ ...state.get(), ...next });
     reconcile();
   }
-  function learn(news: BrowserState) {
-    polls?.overrule(news);
-    set({ page: withNews(state.get().page, news) });
+  function updatePage(changes: BrowserState) {
+    statePolls?.addSocketChanges(changes);
+    set({ page: mergePageState(state.get().page, changes) });
   }
 
-  function noteFailure(isTouchAsked = false) {
-    set({ hasFailed: true, isTouchAsked });
+  function noteFailure(mustTapFirst = false) {
+    set({ hasFailed: true, mustTapFirst });
     timers.after('notice', NOTICE_MS, () => set({ hasFailed: false }));
   }
 
@@ -98,21 +111,21 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     ids,
     state: state.get,
     set,
-    read,
+    derive,
     page,
-    isOfUser,
-    isHere,
+    isSameUser,
+    isPageShown,
     noteFailure,
-    whenQuiet: () => connectionClosed,
+    waitForInput: () => connectionClosed,
   });
   const input = createPageInput({
     state: state.get,
     set,
-    read,
+    derive,
     page,
-    learn,
+    updatePage,
     noteActivity: control.noteActivity,
-    askForTouch: () => noteFailure(true),
+    askForTap: () => noteFailure(true),
     send: (event, more) => connection?.input(event, more),
   });
 
@@ -120,18 +133,18 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     ids,
     state: state.get,
     set,
-    read,
+    derive,
     page,
     noteActivity: control.noteActivity,
     async run(command) {
       const current = connection;
       try {
-        await current?.run(() => (isOfUser() ? command() : Promise.reject(new Error('Signed out'))));
+        await current?.run(() => (isSameUser() ? command() : Promise.reject(new Error('Signed out'))));
         return current !== null;
       } catch {
         return false;
       } finally {
-        polls?.startOver();
+        statePolls?.forgetLastChange();
       }
     },
   });
@@ -140,14 +153,14 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     return openControlConnection({
       chat,
       app,
-      mayPass: ({ t }) => isOfUser() && (t === 'up' || t === 'key' || t === 'text' || wasFit),
-      onState(news) {
+      maySend: ({ t }) => isSameUser() && (t === 'up' || t === 'key' || t === 'text' || didPictureFit),
+      onState(changes) {
         set({ hasFailed: false });
-        learn(news);
+        updatePage(changes);
       },
-      onFocus: (editable_focused) => learn({ editable_focused }),
-      onFailure(what) {
-        if (what === 'input') input.loseInput();
+      onFocus: (editable_focused) => updatePage({ editable_focused }),
+      onFailure(failure) {
+        if (failure === 'input') input.loseInput();
         noteFailure();
       },
     });
@@ -157,30 +170,31 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     connection = null;
   }
 
-  const openPolls = () =>
+  const startPolling = () =>
     followPage({
-      ask: (after, signal) => api.browserFrame(after, 0, signal, { chat, own: true, prepare: true, app }),
+      poll: (lastSeq, signal) =>
+        api.browserFrame(lastSeq, 0, signal, { chat, own: true, prepare: true, app }),
       onPage(next) {
-        const { page: shown, isNoteAway, endedHandoff } = state.get();
+        const { page: shown, isHandoffNoteClosed, endedHandoff } = state.get();
         const isAsked = next.handoff_requested || next.handoff_pending;
         set({
-          answers: 'come',
+          polling: 'working',
           page: replaceEqualDeep(shown, next),
-          isNoteAway: isNoteAway && next.handoff_id === shown.handoff_id,
+          isHandoffNoteClosed: isHandoffNoteClosed && next.handoff_id === shown.handoff_id,
           endedHandoff: isAsked ? endedHandoff : null,
         });
       },
-      onAsleep: () => set({ answers: 'come', page: ASLEEP, size: null, isFrameShown: false }),
-      onFailing: () => set({ answers: 'fail' }),
+      onAsleep: () => set({ polling: 'working', page: ASLEEP, size: null, isFrameShown: false }),
+      onFailing: () => set({ polling: 'failing' }),
     });
 
   function sendWindowSize() {
-    isSized = true;
+    hasSentSize = true;
     const { width, height } = PAGE_SIZE;
     api.browserViewport(width, height, 1, app, chat).then(
-      (news) => news && isOfUser() && learn(news),
+      (changes) => changes && isSameUser() && updatePage(changes),
       () => {
-        isSized = false;
+        hasSentSize = false;
       },
     );
   }
@@ -190,19 +204,19 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
    * possible.
    */
   function reconcile() {
-    const { inControl, canSend, isFit } = read();
-    if (!isHere()) {
-      polls?.stop();
-      polls = null;
-      isSized = false;
+    const { inControl, canSend, isFit } = derive();
+    if (!isPageShown()) {
+      statePolls?.stop();
+      statePolls = null;
+      hasSentSize = false;
       closeConnection();
       return input.reconcile();
     }
-    wasFit = isFit;
-    polls ??= openPolls();
+    didPictureFit = isFit;
+    statePolls ??= startPolling();
     if (inControl) connection ??= openConnection();
     else closeConnection();
-    if (inControl && state.get().page.active && !isSized) sendWindowSize();
+    if (inControl && state.get().page.active && !hasSentSize) sendWindowSize();
     if (canSend && mustTakeOver) {
       mustTakeOver = false;
       control.takeOver();
@@ -211,10 +225,10 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
   }
 
   function setContext(context: PageContext) {
-    const last = state.get().context;
-    const hasLeft = last.isVisible && !context.isVisible;
+    const previous = state.get().context;
+    const hasLeft = previous.isVisible && !context.isVisible;
     if (hasLeft) control.leave();
-    set({ context, ...(hasLeft && UNSEEN) });
+    set({ context, ...(hasLeft && NO_PICTURE) });
     if (context.isLandscape || context.isKeyboardTaken) set({ address: null });
   }
 
@@ -239,13 +253,13 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
         set({ frameStatus, ...(frameStatus === 'live' ? { hadLiveFrame: true } : { isFrameShown: false }) }),
     },
     retry() {
-      polls?.stop();
-      polls = null;
-      set({ answers: 'none yet', hasFailed: false, retries: state.get().retries + 1 });
+      statePolls?.stop();
+      statePolls = null;
+      set({ polling: 'waiting', hasFailed: false, retries: state.get().retries + 1 });
     },
     dispose() {
       control.leave();
-      isOver = true;
+      isDisposed = true;
       reconcile();
       timers.stopAll();
     },

@@ -1,29 +1,33 @@
 import { api } from '@/api/api';
 import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
 import type { SessionIds, SessionPage } from './browserSession';
-import type { PageReading, SessionState } from './pageState';
+import type { DerivedPage, SessionState } from './pageState';
 
-type CommandSession = {
+type SessionAccess = {
   ids: SessionIds;
   state(): SessionState;
   set(next: Partial<SessionState>): void;
-  read(): PageReading;
+  derive(): DerivedPage;
   page(): SessionPage;
   noteActivity(): void;
+  /** Resolves to false if the command failed. */
   run(command: () => Promise<BrowserState | null>): Promise<boolean>;
 };
 
-export function createPageCommands({ ids, state, set, read, page, noteActivity, run }: CommandSession) {
+/** Commands for the browser itself: addresses, tabs and the end of a hand-off. */
+
+export function createPageCommands({ ids, state, set, derive, page, noteActivity, run }: SessionAccess) {
   const { chat, app } = ids;
   /**
-   * An address that failed to open, and the URL of the page shown then. While that page is shown, the user
-   * can correct the address.
+   * An address that failed to open, and the page shown then. As long as that page is shown, the address field
+   * begins with the failed address, so that the user can correct it.
    */
-  let unopened: { readonly url: string; readonly on: string } | null = null;
+  let failedAddress: { readonly url: string; readonly pageUrl: string } | null = null;
   const shownUrl = () => state().page.url ?? '';
 
+  /** If the user isn't in control, tells them so. */
   function mayCommand(): boolean {
-    const { canSend, inControl } = read();
+    const { canSend, inControl } = derive();
     if (canSend && !inControl) page().hintViewOnly();
     if (inControl) noteActivity();
     return canSend && inControl;
@@ -32,7 +36,7 @@ export function createPageCommands({ ids, state, set, read, page, noteActivity, 
   return {
     editAddress() {
       const shown = shownUrl();
-      const address = unopened?.on === shown ? unopened.url : shown;
+      const address = failedAddress?.pageUrl === shown ? failedAddress.url : shown;
       if (mayCommand()) set({ address, isTyping: false });
     },
     leaveAddress: () => set({ address: null }),
@@ -40,8 +44,8 @@ export function createPageCommands({ ids, state, set, read, page, noteActivity, 
       const url = typed.trim();
       set({ address: null });
       if (!url || url === shownUrl()) return;
-      unopened = { url, on: shownUrl() };
-      if (await run(() => api.browserOpen(url, app, chat))) unopened = null;
+      failedAddress = { url, pageUrl: shownUrl() };
+      if (await run(() => api.browserOpen(url, app, chat))) failedAddress = null;
     },
     changeTab(op: 'new' | 'activate' | 'close', id = '') {
       set({ address: null });
@@ -58,7 +62,7 @@ export function createPageCommands({ ids, state, set, read, page, noteActivity, 
     },
     dismissHandoff() {
       const id = state().page.handoff_id;
-      set({ isNoteAway: true });
+      set({ isHandoffNoteClosed: true });
       if (id) void run(() => api.browserDismissHandoff(id, app));
     },
   };

@@ -4,40 +4,42 @@ import { askCloudHandback } from '@/computers/in-chat/handoffStore';
 import { createTimers } from '@/lib/timers';
 import { type ControlChange, createControlCalls } from '../control/controlCalls';
 import type { SessionIds, SessionPage } from './browserSession';
-import type { PageReading, SessionState } from './pageState';
+import type { DerivedPage, SessionState } from './pageState';
 
-const IDLE_MS = 120_000;
+const MAX_IDLE_MS = 120_000;
 
-type ControlSession = {
+type SessionAccess = {
   ids: SessionIds;
   state(): SessionState;
   set(next: Partial<SessionState>): void;
-  read(): PageReading;
+  derive(): DerivedPage;
   page(): SessionPage;
-  isOfUser(): boolean;
-  isHere(): boolean;
+  isSameUser(): boolean;
+  isPageShown(): boolean;
   noteFailure(): void;
-  whenQuiet(): Promise<void>;
+  /** Resolves once all input has reached the browser. */
+  waitForInput(): Promise<void>;
 };
 
-export function createPageControl(of: ControlSession) {
-  const { ids, state, set, read, page, isOfUser, isHere, noteFailure, whenQuiet } = of;
+/** Takes control of the browser, and gives it back. */
+export function createPageControl(access: SessionAccess) {
+  const { ids, state, set, derive, page, isSameUser, isPageShown, noteFailure, waitForInput } = access;
   const { chat, app, isCompact } = ids;
   const timers = createTimers<'idle'>();
-  let activeAt = 0;
+  let lastActivityAt = 0;
   const calls = createControlCalls(async (change: ControlChange) => {
     // The user's last input must arrive before the assistant continues.
-    if (change !== 'taken') await whenQuiet();
-    if (!isOfUser()) throw new Error('Signed out');
+    if (change !== 'taken') await waitForInput();
+    if (!isSameUser()) throw new Error('Signed out');
     return api.browserControl(change === 'taken', { app, chat, handback: change === 'handed back' });
   });
 
   function noteActivity() {
-    activeAt = Date.now();
+    lastActivityAt = Date.now();
   }
   function endWhenIdle() {
-    timers.after('idle', Math.max(0, activeAt + IDLE_MS - Date.now()), () =>
-      Date.now() - activeAt >= IDLE_MS ? leave() : endWhenIdle(),
+    timers.after('idle', Math.max(0, lastActivityAt + MAX_IDLE_MS - Date.now()), () =>
+      Date.now() - lastActivityAt >= MAX_IDLE_MS ? leave() : endWhenIdle(),
     );
   }
   /** Gives up control without telling the assistant to continue. */
@@ -49,7 +51,7 @@ export function createPageControl(of: ControlSession) {
   }
 
   function takeOver() {
-    if (isCompact || state().isTakenOver || !read().canSend) return;
+    if (isCompact || state().isTakenOver || !derive().canSend) return;
     page().hideViewOnlyHint();
     noteActivity();
     set({ hasFailed: false, isTakenOver: true });
@@ -67,12 +69,13 @@ export function createPageControl(of: ControlSession) {
     timers.stop('idle');
     set({ isTakenOver: false, endedHandoff: state().page.handoff_id ?? '', hasFailed: false });
 
-    const goOn = (reply: BrowserControlReply | null) => {
-      if (!reply?.asked || reply.resumed || app || !chat || !isOfUser()) return;
+    // If the assistant had asked for help and its reply can't resume, a message in the chat makes it continue.
+    const continueInChat = (reply: BrowserControlReply | null) => {
+      if (!reply?.asked || reply.resumed || app || !chat || !isSameUser()) return;
       askCloudHandback(chat);
-      if (isHere()) page().showChat();
+      if (isPageShown()) page().showChat();
     };
-    void calls.sendWithRetries('handed back').then(goOn);
+    void calls.sendWithRetries('handed back').then(continueInChat);
   }
 
   return { noteActivity, takeOver, leave, handBack };

@@ -6,9 +6,11 @@ import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { inputClock } from '../control/inputClock';
 import { type BrowserInputEvent, type PagePoint, touchStartsDrag } from '../control/inputEvents';
 
-const HOLD_MS = 280;
-const MOVED_FROM = 6;
-const LONGEST_CLICK_MS = 150;
+/** A finger that doesn't move for this long begins to drag. */
+const REST_AFTER_MS = 280;
+const MOVE_DISTANCE = 6;
+/** Longest time for which the mouse button is down during a click. */
+const MAX_CLICK_MS = 150;
 
 export type TouchedPage = {
   /** Changes when another web page loads. A touch that began on the previous one is ignored. */
@@ -19,34 +21,41 @@ export type TouchedPage = {
   readonly dragAreas: readonly (readonly number[])[];
   /** If false, touches only pan and zoom the picture. */
   readonly inControl: boolean;
+  /** False while the picture doesn't match the page yet, so that a tap could hit something else. */
   readonly mayTouch: boolean;
 };
 
 export type PageTouchEvents = {
   /** Returns false if the touch served another purpose, such as closing the keyboard. */
   onPress(): boolean;
-  onInput(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
+  /** `ms` is the time of a click, and `hold` for how many milliseconds the finger was down. */
+  onInput(event: BrowserInputEvent, click?: { ms: number; hold: number }): void;
   /** Releases the mouse button, so this event must always be sent. */
   onLift(event: BrowserInputEvent): void;
+  /** A tap by a user who isn't in control. */
   onViewTap(): void;
 };
-
 type Mode = 'pending' | 'drag' | 'pan' | 'scroll' | 'pinch';
 
 type Gesture = {
   mode: Mode;
   readonly page: TouchedPage;
+  /** Where the first finger touched, measured on the stage and on the web page. */
   readonly at: StagePoint;
   readonly start: PagePoint;
+  /** Pixels of the web page per point of the stage. */
   readonly scale: PagePoint;
   readonly isOnPicture: boolean;
   /** The touch stopped a picture that was still moving after a swipe. */
-  readonly hasStopped: boolean;
+  readonly hasStoppedFling: boolean;
   readonly startedAt: number;
+  /** The largest number of fingers so far. */
   fingers: number;
-  last: StagePoint;
+  /** How far the finger had moved from `at` at the previous event. */
+  lastTravel: StagePoint;
 };
 
+/** Turns touches on the picture of a web page into mouse input, or into panning and zooming. */
 export function createPageGestures(
   zoom: StageZoom,
   ring: FingerRingControls,
@@ -54,130 +63,130 @@ export function createPageGestures(
   events: () => PageTouchEvents,
 ): StageTouches & { dispose(): void } {
   const moves = createPictureMoves(zoom, () => events().onViewTap());
-  let gesture: Gesture | null = null;
-  let holdTimer: ReturnType<typeof setTimeout> | undefined;
+  let active: Gesture | null = null;
+  let restTimer: ReturnType<typeof setTimeout> | undefined;
 
-  const isStillThere = ({ page: begun }: Gesture) => {
+  const isSamePage = ({ page: startPage }: Gesture) => {
     const now = page();
-    return now.mayTouch && now.key === begun.key;
+    return now.mayTouch && now.key === startPage.key;
   };
 
-  const pointOf = ({ page: { width, height }, start, scale, last }: Gesture): PagePoint => ({
-    x: clamp(start.x + last.x * scale.x, 0, width),
-    y: clamp(start.y + last.y * scale.y, 0, height),
+  const currentPoint = ({ page: { width, height }, start, scale, lastTravel }: Gesture): PagePoint => ({
+    x: clamp(start.x + lastTravel.x * scale.x, 0, width),
+    y: clamp(start.y + lastTravel.y * scale.y, 0, height),
   });
 
-  function startDrag(of: Gesture, at: StagePoint) {
-    of.mode = 'drag';
+  function startDrag(gesture: Gesture, at: StagePoint) {
+    gesture.mode = 'drag';
     ring.show(at, false);
-    events().onInput({ t: 'down', ...of.start, ms: inputClock() });
+    events().onInput({ t: 'down', ...gesture.start, ms: inputClock() });
   }
 
-  function leavePlace(of: Gesture, way: StagePoint, at: StagePoint) {
-    clearTimeout(holdTimer);
-    const { page: begun, start, fingers, isOnPicture } = of;
-    const areas = begun.dragAreas;
-    const holdsArea = touchStartsDrag({ areas, ...start, dx: 0, dy: 0 });
-    if (!begun.inControl || (!holdsArea && zoom.canPan(way.x, way.y))) {
-      of.mode = 'pan';
+  function beginMove(gesture: Gesture, travel: StagePoint, at: StagePoint) {
+    clearTimeout(restTimer);
+    const { page: startPage, start, fingers, isOnPicture } = gesture;
+    const areas = startPage.dragAreas;
+    const isOnDragArea = touchStartsDrag({ areas, ...start, dx: 0, dy: 0 });
+    if (!startPage.inControl || (!isOnDragArea && zoom.canPan(travel.x, travel.y))) {
+      gesture.mode = 'pan';
       return;
     }
-    const drags = touchStartsDrag({ areas, ...start, dx: way.x, dy: way.y, touches: fingers });
-    if (isOnPicture && drags) startDrag(of, at);
-    else of.mode = 'scroll';
+    const drags = touchStartsDrag({ areas, ...start, dx: travel.x, dy: travel.y, touches: fingers });
+    if (isOnPicture && drags) startDrag(gesture, at);
+    else gesture.mode = 'scroll';
   }
 
-  function moveOne(of: Gesture, at: StagePoint) {
-    const way = { x: at.x - of.at.x, y: at.y - of.at.y };
-    if (of.mode === 'pending') {
-      if (Math.max(Math.abs(way.x), Math.abs(way.y)) < MOVED_FROM) return;
-      leavePlace(of, way, at);
+  function moveOneFinger(gesture: Gesture, at: StagePoint) {
+    const travel = { x: at.x - gesture.at.x, y: at.y - gesture.at.y };
+    if (gesture.mode === 'pending') {
+      if (Math.max(Math.abs(travel.x), Math.abs(travel.y)) < MOVE_DISTANCE) return;
+      beginMove(gesture, travel, at);
     }
-    const step = { x: way.x - of.last.x, y: way.y - of.last.y };
-    of.last = way;
-    if (of.mode === 'pan') moves.shift(step.x, step.y);
-    if (of.mode === 'scroll' && (step.x || step.y)) {
-      const [dx, dy] = [-step.x * of.scale.x, -step.y * of.scale.y];
-      events().onInput({ t: 'wheel', ...of.start, dx, dy });
+    const step = { x: travel.x - gesture.lastTravel.x, y: travel.y - gesture.lastTravel.y };
+    gesture.lastTravel = travel;
+    if (gesture.mode === 'pan') moves.shift(step.x, step.y);
+    if (gesture.mode === 'scroll' && (step.x || step.y)) {
+      const [dx, dy] = [-step.x * gesture.scale.x, -step.y * gesture.scale.y];
+      events().onInput({ t: 'wheel', ...gesture.start, dx, dy });
     }
-    if (of.mode === 'drag') {
+    if (gesture.mode === 'drag') {
       ring.move(at);
-      events().onInput({ t: 'move', ...pointOf(of), ms: inputClock() });
+      events().onInput({ t: 'move', ...currentPoint(gesture), ms: inputClock() });
     }
   }
 
   function finish(velocity: StagePoint | null) {
-    const of = gesture;
-    gesture = null;
-    if (!of) return;
-    clearTimeout(holdTimer);
+    const gesture = active;
+    active = null;
+    if (!gesture) return;
+    clearTimeout(restTimer);
     moves.endPinch();
-    const { mode, at, start, fingers, isOnPicture, hasStopped, startedAt } = of;
+    const { mode, at, start, fingers, isOnPicture, hasStoppedFling, startedAt } = gesture;
     if (mode === 'pinch') zoom.pinched();
     if (mode === 'pan' && velocity) moves.endPan(velocity);
     if (mode === 'drag') {
       ring.hide();
-      events().onLift({ t: 'up', ...pointOf(of), ms: inputClock() });
+      events().onLift({ t: 'up', ...currentPoint(gesture), ms: inputClock() });
     }
-    if (mode !== 'pending' || !velocity || fingers > 1 || hasStopped) return;
-    if (!of.page.inControl) return moves.tap(at);
-    if (!isOnPicture || !isStillThere(of)) return;
+    if (mode !== 'pending' || !velocity || fingers > 1 || hasStoppedFling) return;
+    if (!gesture.page.inControl) return moves.tap(at);
+    if (!isOnPicture || !isSamePage(gesture)) return;
     const ms = inputClock();
-    const hold = clamp(Math.round(ms - startedAt), 0, LONGEST_CLICK_MS);
+    const hold = clamp(Math.round(ms - startedAt), 0, MAX_CLICK_MS);
     events().onInput({ t: 'click', ...start }, { ms, hold });
   }
 
   return {
-    isActive: () => gesture !== null,
+    isActive: () => active !== null,
 
     start(at, fingers) {
-      clearTimeout(holdTimer);
-      const hasStopped = zoom.stopCoast();
-      const touched = page();
-      if (touched.inControl && !events().onPress()) return;
+      clearTimeout(restTimer);
+      const hasStoppedFling = zoom.stopCoast();
+      const startPage = page();
+      if (startPage.inControl && !events().onPress()) return;
       const { inside, x, y } = zoom.pointAt(at.x, at.y);
-      const { width, height } = touched;
+      const { width, height } = startPage;
       const { s } = zoom.current();
-      const started: Gesture = {
+      const gesture: Gesture = {
         mode: 'pending',
-        page: touched,
+        page: startPage,
         at,
         start: { x: clamp(x, 0, 1) * width, y: clamp(y, 0, 1) * height },
         scale: { x: width / (zoom.fit.w * s), y: height / (zoom.fit.h * s) },
         isOnPicture: inside,
-        hasStopped,
+        hasStoppedFling,
         startedAt: inputClock(),
         fingers: Math.max(1, fingers),
-        last: { x: 0, y: 0 },
+        lastTravel: { x: 0, y: 0 },
       };
-      gesture = started;
-      if (!touched.inControl || !inside || hasStopped) return;
-      holdTimer = setTimeout(() => {
-        const isResting = gesture === started && started.mode === 'pending' && started.fingers === 1;
-        if (!isResting || !isStillThere(started)) return;
+      active = gesture;
+      if (!startPage.inControl || !inside || hasStoppedFling) return;
+      restTimer = setTimeout(() => {
+        const isResting = active === gesture && gesture.mode === 'pending' && gesture.fingers === 1;
+        if (!isResting || !isSamePage(gesture)) return;
         void impactAsync(ImpactFeedbackStyle.Light);
-        startDrag(started, at);
-      }, HOLD_MS);
+        startDrag(gesture, at);
+      }, REST_AFTER_MS);
     },
 
     move(fingers) {
       const [one, other] = fingers;
-      if (!gesture || !one) return;
-      if (gesture.page.inControl && !isStillThere(gesture)) return finish(null);
-      gesture.fingers = Math.max(gesture.fingers, fingers.length);
-      if (other && gesture.mode !== 'drag') {
-        clearTimeout(holdTimer);
-        gesture.mode = 'pinch';
+      if (!active || !one) return;
+      if (active.page.inControl && !isSamePage(active)) return finish(null);
+      active.fingers = Math.max(active.fingers, fingers.length);
+      if (other && active.mode !== 'drag') {
+        clearTimeout(restTimer);
+        active.mode = 'pinch';
         return moves.pinch(one, other);
       }
       moves.endPinch();
-      moveOne(gesture, one);
+      moveOneFinger(active, one);
     },
 
     end(at, velocity) {
-      if (!gesture) return;
-      const hasLeft = Math.hypot(at.x - gesture.at.x, at.y - gesture.at.y) >= MOVED_FROM;
-      if (gesture.mode === 'pending' && hasLeft) return finish(null);
+      if (!active) return;
+      const hasMoved = Math.hypot(at.x - active.at.x, at.y - active.at.y) >= MOVE_DISTANCE;
+      if (active.mode === 'pending' && hasMoved) return finish(null);
       finish(velocity);
     },
     cancel: () => finish(null),

@@ -3,29 +3,32 @@ import { shouldFocusRemoteInput } from '@/computers/remote-picture/remoteTyping'
 import type { BrowserInputEvent } from '../control/inputEvents';
 import type { SessionPage } from './browserSession';
 import type { PageTouchEvents } from './pageGestures';
-import type { PageReading, SessionState } from './pageState';
+import type { DerivedPage, SessionState } from './pageState';
 import { createPageTyping } from './pageTyping';
 
-type InputSession = {
+type SessionAccess = {
   state(): SessionState;
   set(next: Partial<SessionState>): void;
-  read(): PageReading;
+  derive(): DerivedPage;
   page(): SessionPage;
-  learn(news: BrowserState): void;
+  updatePage(changes: BrowserState): void;
   noteActivity(): void;
-  askForTouch(): void;
-  send(event: BrowserInputEvent, more?: { ms: number; hold: number }): void;
+  /** Tells the user that text was lost, and to tap the field again. */
+  askForTap(): void;
+  send(event: BrowserInputEvent, click?: { ms: number; hold: number }): void;
 };
 
-export function createPageInput(session: InputSession) {
-  const { state, set, read, page, learn, noteActivity, askForTouch, send } = session;
+/** Turns touches and typing into input for the web page. */
+
+export function createPageInput(session: SessionAccess) {
+  const { state, set, derive, page, updatePage, noteActivity, askForTap, send } = session;
   let tappedAt = 0;
   /**
    * Set after a tap or text was lost: further letters might go to the wrong field, so they are refused until
    * the next tap.
    */
   let mustTapFirst = false;
-  let last = { inControl: false, mayType: false, hasFocus: false, url: '' };
+  let previous = { inControl: false, mayType: false, hasFocus: false, url: '' };
 
   const typing = createPageTyping({
     send: (event) => send(event),
@@ -33,7 +36,7 @@ export function createPageInput(session: InputSession) {
   });
 
   function openTyping() {
-    const { canSend, inControl } = read();
+    const { canSend, inControl } = derive();
     if (!canSend || !inControl || state().context.isKeyboardTaken) return;
     noteActivity();
     typing.reset();
@@ -41,7 +44,7 @@ export function createPageInput(session: InputSession) {
   }
   function closeTyping() {
     tappedAt = 0;
-    set({ isTyping: false, isNoteAway: true });
+    set({ isTyping: false, isHandoffNoteClosed: true });
     page().dismissKeyboard();
   }
 
@@ -53,32 +56,32 @@ export function createPageInput(session: InputSession) {
   function refuseTyping() {
     noteActivity();
     typing.reset();
-    askForTouch();
+    askForTap();
   }
 
   const typingEvents = {
     onTypingChange(text: string) {
-      if (!read().inControl) return text ? discardTyping() : undefined;
+      if (!derive().inControl) return text ? discardTyping() : undefined;
       if (mustTapFirst) return text ? refuseTyping() : undefined;
       noteActivity();
       typing.setTyped(text);
-      if (read().mayType) typing.catchUp();
+      if (derive().mayType) typing.catchUp();
     },
     onTypingKey(key: string) {
-      if (key !== 'Backspace' || !read().mayType) return;
+      if (key !== 'Backspace' || !derive().mayType) return;
       if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
-      if (!read().inControl) return discardTyping();
-      if (!read().mayType) return;
+      if (!derive().inControl) return discardTyping();
+      if (!derive().mayType) return;
       if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.submit(text);
     },
     onKeyboardHidden() {
-      if (state().isTyping && !read().keyboardMayStayOpen) closeTyping();
+      if (state().isTyping && !derive().keyboardMayStayOpen) closeTyping();
     },
   };
 
@@ -94,16 +97,16 @@ export function createPageInput(session: InputSession) {
       // On the web, the focus is still on the button pressed last.
       page().focusField();
       tappedAt = Date.now();
-      learn({ editable_focused: false });
-      set({ isNoteAway: true, address: null });
+      updatePage({ editable_focused: false });
+      set({ isHandoffNoteClosed: true, address: null });
       return true;
     },
-    onInput(event, more) {
-      if (!read().mayTouch) return;
+    onInput(event, click) {
+      if (!derive().mayTouch) return;
       noteActivity();
       if (event.t === 'click') tappedAt = Date.now();
       if (event.t === 'click' || event.t === 'down') mustTapFirst = false;
-      send(event, more);
+      send(event, click);
     },
     onLift: (event) => send(event),
     onViewTap: () => page().hintViewOnly(),
@@ -125,24 +128,24 @@ export function createPageInput(session: InputSession) {
     },
 
     reconcile() {
-      const { inControl, mayType, keyboardMayStayOpen } = read();
+      const { inControl, mayType, keyboardMayStayOpen } = derive();
       const { isCompact, isTyping, context, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
-      const before = last;
-      last = { inControl, mayType, hasFocus, url: shown.url ?? '' };
+      const earlier = previous;
+      previous = { inControl, mayType, hasFocus, url: shown.url ?? '' };
       // A new web page sets its own focus, so typing may continue without a tap.
-      if (!inControl || last.url !== before.url) mustTapFirst = false;
+      if (!inControl || previous.url !== earlier.url) mustTapFirst = false;
 
-      if (before.inControl && !inControl) {
+      if (earlier.inControl && !inControl) {
         typing.reset();
         set({ address: null });
       }
-      if (mayType && !before.mayType) typing.catchUp();
+      if (mayType && !earlier.mayType) typing.catchUp();
 
       // The keyboard stays open when the phone is turned to landscape.
       if (keyboardMayStayOpen) set({ isTyping: inControl });
       else if (isTyping && (!inControl || !context.isVisible || context.isKeyboardTaken)) closeTyping();
-      if (!isCompact || hasFocus === before.hasFocus) return;
+      if (!isCompact || hasFocus === earlier.hasFocus) return;
       if (!hasFocus && isTyping) closeTyping();
       if (hasFocus && !isTyping && shouldFocusRemoteInput(hasFocus, tappedAt)) openTyping();
     },

@@ -1,27 +1,29 @@
-import { readPage, type SessionState } from './pageState';
+import { derivePage, type SessionState } from './pageState';
 
+/** With "picture", the last picture is still shown while no new one arrives. */
 type PageNote =
   | 'asleep'
-  /** No picture was shown yet, and none arrives. */
-  | 'lost'
   | 'connecting'
-  /** The last picture is still shown, but no new one arrives. */
-  | 'picture lost'
-  | 'picture waits'
+  | 'reconnecting'
+  | 'waiting for picture'
+  | 'reconnecting picture'
   | 'failed'
-  | 'touch first'
-  | 'only watching'
-  | 'asked';
+  /** Typed text was refused, and the user must tap a field. */
+  | 'tap first'
+  /** The user has touched the page without being in control. */
+  | 'view only'
+  /** The assistant asks the user to do something. */
+  | 'needs user';
 
 export function pageNote(state: SessionState, isViewOnlyHinted: boolean): PageNote | null {
-  const { canSend, isAsleep, isLive, isTroubled, inControl, showsNote } = readPage(state);
+  const { canSend, isAsleep, isLive, isDisconnected, inControl, showsHandoffNote } = derivePage(state);
   if (!canSend) {
     if (isAsleep) return 'asleep';
     if (isLive) return null;
-    if (state.size) return isTroubled ? 'picture lost' : 'picture waits';
-    return isTroubled ? 'lost' : 'connecting';
+    if (state.size) return isDisconnected ? 'reconnecting picture' : 'waiting for picture';
+    return isDisconnected ? 'reconnecting' : 'connecting';
   }
-  if (state.hasFailed) return state.isTouchAsked ? 'touch first' : 'failed';
-  if (isViewOnlyHinted && !inControl) return 'only watching';
-  return showsNote && !state.isCompact ? 'asked' : null;
+  if (state.hasFailed) return state.mustTapFirst ? 'tap first' : 'failed';
+  if (isViewOnlyHinted && !inControl) return 'view only';
+  return showsHandoffNote && !state.isCompact ? 'needs user' : null;
 }

@@ -17,6 +17,7 @@ export type PageContext = {
   readonly isAiRunning: boolean;
   /** The chat waits for the user's answer or approval. */
   readonly isAsked: boolean;
+  /** Another form on the page needs the keyboard. */
   readonly isKeyboardTaken: boolean;
 };
 
@@ -25,29 +26,36 @@ export type SessionState = {
   /** The browser belongs to a mini app, where the user is always in control. */
   readonly isCompact: boolean;
   readonly page: BrowserState;
-  readonly answers: 'none yet' | 'come' | 'fail';
+  /** Whether the server answers when asked for the state of the page. */
+  readonly polling: 'waiting' | 'working' | 'failing';
   /** A counter. Each increase restarts the live picture. */
   readonly retries: number;
   readonly frameStatus: LiveFrameStatus;
   readonly hadLiveFrame: boolean;
+  /** Size of the picture. */
   readonly size: Size | null;
+  /** The user sees a live picture. */
   readonly isFrameShown: boolean;
+  /** The user has taken control and not yet given it back. */
   readonly isTakenOver: boolean;
   /** Id of the assistant's request that ended when the user handed back control. */
   readonly endedHandoff: string | null;
-  readonly isNoteAway: boolean;
+  /** The user has closed the note that says what the assistant asks for. */
+  readonly isHandoffNoteClosed: boolean;
+  /** The server is being told that the user has done what the assistant asked for. */
   readonly isCompleting: boolean;
   readonly hasFailed: boolean;
   /** The user typed after input was lost, and must tap a field first. */
-  readonly isTouchAsked: boolean;
+  readonly mustTapFirst: boolean;
+  /** With what the address field begins; null while it is closed. */
   readonly address: string | null;
   readonly isTyping: boolean;
 };
 
-export function withNews(page: BrowserState, news: BrowserState): BrowserState {
+export function mergePageState(page: BrowserState, changes: BrowserState): BrowserState {
   // Not part of the page's state: `seq` grows with every answer, and `accepted` and `error` concern a single
   // input.
-  const { seq: _, accepted: __, error: ___, ...values } = news;
+  const { seq: _, accepted: __, error: ___, ...values } = changes;
   const known = Object.entries(values).filter(([name, value]) => value !== undefined && name !== 'jpeg');
   return replaceEqualDeep(page, { ...page, ...Object.fromEntries(known) });
 }
@@ -55,13 +63,15 @@ export function withNews(page: BrowserState, news: BrowserState): BrowserState {
 const pageSizeOf = ({ width, height }: BrowserState): Size | null =>
   width && height ? { width, height } : null;
 
-const TROUBLE: readonly LiveFrameStatus[] = ['disconnected', 'reconnecting'];
+const DISCONNECTED: readonly LiveFrameStatus[] = ['disconnected', 'reconnecting'];
 
-export const readPage = memoize((state: SessionState) => {
-  const { context, isCompact, page, answers, frameStatus, hadLiveFrame, size, endedHandoff, address } = state;
+/** What can be shown and done now. */
+
+export const derivePage = memoize((state: SessionState) => {
+  const { context, isCompact, page, polling, frameStatus, hadLiveFrame, size, endedHandoff, address } = state;
   const isActive = page.active === true;
   const isLive = context.isVisible && frameStatus === 'live' && size !== null;
-  const canSend = isLive && answers === 'come' && isActive;
+  const canSend = isLive && polling === 'working' && isActive;
 
   const isAsked = page.handoff_requested === true || page.handoff_pending === true;
   const needsUser = isAsked && (isCompact || (page.handoff_id ?? '') !== endedHandoff);
@@ -79,11 +89,11 @@ export const readPage = memoize((state: SessionState) => {
     !context.isKeyboardTaken &&
     address === null;
   return {
-    isAsleep: answers === 'come' && !isActive,
+    isAsleep: polling === 'working' && !isActive,
     isLive,
-    isTroubled:
-      answers === 'fail' ||
-      TROUBLE.includes(frameStatus) ||
+    isDisconnected:
+      polling === 'failing' ||
+      DISCONNECTED.includes(frameStatus) ||
       (hadLiveFrame && size !== null && frameStatus !== 'live'),
     canSend,
     needsUser,
@@ -92,26 +102,29 @@ export const readPage = memoize((state: SessionState) => {
     isFit,
     mayTouch: isFit && inControl,
     mayType: isShown && inControl,
-    showsNote: needsUser && page.handoff_requested === true && !state.isNoteAway,
+    showsHandoffNote: needsUser && page.handoff_requested === true && !state.isHandoffNoteClosed,
     keyboardMayStayOpen,
     hasField: keyboardMayStayOpen || (state.isTyping && address === null),
   };
 });
-export type PageReading = ReturnType<typeof readPage>;
+export type DerivedPage = ReturnType<typeof derivePage>;
 
 export function wantsPicture(state: SessionState): boolean {
-  const { context, page, answers, hadLiveFrame } = state;
-  const mayBeThere = answers !== 'fail' || page.active === true || hadLiveFrame;
-  return context.isVisible && !readPage(state).isAsleep && mayBeThere;
+  const { context, page, polling, hadLiveFrame } = state;
+  const mayBeThere = polling !== 'failing' || page.active === true || hadLiveFrame;
+  return context.isVisible && !derivePage(state).isAsleep && mayBeThere;
 }
 
 type Status = Pick<ComputerPageStatus, 'tone'> & { label: TextKey };
 
 export function pageStatus(state: SessionState): Status {
-  const { canSend, isAsleep, isLive, isTroubled, needsUser } = readPage(state);
+  const { canSend, isAsleep, isLive, isDisconnected, needsUser } = derivePage(state);
   if (isAsleep) return { tone: 'idle', label: 'computer.statusAsleep' };
   if (!canSend && !isLive) {
-    return { tone: 'idle', label: isTroubled ? 'computer.statusReconnecting' : 'computer.statusConnecting' };
+    return {
+      tone: 'idle',
+      label: isDisconnected ? 'computer.statusReconnecting' : 'computer.statusConnecting',
+    };
   }
   if (needsUser || state.context.isAsked) return { tone: 'attention', label: 'computer.statusNeedYou' };
   if (state.isTakenOver) return { tone: 'live', label: 'browser.userControl' };
@@ -121,7 +134,7 @@ export function pageStatus(state: SessionState): Status {
 }
 
 export function pageAction(state: SessionState): ComputerPageAction['kind'] | null {
-  const { canSend, needsUser } = readPage(state);
+  const { canSend, needsUser } = derivePage(state);
   if (state.isTakenOver) return 'handBack';
   if (!canSend) return null;
   return needsUser ? 'handBack' : 'takeOver';

@@ -1,61 +1,66 @@
 import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
-import { withNews } from './pageState';
+import { mergePageState } from './pageState';
 
-const EVERY_MS = 1000;
-const RESTING_MS = 2500;
+const POLL_MS = 1000;
+/** While the browser is asleep or the server fails. */
+const SLOW_POLL_MS = 2500;
 
 type FollowPageOptions = {
-  /** `after` is the `seq` of the last known change. */
-  ask: (after: number, signal: AbortSignal) => Promise<BrowserState>;
+  /** `lastSeq` is the number of the last known change, or -1. The server answers with what has changed since. */
+  poll: (lastSeq: number, signal: AbortSignal) => Promise<BrowserState>;
   onPage: (page: BrowserState) => void;
   onAsleep: () => void;
   onFailing: () => void;
 };
 
-export function followPage({ ask, onPage, onAsleep, onFailing }: FollowPageOptions) {
+/** Polls the state of the web page: its address, tabs, size and what the assistant asks for. */
+export function followPage({ poll, onPage, onAsleep, onFailing }: FollowPageOptions) {
   const lifetime = new AbortController();
   let timer: ReturnType<typeof setTimeout> | undefined;
-  let after = -1;
-  let hasAnswered = false;
+  let lastSeq = -1;
+  let lastSucceeded = false;
   /**
    * State that the WebSocket has reported since the last request was sent, which makes it newer than the
    * response.
    */
-  let newer: BrowserState = {};
+  let socketChanges: BrowserState = {};
 
-  function take(reply: BrowserState | null): number {
+  /** Returns the time until the next request. */
+  function handleReply(reply: BrowserState | null): number {
     if (!reply || reply.error) {
-      after = -1;
+      lastSeq = -1;
       // A single failed request is ignored; only a second failure in a row is reported.
-      if (!hasAnswered) onFailing();
-      const waitMs = hasAnswered ? EVERY_MS : RESTING_MS;
-      hasAnswered = false;
+      if (!lastSucceeded) onFailing();
+      const waitMs = lastSucceeded ? POLL_MS : SLOW_POLL_MS;
+      lastSucceeded = false;
       return waitMs;
     }
-    hasAnswered = true;
+    lastSucceeded = true;
     if (!reply.active) {
-      after = -1;
+      lastSeq = -1;
       onAsleep();
-      return RESTING_MS;
+      return SLOW_POLL_MS;
     }
-    after = reply.seq ?? -1;
-    onPage(withNews(withNews({}, reply), newer));
-    return EVERY_MS;
+    lastSeq = reply.seq ?? -1;
+    onPage(mergePageState(mergePageState({}, reply), socketChanges));
+    return POLL_MS;
   }
 
-  async function look() {
-    newer = {};
-    const reply = await ask(after, lifetime.signal).catch(() => null);
-    if (!lifetime.signal.aborted) timer = setTimeout(look, take(reply));
+  async function pollOnce() {
+    socketChanges = {};
+    const reply = await poll(lastSeq, lifetime.signal).catch(() => null);
+    if (!lifetime.signal.aborted) timer = setTimeout(pollOnce, handleReply(reply));
   }
-  void look();
+  void pollOnce();
 
   return {
-    overrule(news: BrowserState) {
-      newer = withNews(newer, news);
+    /** Call with changes that arrived through the WebSocket. */
+    addSocketChanges(changes: BrowserState) {
+      socketChanges = mergePageState(socketChanges, changes);
     },
-    startOver() {
-      after = -1;
+    /** The next answer will contain the whole state. */
+    forgetLastChange() {
+      lastSeq = -1;
     },
     stop() {
       lifetime.abort();
