@@ -342,7 +342,7 @@ const STEPS_OF_USERS: readonly Step[] = [
       // Marks of messages in the deleted chat are given up.
       const deleted = await life.service.dev('delete', { conversation: id });
       for (const mark of marksIn(JSON.stringify(deleted))) life.givenUp.add(mark);
-      await life.app.moveWordsOfGoneChat(id);
+      await life.app.rescueTextsOfGoneChat(id);
       life.open.close();
       life.open = life.app.open('new', { temp: '1', draftKey: id });
       const next = await until(() => life.open.createdHere.get() && life.open.conversationId.get(), 20_000);

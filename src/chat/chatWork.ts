@@ -11,7 +11,7 @@ import { uploadWhileWriting } from './draft/stagedUploads';
 import { followFind } from './find/findInChat';
 import { followSearchParameter } from './find/searchPage';
 import { followHandoffs } from './from-other-screens/computerHandoffs';
-import { takeHandIns } from './from-other-screens/routeHandIns';
+import { takeRouteContent } from './from-other-screens/routeHandIns';
 import { completeReplies } from './history/completeReplies';
 import { followHistory } from './history/historyPages';
 import { deleteWhenUnused } from './leaving/leavingChat';
@@ -86,7 +86,7 @@ const BACKGROUND_WORK: readonly StartWork[] = [
   endEditsOnLeaving,
   confirmOutbox,
   autoSendQueued,
-  takeHandIns,
+  takeRouteContent,
   sendOnceReady,
   watchVoiceTake,
   followCall,

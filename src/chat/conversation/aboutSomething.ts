@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isContextSheet } from '@/chat/state/chatIdentity';
 
-export const useIsAboutSomething = (chat: OpenChat): boolean =>
+export const useHasContext = (chat: OpenChat): boolean =>
   [
     chat.fileContext.use((file) => file !== null),
     chat.appContext.use((app) => app !== null),

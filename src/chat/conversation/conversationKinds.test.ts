@@ -39,7 +39,7 @@ test.each([
   ['who declines to give a phone number stays', 'PHONE_VERIFICATION_REQUIRED', []],
 ])('a guest %s', async (_, code, left) => {
   const app = await startChatClient(service.origins().international);
-  const { noteMemberFailure }: typeof import('./sharedChatActions') = require('./sharedChatActions');
+  const { handleMemberFailure }: typeof import('./sharedChatActions') = require('./sharedChatActions');
   const {
     onChatGone,
   }: typeof import('@/conversations/threads/goneChats') = require('@/conversations/threads/goneChats');
@@ -48,7 +48,7 @@ test.each([
   await until(() => chat.memberRole.get());
   const gone: string[] = [];
   onChatGone((id) => gone.push(id));
-  noteMemberFailure(chat, new ApiError(403, 'Refused', { detail: { code } }));
+  handleMemberFailure(chat, new ApiError(403, 'Refused', { detail: { code } }));
   expect(gone).toEqual(left);
   chat.close();
 });

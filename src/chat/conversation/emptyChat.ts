@@ -9,9 +9,9 @@ type History = ReturnType<OpenChat['historyQuery']['get']>;
 const isReadEmpty = ({ isSuccess, data }: History) => isSuccess && !data?.length;
 
 export function isEmptyChat(chat: OpenChat): boolean {
-  const isOthers = isGuestRole(chat.memberRole.get()) || isBotChat(chat.record.get());
+  const belongsToOthers = isGuestRole(chat.memberRole.get()) || isBotChat(chat.record.get());
   const isFresh = isNewChat(chat) || chat.createdHere.get() || isReadEmpty(chat.historyQuery.get());
-  return !hasRows(chat) && !isOthers && isFresh;
+  return !hasRows(chat) && !belongsToOthers && isFresh;
 }
 
 export function useEmptyChat(chat: OpenChat): boolean {

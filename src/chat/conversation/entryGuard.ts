@@ -25,11 +25,11 @@ export function resolveEntryGuard(
   state: EntryGuardState,
   id: string,
   now: number,
-  own: ReadonlySet<string>,
+  openedHere: ReadonlySet<string>,
 ): { mode: EntryMode; next: EntryGuardState } {
-  const known = state.tripped && now - state.tripped.t < SAFE_MODE_TTL_MS ? state.tripped : undefined;
+  const recentCrash = state.tripped && now - state.tripped.t < SAFE_MODE_TTL_MS ? state.tripped : undefined;
   const { armed } = state;
-  const tripped = armed && !own.has(armed.id) ? { id: armed.id, t: now } : known;
+  const tripped = armed && !openedHere.has(armed.id) ? { id: armed.id, t: now } : recentCrash;
   const isSafe = tripped?.id === id;
   return {
     mode: isSafe ? 'safe' : 'normal',
@@ -64,11 +64,11 @@ async function writeState(state: EntryGuardState) {
   }
 }
 
-const inTurn = createQueue();
+const oneAtATime = createQueue();
 const armedHere = new Set<string>();
 
 export const armEntryGuard = (id: string): Promise<EntryMode> =>
-  inTurn(async () => {
+  oneAtATime(async () => {
     const { mode, next } = resolveEntryGuard(await readState(), id, Date.now(), armedHere);
     await writeState(next);
     if (next.armed) armedHere.add(id);
@@ -76,7 +76,7 @@ export const armEntryGuard = (id: string): Promise<EntryMode> =>
   });
 
 export const disarmEntryGuard = (id: string): Promise<void> =>
-  inTurn(async () => {
+  oneAtATime(async () => {
     armedHere.delete(id);
     await writeState(disarmEntryGuardState(await readState(), id));
   });

@@ -19,21 +19,21 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { chatRole, type RoleFacts } from '@/sharing/membership/chatRole';
 
 /** Milliseconds after a reply at which the chat's record is read again: the server sets the title late. */
-const READ_AGAIN_MS = [3000, 17_000];
+const REREAD_AFTER_MS = [3000, 17_000];
 
 const mainConversationIds = new Set<string>();
 
-function takeRole(chat: OpenChat, facts: RoleFacts) {
+function applyRole(chat: OpenChat, facts: RoleFacts) {
   const role = chatRole(facts);
   if (!role) return;
   chat.memberRole.set(role);
   noteGuestChat(chat.conversationId.get(), isGuestRole(role));
 }
 
-function takeThread(chat: OpenChat) {
+function applyThread(chat: OpenChat) {
   const id = chat.conversationId.get();
   const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), id);
-  takeRole(chat, { thread: thread?.kind === 'chat' ? thread : undefined, wasGuest: isGuestChat(id) });
+  applyRole(chat, { thread: thread?.kind === 'chat' ? thread : undefined, wasGuest: isGuestChat(id) });
   if (mainConversationIds.has(id) || thread?.kind === 'ai') chat.tempKind.set(false);
   if (thread?.kind !== 'chat') return;
   chat.tempKind.set(true);
@@ -52,12 +52,12 @@ async function isTemporary({ id, kind }: Conversation, isWanted: () => boolean):
   return main && main.id !== id;
 }
 
-async function takeRecord(chat: OpenChat, record: Conversation) {
+async function applyRecord(chat: OpenChat, record: Conversation) {
   const isShown = stillShown(chat);
   chat.record.set(record);
-  takeRole(chat, { access: record.access ?? null });
+  applyRole(chat, { access: record.access ?? null });
   if (record.incognito) chat.incognitoFlagged.set(true);
-  void nameProject(chat, record.project_id);
+  void showProjectName(chat, record.project_id);
   const isTemp = await isTemporary(record, isShown);
   if (!isShown()) return;
   if (isTemp === false) mainConversationIds.add(record.id);
@@ -65,16 +65,16 @@ async function takeRecord(chat: OpenChat, record: Conversation) {
   if (isTempChat(chat)) applyContext(chat, record);
 }
 
-const asked = memoize((_: OpenChat) => ({ projectId: null as string | null }));
+const requestedProject = memoize((_: OpenChat) => ({ projectId: null as string | null }));
 
-async function nameProject(chat: OpenChat, projectId: string | null = null) {
+async function showProjectName(chat: OpenChat, projectId: string | null = null) {
   const before = chat.projectChip.get();
-  asked(chat).projectId = projectId;
+  requestedProject(chat).projectId = projectId;
   if (!projectId) return showProject(chat, null);
   if (before?.id === projectId) return;
   const isShown = stillShown(chat);
   const isNewest = () =>
-    asked(chat).projectId === projectId && chat.projectChip.get() === before && isShown();
+    requestedProject(chat).projectId === projectId && chat.projectChip.get() === before && isShown();
   const project = await retryUntilAnswered(() => api.getProject(projectId), isNewest).catch(() => null);
   if (project && isNewest()) showProject(chat, { id: project.id, name: project.name ?? '' });
 }
@@ -83,7 +83,7 @@ async function nameProject(chat: OpenChat, projectId: string | null = null) {
  * Calls `look` when the chat disappears from the thread list, or when its role or project changes there.
  * Incognito chats are never listed.
  */
-function onListingChange(chat: OpenChat, look: () => void): () => void {
+function onListingChange(chat: OpenChat, onChange: () => void): () => void {
   const rowIn = (page: ThreadsPage | undefined) => threadIn(page, chat.conversationId.get());
   const list = new QueryObserver(queryClient, { ...threadsQuery, enabled: false });
   let before = rowIn(list.getCurrentResult().data);
@@ -93,7 +93,7 @@ function onListingChange(chat: OpenChat, look: () => void): () => void {
     const isMissing = !row && (before !== undefined || isIncognito(chat));
     const hasChanged =
       row && before && (row.share_role !== before.share_role || row.project_id !== before.project_id);
-    if ((isMissing || hasChanged) && dataUpdatedAt !== readAt) look();
+    if ((isMissing || hasChanged) && dataUpdatedAt !== readAt) onChange();
     before = row;
     readAt = dataUpdatedAt;
   });
@@ -107,29 +107,29 @@ export const recordQuery = (id: string) =>
   });
 
 export function followConversation(chat: OpenChat): (() => void) | undefined {
-  if (isNewChat(chat)) return void nameProject(chat, chat.parameters.get().project?.trim());
+  if (isNewChat(chat)) return void showProjectName(chat, chat.parameters.get().project?.trim());
   const id = chat.conversationId.get();
-  takeThread(chat);
+  applyThread(chat);
   const observer = new QueryObserver(queryClient, recordQuery(id));
-  let taken: Conversation | null = null;
-  const take = (record: Conversation | null | undefined) => {
-    if (!record || record === taken) return;
-    taken = record;
-    void takeRecord(chat, record);
+  let applied: Conversation | null = null;
+  const applyNew = (record: Conversation | null | undefined) => {
+    if (!record || record === applied) return;
+    applied = record;
+    void applyRecord(chat, record);
   };
-  const readAgain = () => void observer.refetch({ cancelRefetch: false });
+  const reread = () => void observer.refetch({ cancelRefetch: false });
   const timers = new Set<ReturnType<typeof setTimeout>>();
   const stops = [
-    onListingChange(chat, readAgain),
-    observer.subscribe(({ data }) => take(data)),
-    chat.screenFocused.subscribe(() => chat.screenFocused.get() && readAgain()),
+    onListingChange(chat, reread),
+    observer.subscribe(({ data }) => applyNew(data)),
+    chat.screenFocused.subscribe(() => chat.screenFocused.get() && reread()),
     onLiveChange(chat, () => {
       if (isLive(chat)) return;
-      readAgain();
-      for (const ms of READ_AGAIN_MS) timers.add(setTimeout(readAgain, ms));
+      reread();
+      for (const ms of REREAD_AFTER_MS) timers.add(setTimeout(reread, ms));
     }),
   ];
-  take(observer.getCurrentResult().data);
+  applyNew(observer.getCurrentResult().data);
   return () => {
     for (const timer of timers) clearTimeout(timer);
     for (const stop of stops) stop();

@@ -8,11 +8,11 @@ import { adoptDraftSelection } from '@/computers/run-location/localDeviceSelecti
 import { memoize } from '@/lib/memoize';
 
 /** Chats that moved on to another conversation: the user isn't told that the empty one was deleted. */
-const replaced = new WeakSet<OpenChat>();
-export const wasReplaced = (chat: OpenChat) => replaced.delete(chat);
+const replacedChats = new WeakSet<OpenChat>();
+export const wasReplaced = (chat: OpenChat) => replacedChats.delete(chat);
 
 export function continueInConversation(chat: OpenChat, conversationId: string) {
-  replaced.add(chat);
+  replacedChats.add(chat);
   for (const file of chat.draft.get().files) takeBackUpload(chat, file);
   adoptDraftSelection(
     chat.conversationId.get(),
@@ -21,7 +21,7 @@ export function continueInConversation(chat: OpenChat, conversationId: string) {
   chat.surroundings.setParameters({ id: conversationId });
 }
 
-const shows = (chat: OpenChat, id: string) =>
+const untilConversationChanges = (chat: OpenChat, id: string) =>
   new Promise<boolean>((resolve) => {
     const stop = chat.conversationId.subscribe(() => {
       stop();
@@ -29,7 +29,7 @@ const shows = (chat: OpenChat, id: string) =>
     });
   });
 
-async function hide(chat: OpenChat): Promise<boolean> {
+async function createIncognitoConversation(chat: OpenChat): Promise<boolean> {
   const isShown = stillShown(chat);
   const { id } = await api.createConversation('', chat.parameters.get().project, true);
   if (!isShown() || chat.startingSend.get() || !isIncognitoUnsent(chat)) {
@@ -37,24 +37,24 @@ async function hide(chat: OpenChat): Promise<boolean> {
     return isShown() && !isIncognitoUnsent(chat);
   }
   chat.incognitoId = id;
-  const isThere = shows(chat, id);
+  const isShownNext = untilConversationChanges(chat, id);
   continueInConversation(chat, id);
-  return isThere;
+  return isShownNext;
 }
 
-const underway = memoize((_: OpenChat) => ({ hiding: null as Promise<boolean> | null }));
+const runningCreations = memoize((_: OpenChat) => ({ promise: null as Promise<boolean> | null }));
 
 /**
  * The server learns from the first message that a chat is incognito. A call or an upload before that message
  * needs a conversation that was created as incognito. Returns false if that fails.
  */
-export async function hideFromStart(chat: OpenChat): Promise<boolean> {
+export async function ensureIncognitoConversation(chat: OpenChat): Promise<boolean> {
   if (!isIncognitoUnsent(chat)) return true;
-  const work = underway(chat);
-  work.hiding ??= hide(chat)
+  const running = runningCreations(chat);
+  running.promise ??= createIncognitoConversation(chat)
     .catch(() => false)
     .finally(() => {
-      work.hiding = null;
+      running.promise = null;
     });
-  return work.hiding;
+  return running.promise;
 }

@@ -14,7 +14,7 @@ import type { PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
-import { continueInConversation, hideFromStart, wasReplaced } from './hideFromStart';
+import { continueInConversation, ensureIncognitoConversation, wasReplaced } from './hideFromStart';
 
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
@@ -43,7 +43,7 @@ export function toggleIncognito(chat: OpenChat) {
   if (isKnownToServer(chat)) continueInConversation(chat, NEW_CHAT);
 }
 
-async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, announces = true) {
+async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, showsResult = true) {
   if (updateReloading()) return;
   void clearIncognitoMedia();
   await forgetConversation(queryClient, id);
@@ -52,12 +52,12 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
     (error: unknown) => isNotFound(error),
   );
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
-  if (!announces) return;
+  if (!showsResult) return;
   if (isGone) toast.success(t('chat.incognitoDeleted'));
   else toast.error(t('common.deleteFailed'));
 }
 
-export function endIncognitoChat(chat: OpenChat, announces = true) {
+export function endIncognitoChat(chat: OpenChat, showsResult = true) {
   const id = openIds.get(chat);
   openIds.delete(chat);
   // Cleared while the chat is still incognito: the draft of an ordinary chat would be stored.
@@ -65,7 +65,7 @@ export function endIncognitoChat(chat: OpenChat, announces = true) {
   setHalfAnswers(chat, null);
   chat.incognitoFlagged.set(false);
   chat.incognitoChosen.set(false);
-  if (id) void discardIncognitoChat(chat, id, announces);
+  if (id) void discardIncognitoChat(chat, id, showsResult);
   chat.surroundings.openNewChat();
 }
 
@@ -106,41 +106,41 @@ export function followIncognito(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   let stopBeating: (() => void) | undefined;
   let files: readonly PickedFile[] = [];
-  const look = () => {
+  const update = () => {
     const isOn = isIncognito(chat);
-    const isKept = isOn && !isNewChat(chat);
-    if (isKept && !openIds.has(chat)) {
+    const isOnServer = isOn && !isNewChat(chat);
+    if (isOnServer && !openIds.has(chat)) {
       markIncognitoChat(id);
       deleteCachedAiMessages(id).catch(() => {});
     }
-    if (isKept) openIds.set(chat, id);
+    if (isOnServer) openIds.set(chat, id);
     else openIds.delete(chat);
-    const beats = isKept && (hasRows(chat) || isKnownToServer(chat));
-    if (beats) stopBeating ??= incognitoHeartbeat(chat, id);
+    const needsHeartbeat = isOnServer && (hasRows(chat) || isKnownToServer(chat));
+    if (needsHeartbeat) stopBeating ??= incognitoHeartbeat(chat, id);
     else {
       stopBeating?.();
       stopBeating = undefined;
     }
   };
   /** Files are uploaded before the first message, which would tell the server that the chat is incognito. */
-  const hideFiles = () => {
+  const prepareForFiles = () => {
     if (isNewChat(chat) || !isIncognito(chat) || chat.draft.get().files === files) return;
     files = chat.draft.get().files;
-    if (files.length) void hideFromStart(chat);
+    if (files.length) void ensureIncognitoConversation(chat);
   };
   const values = [chat.incognitoChosen, chat.incognitoFlagged, chat.chatRows, chat.voiceRows];
   const stops = [
-    ...values.map((value) => value.subscribe(look)),
-    ...[chat.draft, chat.incognitoChosen].map((value) => value.subscribe(hideFiles)),
+    ...values.map((value) => value.subscribe(update)),
+    ...[chat.draft, chat.incognitoChosen].map((value) => value.subscribe(prepareForFiles)),
   ];
-  look();
-  hideFiles();
+  update();
+  prepareForFiles();
   return () => {
     for (const stop of stops) stop();
     stopBeating?.();
-    const left = openIds.get(chat);
+    const openId = openIds.get(chat);
     openIds.delete(chat);
-    const announces = !chat.isGone && !wasReplaced(chat);
-    if (left) void discardIncognitoChat(chat, left, announces);
+    const showsResult = !chat.isGone && !wasReplaced(chat);
+    if (openId) void discardIncognitoChat(chat, openId, showsResult);
   };
 }

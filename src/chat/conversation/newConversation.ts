@@ -12,7 +12,7 @@ import { appState } from '@/platform/system/appState';
 const FIRST_RETRY_MS = 1000;
 const LONGEST_RETRY_MS = 30_000;
 
-const isFinal = (error: unknown) => error instanceof ApiError && !isTemporaryStatus(error.status);
+const isPermanent = (error: unknown) => error instanceof ApiError && !isTemporaryStatus(error.status);
 
 /** Asks the server first: another device may have written in the chat. */
 export async function deleteUnusedChat(conversationId: string) {
@@ -25,13 +25,13 @@ export async function deleteUnusedChat(conversationId: string) {
   await queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
-const creationOf = memoize((_: OpenChat) => ({ isUnderway: false, failures: 0, again: createEvent() }));
+const creations = memoize((_: OpenChat) => ({ isRunning: false, failures: 0, retry: createEvent() }));
 
-export function createAgain(chat: OpenChat) {
-  const creation = creationOf(chat);
-  if (creation.isUnderway) return;
+export function retryCreation(chat: OpenChat) {
+  const creation = creations(chat);
+  if (creation.isRunning) return;
   creation.failures = 0;
-  creation.again.emit();
+  creation.retry.emit();
 }
 
 export function createNewConversation(chat: OpenChat): (() => void) | undefined {
@@ -39,9 +39,9 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
   let isOver = false;
   let stopWaiting = () => {};
 
-  const creation = creationOf(chat);
-  const tryAgain = creation.again.emit;
-  function wait() {
+  const creation = creations(chat);
+  const tryAgain = creation.retry.emit;
+  function retryLater() {
     const ms = Math.min(LONGEST_RETRY_MS, FIRST_RETRY_MS * 2 ** Math.min(creation.failures - 1, 5));
     const timer = setTimeout(tryAgain, ms);
     const stops = [
@@ -56,8 +56,8 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
 
   async function create() {
     stopWaiting();
-    if (creation.isUnderway) return;
-    creation.isUnderway = true;
+    if (creation.isRunning) return;
+    creation.isRunning = true;
     chat.createFailed.set(false);
     const isTemporary = tempRequested(chat);
     try {
@@ -73,20 +73,20 @@ export function createNewConversation(chat: OpenChat): (() => void) | undefined 
       chat.surroundings.setParameters({ id });
     } catch (error) {
       if (isOver) return;
-      if (isFinal(error)) {
+      if (isPermanent(error)) {
         chat.createFailed.set(true);
         chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
         return;
       }
       creation.failures += 1;
-      wait();
+      retryLater();
     } finally {
-      creation.isUnderway = false;
+      creation.isRunning = false;
     }
   }
 
   void create();
-  const stopListening = creation.again.subscribe(create);
+  const stopListening = creation.retry.subscribe(create);
   return () => {
     isOver = true;
     stopWaiting();

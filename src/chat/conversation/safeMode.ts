@@ -14,7 +14,7 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
   const id = chat.conversationId.get();
   let isOver = false;
   let stopWatching = () => {};
-  const leave = () => {
+  const endGuard = () => {
     if (isOver) return;
     isOver = true;
     stopWatching();
@@ -25,17 +25,17 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
     if (isOver) return;
     chat.entryGuardMode.set(mode);
     if (mode === 'safe') return;
-    const timer = setTimeout(leave, ENTRY_CRASH_WINDOW_MS);
+    const timer = setTimeout(endGuard, ENTRY_CRASH_WINDOW_MS);
     const stops = [
-      appState.subscribe((phase) => phase !== 'active' && leave()),
-      UPDATE_RELOAD_EVENT.subscribe(leave),
+      appState.subscribe((phase) => phase !== 'active' && endGuard()),
+      UPDATE_RELOAD_EVENT.subscribe(endGuard),
     ];
     stopWatching = () => {
       clearTimeout(timer);
       for (const stop of stops) stop();
     };
   });
-  return leave;
+  return endGuard;
 }
 
 export const suppressAutoEmbeds = (mode: 'normal' | 'safe' | null) => mode !== 'normal';

@@ -32,14 +32,14 @@ export async function leaveChat(chat: OpenChat) {
 export function noteMemberRefusal(chat: OpenChat, code: string | null | undefined, status = 0): boolean {
   if (!isGuestRole(chat.memberRole.get())) return false;
   const id = chat.conversationId.get();
-  const tell = (text: string) => chat.surroundings.toast.info(text);
+  const showInfo = (text: string) => chat.surroundings.toast.info(text);
   switch (code) {
     case 'MEMBER_FILE_REFUSED':
-      tell(t('chatMembers.fileRefused'));
+      showInfo(t('chatMembers.fileRefused'));
       return true;
     case 'MEMBER_READ_ONLY':
     case 'MEMBER_TEXT_ONLY':
-      tell(t(code === 'MEMBER_READ_ONLY' ? 'chatMembers.readOnly' : 'chatMembers.notHere'));
+      showInfo(t(code === 'MEMBER_READ_ONLY' ? 'chatMembers.readOnly' : 'chatMembers.notHere'));
       void queryClient.invalidateQueries({ queryKey: membersQueryKey(id) });
       void queryClient.invalidateQueries({ queryKey: ['bot-conversation', id] });
       return true;
@@ -52,7 +52,7 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
   return true;
 }
 
-export const noteMemberFailure = (chat: OpenChat, error: unknown): boolean =>
+export const handleMemberFailure = (chat: OpenChat, error: unknown): boolean =>
   error instanceof ApiError && noteMemberRefusal(chat, error.code, error.status);
 
 /** Asks for consent to use a chat that is stored in the other region (mainland or international). */

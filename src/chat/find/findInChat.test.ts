@@ -33,7 +33,7 @@ test('words of somebody else are found under their name', () => {
   const older = { id: 'c', message_id: '9', snippet: 'Bread', sender: { role: 'friend', name: 'Cleo' } };
   const hits = [older].flatMap((hit) => normalizeConversation(hit) ?? []);
   const found = foundMessages(rows, 'bread', hits, ({ author }) => author);
-  expect(found.map(({ other }) => other?.name ?? null)).toEqual([null, null, 'Ben', 'Cleo']);
+  expect(found.map(({ otherAuthor }) => otherAuthor?.name ?? null)).toEqual([null, null, 'Ben', 'Cleo']);
 });
 
 test('a count says when there may be more, and the hit that is shown keeps its mark under its saved id', async () => {

@@ -5,59 +5,59 @@ import { rowOfTarget, searchHitIn } from '@/chat/scrolling/focusTarget';
 import { ignoreFailure } from '@/lib/faults';
 import { createFindHits } from './findHits';
 import { changeFind, NO_FIND } from './findState';
-import { isNotAmong, NO_HITS, searchServer, TYPING_REST_MS } from './olderHits';
+import { isNotIn, NO_HITS, searchServer, TYPING_PAUSE_MS } from './olderHits';
 import { showWholeHistory } from './savedHistoryForFind';
 
 const sameIds = (one: readonly string[], other: readonly string[]) =>
-  one.length === other.length && one.every((id, place) => id === other[place]);
+  one.length === other.length && one.every((id, index) => id === other[index]);
 
-export const shownHit = (hits: readonly string[], index: number) => Math.min(index, hits.length - 1);
+export const currentHitIndex = (hits: readonly string[], index: number) => Math.min(index, hits.length - 1);
 
 function createSearch(chat: OpenChat, words: string) {
   const findHits = createFindHits(words);
   /** Hits in messages that aren't loaded, the oldest first. */
-  let older = NO_HITS;
-  let isAnswered = false;
-  let shown: string | undefined;
+  let serverHits = NO_HITS;
+  let hasServerHits = false;
+  let shownId: string | undefined;
 
   const showCurrentHit = () => {
     const { hits, index } = chat.find.get();
-    const id = hits[shownHit(hits, index)];
-    if (id === shown) return;
-    shown = id;
+    const id = hits[currentHitIndex(hits, index)];
+    if (id === shownId) return;
+    shownId = id;
     if (id) void focusMessage(chat, { messageId: id, hit: words, isMarkLasting: true });
   };
   const update = () => {
     const rows = chat.chatRows.get();
-    const here = findHits(rows);
-    const before = older.messages.filter(isNotAmong(rows)).map(({ message_id: id = '' }) => id);
-    const hits = [...before, ...here];
+    const loadedHits = findHits(rows);
+    const olderHits = serverHits.messages.filter(isNotIn(rows)).map(({ message_id: id = '' }) => id);
+    const hits = [...olderHits, ...loadedHits];
     const hasOlder = hasOlderRows(chat);
     changeFind(chat, {
-      hasMore: older.isCut && (before.length > 0 || hasOlder),
-      isSearching: !isAnswered && hasOlder,
+      hasMore: serverHits.hasMore && (olderHits.length > 0 || hasOlder),
+      isSearching: !hasServerHits && hasOlder,
     });
-    const isSame = sameIds(hits, chat.find.get().hits);
-    if (isSame && (shown !== undefined || !hits.length)) return;
+    const hasSameHits = sameIds(hits, chat.find.get().hits);
+    if (hasSameHits && (shownId !== undefined || !hits.length)) return;
     // The server may use another id for the same message.
-    const row = shown === undefined ? undefined : rowOfTarget(rows, { messageId: shown });
-    if (row && row.id !== shown) {
-      shown = row.id;
+    const row = shownId === undefined ? undefined : rowOfTarget(rows, { messageId: shownId });
+    if (row && row.id !== shownId) {
+      shownId = row.id;
       if (chat.searchHitMark.get()) setSearchHitMark(chat, searchHitIn(rows, row, words));
     }
-    const place = shown === undefined ? -1 : hits.indexOf(shown);
-    const first = here.length ? before.length : Math.max(0, before.length - 1);
-    changeFind(chat, { ...(!isSame && { hits }), index: place < 0 ? first : place });
+    const shownIndex = shownId === undefined ? -1 : hits.indexOf(shownId);
+    const firstIndex = loadedHits.length ? olderHits.length : Math.max(0, olderHits.length - 1);
+    changeFind(chat, { ...(!hasSameHits && { hits }), index: shownIndex < 0 ? firstIndex : shownIndex });
     showCurrentHit();
   };
   let isOver = false;
   const timer = setTimeout(async () => {
     const found = await searchServer(chat, words, () => !isOver);
     if (isOver) return;
-    isAnswered = true;
-    older = { ...found, messages: [...found.messages].reverse() };
+    hasServerHits = true;
+    serverHits = { ...found, messages: [...found.messages].reverse() };
     update();
-  }, TYPING_REST_MS);
+  }, TYPING_PAUSE_MS);
   return {
     showCurrentHit,
     update,
@@ -100,7 +100,7 @@ export function followFind(chat: OpenChat): () => void {
 
 export function moveToHit(chat: OpenChat, steps: number) {
   const { hits, index } = chat.find.get();
-  const next = shownHit(hits, index) + steps;
+  const next = currentHitIndex(hits, index) + steps;
   if (hits.length) changeFind(chat, { index: (next + hits.length) % hits.length });
 }
 

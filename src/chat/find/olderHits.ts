@@ -6,12 +6,12 @@ import { isNewChat } from '@/chat/state/chatIdentity';
 import type { Rows } from '@/chat/state/rowChanges';
 import { memoize } from '@/lib/memoize';
 
-const MOST = 100;
-export const TYPING_REST_MS = 260;
+const MAX_HITS = 100;
+export const TYPING_PAUSE_MS = 260;
 
 const idsOf = memoize((rows: Rows) => new Set(rows.flatMap(({ id, dbId }) => (dbId ? [id, dbId] : [id]))));
 
-export const isNotAmong =
+export const isNotIn =
   (rows: Rows) =>
   ({ message_id: id }: Conversation): boolean =>
     id !== undefined && !idsOf(rows).has(id);
@@ -19,10 +19,10 @@ export const isNotAmong =
 type ServerHits = {
   /** Newest first. */
   messages: readonly Conversation[];
-  isCut: boolean;
+  hasMore: boolean;
 };
 
-export const NO_HITS: ServerHits = { messages: [], isCut: false };
+export const NO_HITS: ServerHits = { messages: [], hasMore: false };
 
 export async function searchServer(
   chat: OpenChat,
@@ -31,10 +31,10 @@ export async function searchServer(
 ): Promise<ServerHits> {
   if (isNewChat(chat) || !words) return NO_HITS;
   const id = chat.conversationId.get();
-  const search = () => api.searchConversations(words, MOST, id);
+  const search = () => api.searchConversations(words, MAX_HITS, id);
   const found = await retryUntilAnswered(search, isWanted).catch(() => []);
   return {
     messages: found.filter((hit) => hit.id === id && hit.message_id),
-    isCut: found.length >= MOST,
+    hasMore: found.length >= MAX_HITS,
   };
 }

@@ -11,24 +11,24 @@ import { nextFrame } from '@/lib/nextFrame';
 const SLICE_MS = 10;
 
 /** Fills the cache of `searchedText` in slices, because doing it all in the first search would block the app. */
-async function prepareSearch(messages: readonly HistoryMessage[], isWanted: () => boolean): Promise<void> {
-  let began = Date.now();
+async function prepareSearch(messages: readonly HistoryMessage[], isStillOpen: () => boolean): Promise<void> {
+  let sliceStart = Date.now();
   for (const message of [...messages].reverse()) {
     searchedText(fromHistory(message));
-    if (Date.now() - began < SLICE_MS) continue;
+    if (Date.now() - sliceStart < SLICE_MS) continue;
     await new Promise<void>((resolve) => void nextFrame(resolve));
-    if (!isWanted()) return;
-    began = Date.now();
+    if (!isStillOpen()) return;
+    sliceStart = Date.now();
   }
 }
 
 export async function showWholeHistory(chat: OpenChat): Promise<void> {
   if (isNewChat(chat)) return;
   const isCurrent = createHistoryCheck(chat);
-  const isWanted = () => isCurrent() && chat.find.get().isOpen;
+  const isStillOpen = () => isCurrent() && chat.find.get().isOpen;
   const savedMessages = () => cachedMessages(queryClient, chat.conversationId.get()) ?? [];
   await readStoredHistory(chat, isCurrent);
-  await prepareSearch(savedMessages(), isWanted);
+  await prepareSearch(savedMessages(), isStillOpen);
   const count = savedMessages().length;
-  if (isWanted() && count > chat.older.window) showHistory(chat, count);
+  if (isStillOpen() && count > chat.older.window) showHistory(chat, count);
 }

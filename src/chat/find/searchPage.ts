@@ -8,17 +8,17 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { oneLine } from '@/lib/oneLine';
 import { closeFind } from './findInChat';
 import { changeFind } from './findState';
-import { isNotAmong } from './olderHits';
+import { isNotIn } from './olderHits';
 
 export type FoundMessage = {
   id: string;
-  isOfPerson: boolean;
-  other?: Person | null;
+  isFromPerson: boolean;
+  otherAuthor?: Person | null;
   at: unknown;
   text: string;
 };
 
-const otherIn = ({ sender }: Conversation) =>
+const otherAuthorOf = ({ sender }: Conversation) =>
   sender?.role === 'friend' ? { user_id: '', name: sender.name } : null;
 
 export function foundMessages(
@@ -29,24 +29,24 @@ export function foundMessages(
 ): FoundMessage[] {
   const wanted = searchForm(words);
   if (!wanted) return [];
-  const here = rows.filter((row) => searchedText(row).includes(wanted)).reverse();
+  const loaded = rows.filter((row) => searchedText(row).includes(wanted)).reverse();
   return [
-    ...here.map((row) => {
-      const isOfPerson = row.role === 'user';
-      const other = isOfPerson ? writerOf(row) : null;
-      return { id: row.id, isOfPerson, other, at: row.at, text: visibleLine(row) };
+    ...loaded.map((row) => {
+      const isFromPerson = row.role === 'user';
+      const otherAuthor = isFromPerson ? writerOf(row) : null;
+      return { id: row.id, isFromPerson, otherAuthor, at: row.at, text: visibleLine(row) };
     }),
-    ...older.filter(isNotAmong(rows)).map((hit) => ({
+    ...older.filter(isNotIn(rows)).map((hit) => ({
       id: hit.message_id ?? '',
-      isOfPerson: hit.is_user_message === true,
-      other: otherIn(hit),
+      isFromPerson: hit.is_user_message === true,
+      otherAuthor: otherAuthorOf(hit),
       at: hit.match_time ?? hit.created_at,
       text: oneLine(hit.snippet ?? ''),
     })),
   ];
 }
 
-export function chooseFound(chat: OpenChat, id: string, words: string) {
+export function openFoundMessage(chat: OpenChat, id: string, words: string) {
   chat.searchPageOpen.set(false);
   const { query, hits } = chat.find.get();
   const index = query.trim() === words ? hits.indexOf(id) : -1;
@@ -56,11 +56,11 @@ export function chooseFound(chat: OpenChat, id: string, words: string) {
 }
 
 export const followSearchParameter = (chat: OpenChat) => {
-  const look = () => {
+  const openIfRequested = () => {
     if (chat.parameters.get().search !== '1') return;
     chat.searchPageOpen.set(true);
     chat.surroundings.setParameters({ search: '' });
   };
-  look();
-  return chat.parameters.subscribe(look);
+  openIfRequested();
+  return chat.parameters.subscribe(openIfRequested);
 };

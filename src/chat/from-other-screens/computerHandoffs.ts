@@ -22,7 +22,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-import { sayDone } from './sayDone';
+import { reportHandoffDone } from './sayDone';
 
 /** Returns null if the last reply failed or was answered: then the assistant doesn't wait for the user. */
 export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
@@ -37,16 +37,16 @@ export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
 export const replySteps = (row: ChatRow) =>
   getToolActivityRows(row.tools, !isPersistedTerminalAssistant(row));
 
-const replyThatMayAsk = (chat: OpenChat) =>
+const replyThatMayWait = (chat: OpenChat) =>
   isGuestRole(chat.memberRole.get()) ? null : latestReply(chat, chat.chatRows.get());
 
 export function latestReplyHandoff(chat: OpenChat): LocalHandoff | null {
-  const reply = replyThatMayAsk(chat);
+  const reply = replyThatMayWait(chat);
   return reply && localHandoffOf(replySteps(reply));
 }
 
 function cloudNeedsUser(chat: OpenChat): boolean {
-  const reply = replyThatMayAsk(chat);
+  const reply = replyThatMayWait(chat);
   if (!reply) return false;
   const { isLive, rowId } = chat.run.get();
   const isRunning = isLive && rowId === reply.id && !reply.persisted && !reply.errored;
@@ -57,11 +57,11 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
 
-  function answerAsks(handoff: LocalHandoff | null) {
+  function continueAfterHandoff(handoff: LocalHandoff | null) {
     const device = handoffDoneAsk(id);
     if (device && handoff && (!handoff.device_id || handoff.device_id === device)) {
       takeHandoffDoneAsk(id);
-      void sayDone(chat, handoff);
+      void reportHandoffDone(chat, handoff);
     }
     // While a reply is running, the assistant can't be told that the user is done.
     if (chat.run.get().isLive) return;
@@ -69,19 +69,19 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
       void send(chat, { text: cloudHandbackText(getUiLanguage()), continueReply: true });
     }
   }
-  const look = () => {
+  const update = () => {
     const handoff = latestReplyHandoff(chat);
     showLocalHandoff(id, handoff);
-    if (readyToSend(chat)) answerAsks(handoff);
+    if (readyToSend(chat)) continueAfterHandoff(handoff);
   };
   const stop = combineUnsubscribes(
     openLocalHandoffChat(id),
-    chat.chatRows.subscribe(look),
-    chat.memberRole.subscribe(look),
-    chat.runPlaceKnown.subscribe(look),
-    chat.run.subscribe(look),
-    subscribeHandoffAsks(look),
+    chat.chatRows.subscribe(update),
+    chat.memberRole.subscribe(update),
+    chat.runPlaceKnown.subscribe(update),
+    chat.run.subscribe(update),
+    subscribeHandoffAsks(update),
   );
-  look();
+  update();
   return stop;
 }

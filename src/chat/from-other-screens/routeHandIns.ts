@@ -13,7 +13,13 @@ import { screenSize } from '@/platform/screen/screenSize';
 import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { updateIsShown } from '@/update/release/updateSheets';
-import { keepUnsentRequests, mayHandIn, sendHandedIn, sendSharedFiles, takeSharedFiles } from './sharedFiles';
+import {
+  canTakeRequest,
+  moveUnsentRequestsToDraft,
+  sendRequest,
+  sendSharedFiles,
+  takeSharedFiles,
+} from './sharedFiles';
 
 const SELECT_SLOT_MS = 350;
 const SELECT_AGAIN_MS = 120;
@@ -21,19 +27,19 @@ const SELECT_AGAIN_MS = 120;
 const takenValues = memoize((_: OpenChat) => new Map<string, string>());
 
 /** Route parameters are cleared with a delay, so a value is taken only once until its parameter is empty. */
-const isNewValue = (chat: OpenChat, kind: string, ...given: readonly (string | undefined)[]) => {
-  const handedIn = takenValues(chat);
-  const key = given.some(Boolean) ? JSON.stringify(given) : '';
-  if ((handedIn.get(kind) ?? '') === key) return false;
-  handedIn.set(kind, key);
+const isNewValue = (chat: OpenChat, kind: string, ...values: readonly (string | undefined)[]) => {
+  const lastValues = takenValues(chat);
+  const key = values.some(Boolean) ? JSON.stringify(values) : '';
+  if ((lastValues.get(kind) ?? '') === key) return false;
+  lastValues.set(kind, key);
   return key !== '';
 };
 
-const proposed = memoize((_: OpenChat) => ({ text: '' }));
+const proposals = memoize((_: OpenChat) => ({ text: '' }));
 
-function propose(chat: OpenChat, text: string | undefined, isShared = false) {
+function fillComposer(chat: OpenChat, text: string | undefined, isShared = false) {
   if (!text || hasDraft(chat)) return;
-  proposed(chat).text = text;
+  proposals(chat).text = text;
   if (isShared) changeDraft(chat, { text });
   else suggestText(chat, text);
 }
@@ -42,16 +48,16 @@ function propose(chat: OpenChat, text: string | undefined, isShared = false) {
  * Opens a text from outside in full screen if the composer can't show all of it, so that nothing is sent
  * unread.
  */
-function showWhole(chat: OpenChat) {
-  const unseen = proposed(chat);
-  const mostShown = Math.min(COMPOSER_MAX_HEIGHT, screenSize.window().height / 2);
-  if (chat.composerHeight.get() < mostShown || chat.draft.get().text !== unseen.text) return;
-  unseen.text = '';
+function showLongText(chat: OpenChat) {
+  const proposal = proposals(chat);
+  const maxVisibleHeight = Math.min(COMPOSER_MAX_HEIGHT, screenSize.window().height / 2);
+  if (chat.composerHeight.get() < maxVisibleHeight || chat.draft.get().text !== proposal.text) return;
+  proposal.text = '';
   openPage(chat, 'reader');
 }
 
 function takeApp(chat: OpenChat) {
-  const { improveAppId: id, improvePrefill, ...given } = chat.parameters.get();
+  const { improveAppId: id, improvePrefill, ...app } = chat.parameters.get();
   if (!isNewValue(chat, 'app', id, improvePrefill) || !id) return;
   chat.surroundings.setParameters({
     improveAppId: '',
@@ -60,8 +66,8 @@ function takeApp(chat: OpenChat) {
     improveAppUrl: '',
     improvePrefill: '',
   });
-  const { improveAppTitle: title = '', improveAppToken: token, improveAppUrl: url } = given;
-  propose(chat, improvePrefill);
+  const { improveAppTitle: title = '', improveAppToken: token, improveAppUrl: url } = app;
+  fillComposer(chat, improvePrefill);
   changeDraft(chat, { pendingApp: { id, title, token: token || null, url: url || null } });
 }
 
@@ -74,7 +80,7 @@ function takeTexts(chat: OpenChat) {
   const text = createPrefill || sharedText || outsideText;
   if (!isNewValue(chat, 'text', text)) return;
   chat.surroundings.setParameters({ createPrefill: '', sendText: '', outsideText: '' });
-  propose(chat, text, text === sharedText);
+  fillComposer(chat, text, text === sharedText);
   if (createPrefill) selectSlot(chat, createPrefill);
 }
 
@@ -100,11 +106,11 @@ function takeFiles(chat: OpenChat) {
 
 function takeStagedRequest(chat: OpenChat) {
   const key = chat.parameters.get().sendNonce;
-  if (!key || !mayHandIn(chat)) return;
+  if (!key || !canTakeRequest(chat)) return;
   chat.surroundings.setParameters({ sendNonce: '' });
   const text = takeRequest(key);
   if (!text) return;
-  void sendHandedIn(chat, { text });
+  void sendRequest(chat, { text });
 }
 
 async function takeConnector(chat: OpenChat, id: string) {
@@ -122,28 +128,28 @@ function takeChips(chat: OpenChat) {
   const { createMention, createSkill } = chat.parameters.get();
   if (!isNewValue(chat, 'chips', createMention, createSkill)) return;
   chat.surroundings.setParameters({ createMention: '', createSkill: '' });
-  const orSay = (taken: Promise<void>) =>
-    taken.catch(() => chat.surroundings.toast.show(t('common.loadFailed'), 'error'));
-  if (createMention) void orSay(takeConnector(chat, createMention));
-  if (createSkill) void orSay(takeSkill(chat, createSkill));
+  const reportFailure = (loading: Promise<void>) =>
+    loading.catch(() => chat.surroundings.toast.show(t('common.loadFailed'), 'error'));
+  if (createMention) void reportFailure(takeConnector(chat, createMention));
+  if (createSkill) void reportFailure(takeSkill(chat, createSkill));
 }
 
-export function takeHandIns(chat: OpenChat): () => void {
-  const look = () => {
+export function takeRouteContent(chat: OpenChat): () => void {
+  const takeAll = () => {
     takeApp(chat);
     takeTexts(chat);
     takeChips(chat);
     takeFiles(chat);
     takeStagedRequest(chat);
   };
-  look();
+  takeAll();
   const stops = [
-    ...[chat.parameters, chat.historyQuery, chat.runPlaceKnown].map((value) => value.subscribe(look)),
-    chat.composerHeight.subscribe(() => showWhole(chat)),
+    ...[chat.parameters, chat.historyQuery, chat.runPlaceKnown].map((value) => value.subscribe(takeAll)),
+    chat.composerHeight.subscribe(() => showLongText(chat)),
   ];
   return () => {
     for (const stop of stops) stop();
     // Deferred, because a new chat is unmounted and mounted again at once when its conversation is created.
-    queueMicrotask(() => !chat.mounted && void keepUnsentRequests(chat));
+    queueMicrotask(() => !chat.mounted && void moveUnsentRequestsToDraft(chat));
   };
 }

@@ -10,15 +10,15 @@ import { getUiLanguage, t } from '@/i18n/translation';
 const doneText = ({ computer }: LocalHandoff) =>
   handoffDoneText(getUiLanguage(), computer || t('chat.computerUseTitle'));
 
-export const waitingDone = (waiting: readonly OutboxRow[], handoff: LocalHandoff) =>
+export const unsentDoneMessage = (waiting: readonly OutboxRow[], handoff: LocalHandoff) =>
   waiting.find(({ text, status }) => status !== 'editing' && text === doneText(handoff));
 
 /**
  * Tells the assistant that the user is done on the computer. If that message is already waiting, it is sent again
  * instead of a second one.
  */
-export async function sayDone(chat: OpenChat, handoff: LocalHandoff): Promise<boolean> {
-  const message = waitingDone(chatOutbox(chat).state.get().items, handoff);
+export async function reportHandoffDone(chat: OpenChat, handoff: LocalHandoff): Promise<boolean> {
+  const message = unsentDoneMessage(chatOutbox(chat).state.get().items, handoff);
   if (!message) return send(chat, { text: doneText(handoff) });
   await sendQueuedNow(chat, message);
   return true;

@@ -19,9 +19,9 @@ import { t } from '@/i18n/translation';
 type Request = { text: string; files?: readonly PickedFile[] };
 
 /** An empty composer takes a request at once. Beside a draft, the request waits until it can be sent or queued. */
-export const mayHandIn = (chat: OpenChat) => !hasDraft(chat) || readyToSend(chat) || isOutOfReach(chat);
+export const canTakeRequest = (chat: OpenChat) => !hasDraft(chat) || readyToSend(chat) || isOutOfReach(chat);
 
-export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request) {
+export async function sendRequest(chat: OpenChat, { text, files = [] }: Request) {
   if (!hasDraft(chat)) {
     changeDraft(chat, { ...textAndApp(text), files });
     await send(chat);
@@ -35,12 +35,12 @@ export async function sendHandedIn(chat: OpenChat, { text, files = [] }: Request
     await returnToComposer(chat, chat.conversationId.get(), { ...message, ...textAndApp(message.text) });
 }
 
-const waiting = new WeakMap<OpenChat, Request>();
-const arriving = new WeakMap<OpenChat, Promise<void>>();
+const waitingRequests = new WeakMap<OpenChat, Request>();
+const arrivals = new WeakMap<OpenChat, Promise<void>>();
 
 /** Files that come with a request are sent at once; others are added to the draft. */
 export function takeSharedFiles(chat: OpenChat, key: string) {
-  arriving.set(chat, receiveFiles(chat, key));
+  arrivals.set(chat, receiveFiles(chat, key));
 }
 
 async function receiveFiles(chat: OpenChat, key: string) {
@@ -48,31 +48,31 @@ async function receiveFiles(chat: OpenChat, key: string) {
   setProcessing(chat, 0);
   const files = await takeAssistantFiles(key).catch(() => []);
   if (!isChatUserSignedIn(chat)) return;
-  if (!chat.mounted) return void waiting.set(chat, { text: fileAskText, files });
+  if (!chat.mounted) return void waitingRequests.set(chat, { text: fileAskText, files });
   setProcessing(chat, null);
   chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });
   if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
   if (!fileAskText.trim() && !fileAskNonce) return addPicked(chat, files);
-  waiting.set(chat, { text: fileAskText, files });
+  waitingRequests.set(chat, { text: fileAskText, files });
   sendSharedFiles(chat);
 }
 
 export function sendSharedFiles(chat: OpenChat) {
-  const request = waiting.get(chat);
-  if (!request || !mayHandIn(chat)) return;
-  waiting.delete(chat);
-  void sendHandedIn(chat, request);
+  const request = waitingRequests.get(chat);
+  if (!request || !canTakeRequest(chat)) return;
+  waitingRequests.delete(chat);
+  void sendRequest(chat, request);
 }
 
 export async function takeUnsentRequests(chat: OpenChat): Promise<readonly Request[]> {
-  await arriving.get(chat);
+  await arrivals.get(chat);
   const text = takeRequest(chat.parameters.get().sendNonce ?? '');
-  const withFiles = waiting.get(chat);
-  waiting.delete(chat);
+  const withFiles = waitingRequests.get(chat);
+  waitingRequests.delete(chat);
   return [...(text ? [{ text }] : []), ...(withFiles ? [withFiles] : [])];
 }
 
-export async function keepUnsentRequests(chat: OpenChat) {
+export async function moveUnsentRequestsToDraft(chat: OpenChat) {
   const id = chat.conversationId.get();
   for (const { text, files = [] } of await takeUnsentRequests(chat)) {
     await returnToComposer(chat, id, { ...emptyDraft(), ...textAndApp(text), files });

@@ -32,10 +32,10 @@ async function openUsed(setUp: (chat: ReturnType<ChatClient['open']>) => void = 
 
 /** Returns the new chat that opens in its place. */
 async function loseChat(chat: ReturnType<ChatClient['open']>) {
-  const { moveWordsOfGoneChat }: typeof import('./goneChat') = require('./goneChat');
+  const { rescueTextsOfGoneChat }: typeof import('./goneChat') = require('./goneChat');
   const id = chat.conversationId.get();
   await service.dev('delete', { conversation: id });
-  await moveWordsOfGoneChat(id);
+  await rescueTextsOfGoneChat(id);
   expect(app.chatOutbox(chat).state.get().items).toEqual([]);
   chat.close();
   return app.open('new', { temp: '1', draftKey: id });

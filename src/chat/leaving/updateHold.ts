@@ -8,7 +8,7 @@ import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
 export function holdAppUpdate(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const key = `chat:${id}`;
-  const look = () => {
+  const update = () => {
     const isBusy =
       isLive(chat) ||
       isProcessing(chat) ||
@@ -18,10 +18,10 @@ export function holdAppUpdate(chat: OpenChat): () => void {
       (isIncognito(chat) && !isEmpty(chat.draft.get()));
     holdUpdate(key, isBusy);
   };
-  look();
+  update();
   const { run, processingFiles, draft, takePhase, incognitoChosen, incognitoFlagged } = chat;
   const values = [run, processingFiles, draft, takePhase, incognitoChosen, incognitoFlagged];
-  const stops = values.map((value) => value.subscribe(look));
+  const stops = values.map((value) => value.subscribe(update));
   const unregister = registerUpdateDraft(
     key,
     () => ({ chat: id, text: chat.draft.get().text }),

@@ -24,10 +24,10 @@ function isUndecided(key: string): boolean {
 }
 
 /** Until the user has decided about computers, a new chat runs on the computer that was used last. */
-async function chooseByItself(key: string, isShown: () => boolean) {
+async function chooseLastUsedComputer(key: string, isShown: () => boolean) {
   const account = await queryClient.fetchQuery(registeredComputersQuery).catch(() => null);
-  const own = queryClient.getQueryData(conversationComputersQuery(key).queryKey);
-  if (!account || typeof (own?.cloud ?? account.cloud) === 'boolean') return;
+  const ofChat = queryClient.getQueryData(conversationComputersQuery(key).queryKey);
+  if (!account || typeof (ofChat?.cloud ?? account.cloud) === 'boolean') return;
   const computer = lastUsedDesktop(account.devices ?? []);
   if (!computer || !isUndecided(key) || !isShown()) return;
   setLocalDeviceSelection(key, { device_id: computer.device_id, name: computer.name ?? '' });
@@ -38,9 +38,9 @@ export function followRunPlace(chat: OpenChat): () => void {
   const { toast } = chat.surroundings;
   let isOver = false;
   let stopFollowing: (() => void) | null = null;
-  let hasTried = false;
+  let hasChosen = false;
 
-  function look() {
+  function update() {
     const { ready } = localDeviceSelectionOf(key);
     chat.runPlaceKnown.set(ready);
     const mayChoose = ready && choosesComputers(chat);
@@ -49,13 +49,13 @@ export function followRunPlace(chat: OpenChat): () => void {
       stopFollowing?.();
       stopFollowing = null;
     }
-    if (!mayChoose || hasTried || !isEmptyChat(chat) || isIncognito(chat) || !isUndecided(key)) return;
-    hasTried = true;
-    void chooseByItself(key, () => !isOver);
+    if (!mayChoose || hasChosen || !isEmptyChat(chat) || isIncognito(chat) || !isUndecided(key)) return;
+    hasChosen = true;
+    void chooseLastUsedComputer(key, () => !isOver);
   }
 
   let wasInCloud = false;
-  function readListWhenMoved() {
+  function refreshListIfInCloud() {
     const { inCloud } = chat.run.get();
     // A reply runs in the cloud if the chosen computer is offline or was removed, so the cached list is out
     // of date.
@@ -63,7 +63,7 @@ export function followRunPlace(chat: OpenChat): () => void {
     wasInCloud = inCloud;
   }
 
-  async function begin() {
+  async function loadSelection() {
     await openLocalDeviceSelection(key);
     if (isOver || isNewChat(chat) || !localDeviceSelectionOf(key).unsaved) return;
     await saveChoiceOfNewChat(key).catch((error: unknown) => {
@@ -74,12 +74,12 @@ export function followRunPlace(chat: OpenChat): () => void {
   if (!isNewChat(chat)) adoptDraftSelection(chat.newChatKey, key);
   const values = [chat.memberRole, chat.record, chat.historyQuery, chat.createdHere];
   const stops = [
-    subscribeLocalDeviceSelections(look),
-    chat.run.subscribe(readListWhenMoved),
-    ...values.map((value) => value.subscribe(look)),
+    subscribeLocalDeviceSelections(update),
+    chat.run.subscribe(refreshListIfInCloud),
+    ...values.map((value) => value.subscribe(update)),
   ];
-  look();
-  void begin();
+  update();
+  void loadSelection();
   return () => {
     isOver = true;
     stopFollowing?.();

@@ -20,19 +20,20 @@ export type PendingSwitch = ChatSelection & { effortSwitch: boolean };
 
 export function modelState({ user, conversationId, parameters }: ChatOpening) {
   const { sendModel, sendEffort } = parameters;
-  const wanted = sendModel ? normalizeSelection({ model: sendModel, effort: sendEffort }) : null;
-  const own = wanted ?? (conversationId === NEW_CHAT ? null : knownSelection(conversationId));
-  const byDefault = knownDefaultSelection(user);
+  const fromRoute = sendModel ? normalizeSelection({ model: sendModel, effort: sendEffort }) : null;
+  const own = fromRoute ?? (conversationId === NEW_CHAT ? null : knownSelection(conversationId));
+  const accountDefault = knownDefaultSelection(user);
   return {
-    selection: createStore(own ?? byDefault),
+    selection: createStore(own ?? accountDefault),
     choice: {
-      accountDefault: byDefault,
+      accountDefault,
       /** Increased with each choice, so that responses to older requests are ignored. */
       generation: 0,
-      wasOwn: own !== null,
+      hasOwnModel: own !== null,
       /** The conversation for which a model was chosen on this screen. */
-      madeIn: wanted ? conversationId : null,
-      shownIn: conversationId,
+      madeIn: fromRoute ? conversationId : null,
+      /** The conversation on screen when a model was last shown. */
+      conversationId,
     },
     pendingSwitch: createStore<PendingSwitch | null>(null),
     ignite: createStore(0),
@@ -56,38 +57,38 @@ async function readDefault(chat: OpenChat): Promise<ChatSelection> {
 }
 
 /** The returned function tells whether the user has made no other choice since. */
-function untilNextChoice(chat: OpenChat): () => boolean {
+function createChoiceCheck(chat: OpenChat): () => boolean {
   const generation = chat.choice.generation;
   return () => chat.choice.generation === generation && isChatUserSignedIn(chat);
 }
 
 async function adoptDefault(chat: OpenChat) {
-  const isNewest = untilNextChoice(chat);
+  const isNewest = createChoiceCheck(chat);
   const isWanted = () => chat.mounted && isNewest();
   const selection = await retryUntilAnswered(() => readDefault(chat), isWanted).catch(() => null);
-  if (!selection || !isNewest() || chat.choice.wasOwn) return;
+  if (!selection || !isNewest() || chat.choice.hasOwnModel) return;
   if (!knownSelection(chat.conversationId.get())) showSelection(chat, selection);
 }
 
 export function followSelection(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
-  const before = chat.choice.shownIn;
-  chat.choice.shownIn = id;
+  const before = chat.choice.conversationId;
+  chat.choice.conversationId = id;
   if (before !== id && before !== NEW_CHAT) {
     chat.choice.generation += 1;
     chat.choice.madeIn = null;
-    chat.choice.wasOwn = false;
+    chat.choice.hasOwnModel = false;
     showSelection(chat, chat.choice.accountDefault);
   }
   if (chat.parameters.get().sendModel) chat.surroundings.setParameters({ sendModel: '', sendEffort: '' });
   void adoptDefault(chat);
 
-  const adopt = () => {
-    const own = chat.choice.madeIn === id ? null : knownSelection(id);
-    if (own) showSelection(chat, own);
+  const showSaved = () => {
+    const saved = chat.choice.madeIn === id ? null : knownSelection(id);
+    if (saved) showSelection(chat, saved);
   };
-  adopt();
-  return chat.record.subscribe(adopt);
+  showSaved();
+  return chat.record.subscribe(showSaved);
 }
 
 /**
@@ -100,20 +101,20 @@ export async function applySelection(chat: OpenChat, wanted: StoredSelection): P
   const id = chat.conversationId.get();
   chat.choice.generation += 1;
   chat.choice.madeIn = id;
-  const isNewest = untilNextChoice(chat);
+  const isNewest = createChoiceCheck(chat);
   showSelection(chat, selection);
   if (isGuestRole(chat.memberRole.get())) return;
 
-  const isUntouched = isNewChat(chat) || (chat.chatRows.get().length === 0 && !knownSelection(id));
+  const isEmptyChat = isNewChat(chat) || (chat.chatRows.get().length === 0 && !knownSelection(id));
   try {
-    if (isUntouched) {
+    if (isEmptyChat) {
       rememberDefaultSelection(chat, selection);
       await api.updateChatSelection(selection.model, selection.effort);
     } else {
       await saveSelection(id, selection);
     }
   } catch {
-    const stands = isUntouched ? await readDefault(chat).catch(() => null) : before;
-    if (stands && isNewest()) showSelection(chat, stands);
+    const savedSelection = isEmptyChat ? await readDefault(chat).catch(() => null) : before;
+    if (savedSelection && isNewest()) showSelection(chat, savedSelection);
   }
 }

@@ -19,9 +19,9 @@ export const useRunPlaceKey = (chat: OpenChat): string =>
   chat.conversationId.use((id) => (id === NEW_CHAT ? chat.newChatKey : id));
 
 export function useChoosesComputers(chat: OpenChat): boolean {
-  const ofOthers = chat.memberRole.use(isGuestRole);
-  const amongBots = chat.record.use(isBotChat);
-  return !ofOthers && !amongBots;
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const isWithBots = chat.record.use(isBotChat);
+  return !isGuest && !isWithBots;
 }
 
 export function restoreComputer(chat: OpenChat, computer: LocalDevice | null) {

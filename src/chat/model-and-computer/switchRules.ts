@@ -10,7 +10,7 @@ export const SWITCH_CONFIRM_WINDOW_MS = 3_600_000;
 const ACK_KEYS = { model: 'duriv-model-switch-ack', effort: 'duriv-effort-switch-ack' } as const;
 type SwitchKind = keyof typeof ACK_KEYS;
 
-const unwanted: Record<SwitchKind, boolean> = { model: false, effort: false };
+const dontAskAgain: Record<SwitchKind, boolean> = { model: false, effort: false };
 
 function isRecentlyActive(chat: OpenChat): boolean {
   const last = chat.chatRows.get().at(-1);
@@ -20,10 +20,10 @@ function isRecentlyActive(chat: OpenChat): boolean {
 export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelection): SwitchKind | null {
   const current = chat.selection.get();
   if (!isRecentlyActive(chat)) return null;
-  if (model !== current.model) return unwanted.model ? null : 'model';
-  const changes = chatEffort(effort, model) !== current.effort;
+  if (model !== current.model) return dontAskAgain.model ? null : 'model';
+  const changesEffort = chatEffort(effort, model) !== current.effort;
   // Only Claude models lose their cache when the effort changes.
-  return changes && chatModel(model).engine === 'claude' && !unwanted.effort ? 'effort' : null;
+  return changesEffort && chatModel(model).engine === 'claude' && !dontAskAgain.effort ? 'effort' : null;
 }
 
 export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
@@ -36,11 +36,11 @@ export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
 
 export const isUltra = ({ model, effort }: ChatSelection) => chatEffort(effort, model) === 'ultra';
 
-export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch, isFinal: boolean) {
+export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch, neverAskAgain: boolean) {
   chat.pendingSwitch.set(null);
-  if (isFinal) {
+  if (neverAskAgain) {
     const kind = pending.effortSwitch ? 'effort' : 'model';
-    unwanted[kind] = true;
+    dontAskAgain[kind] = true;
     keyValueStorage.setItem(ACK_KEYS[kind], '1').catch(() => {});
   }
   if (isUltra(pending) && !isUltra(chat.selection.get())) chat.ignite.set(Date.now());
@@ -51,7 +51,7 @@ export function readSwitchAcks(): undefined {
   for (const kind of ['model', 'effort'] as const) {
     void keyValueStorage.getItem(ACK_KEYS[kind]).then(
       (value) => {
-        unwanted[kind] ||= value === '1';
+        dontAskAgain[kind] ||= value === '1';
       },
       () => {},
     );

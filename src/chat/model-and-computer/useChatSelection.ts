@@ -30,17 +30,17 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
   const { user } = useAuth();
   const client = useQueryClient();
   const id = (conversationId ?? '').trim();
-  const isAsking = enabled && user !== null;
+  const isEnabled = enabled && user !== null;
   const record = useQuery({
     queryKey: conversationKey(id),
     queryFn: () => api.getConversation(id, { throwOnError: true }),
-    enabled: isAsking && id !== '',
+    enabled: isEnabled && id !== '',
   });
   const threads = useQuery({ ...threadsQuery, enabled: false });
-  const ownDefault = useQuery({
+  const accountDefault = useQuery({
     queryKey: defaultSelectionKey(user?.id ?? ''),
     queryFn: readDefaultSelection,
-    enabled: isAsking,
+    enabled: isEnabled,
     refetchOnMount: 'always',
     staleTime: 0,
   });
@@ -48,12 +48,12 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
   const [choice, setChoice] = useState<Pending | null>(null);
   const newest = useRef<Pending | null>(null);
   const chosen = choice?.conversationId === id ? choice.selection : null;
-  const own = id ? selectionIn([record.data, threadIn(threads.data, id)]) : null;
+  const savedSelection = id ? selectionIn([record.data, threadIn(threads.data, id)]) : null;
   // Once the saved record contains the choice, the record counts: it also gets choices from other devices.
-  const isKnown = chosen !== null && sameSelection(own, chosen);
+  const isSaved = chosen !== null && sameSelection(savedSelection, chosen);
   useEffect(() => {
-    if (isKnown) setChoice(null);
-  }, [isKnown]);
+    if (isSaved) setChoice(null);
+  }, [isSaved]);
 
   const chooseDefault = async (selection: ChatSelection) => {
     const queryKey = defaultSelectionKey(user?.id ?? '');
@@ -62,7 +62,7 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
       .updateChatSelection(selection.model, selection.effort)
       .catch(() => client.invalidateQueries({ queryKey }));
   };
-  const chooseHere = async (selection: ChatSelection) => {
+  const chooseForChat = async (selection: ChatSelection) => {
     const pending = { conversationId: id, selection };
     newest.current = pending;
     setChoice(pending);
@@ -71,15 +71,21 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
     });
   };
 
-  const inForce =
-    chosen ?? own ?? ownDefault.data ?? (user ? knownDefaultSelection(user) : normalizeSelection({}));
+  const selection =
+    chosen ??
+    savedSelection ??
+    accountDefault.data ??
+    (user ? knownDefaultSelection(user) : normalizeSelection({}));
   return {
-    ...inForce,
-    settled: chosen !== null || own !== null || (id ? record.isFetched : ownDefault.isFetchedAfterMount),
+    ...selection,
+    settled:
+      chosen !== null ||
+      savedSelection !== null ||
+      (id ? record.isFetched : accountDefault.isFetchedAfterMount),
     bot: record.data?.kind === 'bot_dm' || record.data?.kind === 'bot_group',
     choose(model, effort) {
       const selection = normalizeSelection({ model, effort });
-      void (id ? chooseHere(selection) : chooseDefault(selection));
+      void (id ? chooseForChat(selection) : chooseDefault(selection));
     },
   };
 }

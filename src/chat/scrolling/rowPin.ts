@@ -67,7 +67,10 @@ export function clearPin(chat: OpenChat) {
 
 /** Keeps the space below the last message, because the list would jump without it. */
 export function releasePin({ pin }: OpenChat) {
-  if (pin) Object.assign(pin, { hold: false, arm: false, extra: 0 });
+  if (!pin) return;
+  pin.staysPinned = false;
+  pin.awaitsScroll = false;
+  pin.keyboardScroll = 0;
 }
 
 export function scrollToBottom(chat: OpenChat) {

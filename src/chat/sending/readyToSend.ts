@@ -1,7 +1,7 @@
 import { isCutOff } from '@/api/connection/connectionStatus';
 import { isTemporaryFailure } from '@/api/request/apiError';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
-import { createAgain } from '@/chat/conversation/newConversation';
+import { retryCreation } from '@/chat/conversation/newConversation';
 import { isUploading } from '@/chat/draft/stagedUploads';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
@@ -40,7 +40,7 @@ export async function waitUntilReady(
   if (!sendsDraft(options)) return false;
   if (isOutOfReach(chat)) return queueMessage(chat, message, true);
   chat.sendWaitsFor.set('chat');
-  if (isNewChat(chat)) createAgain(chat);
+  if (isNewChat(chat)) retryCreation(chat);
   else if (chat.historyQuery.get().error && !chat.historyQuery.get().isFetching) void rereadHistory(chat);
   return false;
 }

@@ -4,7 +4,7 @@ import { appSiteOn } from '@/api/origins/networkHints';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { ApiError, QUEUE_NEXT_TURN } from '@/api/request/apiError';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
-import { noteMemberFailure } from '@/chat/conversation/sharedChatActions';
+import { handleMemberFailure } from '@/chat/conversation/sharedChatActions';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { applySteerReceipt, deliveryOf, refreshSteerState } from '@/chat/outbox/steerReceipts';
@@ -170,7 +170,7 @@ async function handleFailure(chat: OpenChat, sent: Sent, error: unknown): Promis
   }
   await restoreDraft(chat, sent);
   if (!sent.isShown()) return 'failed';
-  if (noteMemberFailure(chat, error)) return 'failed';
+  if (handleMemberFailure(chat, error)) return 'failed';
   const isAboutFiles = attachmentErrorKind(error) !== null;
   toast.show(isAboutFiles ? userErrorMessage(error) : t('chat.sendFailedRecovered'), 'error');
   return 'failed';

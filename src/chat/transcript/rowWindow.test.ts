@@ -9,6 +9,6 @@ test.each([
   ['keeps its first row when others come in above', ids(0, 100), ids(2, 8), 6, 2, false],
   ['finds its place when the first row was replaced', ids(0, 100), ['local', ...ids(95, 100)], 5, 95, false],
   ['starts over when all it knew is gone', ids(0, 100), ['a', 'b'], 20, 80, false],
-])('the window %s', (_, all, anchor, count, start, olderCameIn) => {
-  expect(chatWindowStart(all, anchor, count)).toMatchObject({ start, olderCameIn });
+])('the window %s', (_, all, anchor, count, start, hasOlderRowsNow) => {
+  expect(chatWindowStart(all, anchor, count)).toMatchObject({ start, hasOlderRowsNow });
 });

@@ -5,7 +5,7 @@ import { copyNow } from '@/i18n/useCopy';
 import { VOICE_COPY, type VoiceCopy } from '@/voice/call/voiceCopy';
 import { explainBlockedAccess } from '@/voice/microphonePermission';
 
-const OWN_WORDS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
+const OWN_TEXTS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
   ['mic_denied', 'micDenied'],
   ['timeout', 'timeout'],
   ['data_home_cn', 'dataHome'],
@@ -21,7 +21,7 @@ function inOneLanguage(message: string, isEnglish: boolean): string {
 
 function callErrorText(code: string, message: string): string {
   const copy = copyNow(VOICE_COPY);
-  const own = OWN_WORDS.get(code);
+  const own = OWN_TEXTS.get(code);
   if (own) return copy[own];
   return inOneLanguage(message, copyLang(getUiLanguage()) === 'en') || copy.disconnected;
 }

@@ -10,8 +10,8 @@ export function useCallOffers() {
   const chat = useChat();
   const language = useUiLanguage();
   const isGuest = chat.memberRole.use(isGuestRole);
-  const amongBots = chat.record.use(isBotChat);
-  const isPossible = voiceCallSupported() && !isGuest && !amongBots;
+  const isWithBots = chat.record.use(isBotChat);
+  const isPossible = voiceCallSupported() && !isGuest && !isWithBots;
   const voices = useVoiceCallVoices(chat.user.id, language, isPossible);
   const isVideoAllowed = useVideoCallAllowed(chat.user.id, isPossible);
   const { camera, screen } = useVoiceCallVision(chat.user.id, isPossible);

@@ -20,16 +20,16 @@ import type { DelegatedTask, TaskResult } from '@/voice/call/session/voiceCall';
 
 const LONGEST_TASK = 4000;
 const LONGEST_ANSWER = 6000;
-const LOOK_EVERY_MS = 600;
-const READ_EVERY_MS = 3000;
+const CHECK_EVERY_MS = 600;
+const ASK_SERVER_EVERY_MS = 3000;
 const READY_WITHIN_MS = 10_000;
 const GIVE_UP_AFTER_MS = 240_000;
 
 const FAILED: TaskResult = { ok: false, text: '' };
 
 const replyTo = (items: Rows, id: string): ChatRow | undefined => {
-  const place = items.findIndex((row) => row.id === id);
-  return place < 0 ? undefined : items.slice(place + 1).find(({ role }) => role === 'assistant');
+  const index = items.findIndex((row) => row.id === id);
+  return index < 0 ? undefined : items.slice(index + 1).find(({ role }) => role === 'assistant');
 };
 
 /** Returns undefined until the reply has ended. */
@@ -52,11 +52,11 @@ function resultOf(reply: ChatRow): TaskResult | null {
 }
 
 /** Reports once that the chat shows the task, so that the voice doesn't read the answer aloud. */
-function tellWhenShown({ chatRows }: OpenChat, id: string, tell: () => void): () => void {
+function notifyWhenShown({ chatRows }: OpenChat, id: string, notify: () => void): () => void {
   const stop = chatRows.subscribe(() => {
     if (!rowById(chatRows.get(), id)) return;
     stop();
-    tell();
+    notify();
   });
   return stop;
 }
@@ -67,19 +67,19 @@ export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedT
   const conversationId = chat.conversationId.get();
   const id = nextId('u');
   const isShown = stillShown(chat);
-  const stopWatching = tellWhenShown(chat, id, task.noteShownInChat);
-  const latest = Date.now() + READY_WITHIN_MS;
-  while (!readyToSend(chat) && isShown() && Date.now() < latest) await pause(LOOK_EVERY_MS);
+  const stopWatching = notifyWhenShown(chat, id, task.noteShownInChat);
+  const readyDeadline = Date.now() + READY_WITHIN_MS;
+  while (!readyToSend(chat) && isShown() && Date.now() < readyDeadline) await pause(CHECK_EVERY_MS);
   const isSent = await send(chat, { text, id });
   stopWatching();
   if (!isSent) return FAILED;
 
-  const end = Date.now() + GIVE_UP_AFTER_MS;
-  while (Date.now() < end && sharedVoiceCall().conversationId === conversationId) {
+  const replyDeadline = Date.now() + GIVE_UP_AFTER_MS;
+  while (Date.now() < replyDeadline && sharedVoiceCall().conversationId === conversationId) {
     const reply = isShown() ? shownReply(chat, id) : await savedReply(conversationId, id);
     const result = reply && resultOf(reply);
     if (result) return result;
-    await pause(isShown() ? LOOK_EVERY_MS : READ_EVERY_MS);
+    await pause(isShown() ? CHECK_EVERY_MS : ASK_SERVER_EVERY_MS);
   }
   return FAILED;
 }

@@ -10,8 +10,8 @@ import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
 import { callPlace } from './callHere';
 
 const FIRST_READ_MS = 400;
-const SAVED_AFTER_MS = 2500;
-const READ_AGAIN_MS = 5000;
+const SAVED_WITHIN_MS = 2500;
+const RETRY_AFTER_MS = 5000;
 
 const lastEnd = (id: string) => Math.max(0, ...spokenIn(id).map(({ endedAt = 0 }) => endedAt));
 
@@ -19,57 +19,57 @@ export function followCall(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
   const timers = new Set<ReturnType<typeof setTimeout>>();
-  const after = (ms: number, step: () => Promise<void>) => {
+  const runAfter = (ms: number, step: () => Promise<void>) => {
     timers.add(setTimeout(() => void step(), Math.max(0, ms)));
   };
   let isHere = false;
 
-  const showNothing = () => {
+  const closeCallViews = () => {
     chat.callCameraOn.set(false);
     chat.callViewFull.set(false);
   };
-  let said = 0;
-  const show = () => {
+  let rowCount = 0;
+  const showSpokenRows = () => {
     const rows = spokenIn(id);
     if (rows.length) setUsed(chat, true);
     // The list follows the spoken conversation, instead of keeping the last sent message near the top.
-    if (rows.length > said) releasePin(chat);
-    said = rows.length;
+    if (rows.length > rowCount) releasePin(chat);
+    rowCount = rows.length;
     setVoiceRows(chat, rows);
   };
   /**
    * Removes the text of calls that have ended by now. Their end is noted first, because the timer may fire
    * after a later call.
    */
-  const settleAfter = (ms: number) => {
+  const removeSavedAfter = (ms: number) => {
     const endedAt = lastEnd(id);
-    const settle = async () => {
+    const removeSaved = async () => {
       try {
         await rereadHistory(chat, { throwOnError: true });
         changeSpoken(id, (rows) => rows.filter((row) => !row.endedAt || row.endedAt > endedAt));
       } catch {
-        if (chat.mounted) after(READ_AGAIN_MS, settle);
+        if (chat.mounted) runAfter(RETRY_AFTER_MS, removeSaved);
       }
     };
-    after(ms, settle);
+    runAfter(ms, removeSaved);
   };
-  const look = () => {
+  const onCallChange = () => {
     const wasHere = isHere;
     isHere = callPlace(chat) === 'here';
     if (isHere === wasHere) return;
-    if (isHere) return after(0, () => rereadHistory(chat));
-    showNothing();
-    after(FIRST_READ_MS, () => rereadHistory(chat));
-    settleAfter(SAVED_AFTER_MS);
+    if (isHere) return runAfter(0, () => rereadHistory(chat));
+    closeCallViews();
+    runAfter(FIRST_READ_MS, () => rereadHistory(chat));
+    removeSavedAfter(SAVED_WITHIN_MS);
     void queryClient.invalidateQueries({ queryKey: ['threads'] });
   };
-  const stops = [subscribeSpoken(show), subscribeVoiceCall(look)];
-  show();
-  look();
-  if (lastEnd(id)) settleAfter(lastEnd(id) + SAVED_AFTER_MS - Date.now());
+  const stops = [subscribeSpoken(showSpokenRows), subscribeVoiceCall(onCallChange)];
+  showSpokenRows();
+  onCallChange();
+  if (lastEnd(id)) removeSavedAfter(lastEnd(id) + SAVED_WITHIN_MS - Date.now());
   return () => {
     for (const timer of timers) clearTimeout(timer);
     for (const stop of stops) stop();
-    showNothing();
+    closeCallViews();
   };
 }

@@ -22,7 +22,7 @@ import { appendWords, type TakeRelease } from '@/voice/capture/takeRules';
  * The recording that waits beside the chat's draft. Once the chat is left, that is in the screen that has the
  * draft open by then, or else in the stored draft.
  */
-function keptBeside(chat: OpenChat) {
+function keptTakeOf(chat: OpenChat) {
   const { user } = chat;
   const shown = () => (chat.mounted || isIncognito(chat) ? chat : chatHoldingDraft(user.id, draftName(chat)));
   const stored = () => readStoredDraft(user.id, draftName(chat));
@@ -41,7 +41,7 @@ function keptBeside(chat: OpenChat) {
 
 export function keepTake(chat: OpenChat, take: KeptTake) {
   if (!chat.mounted && isIncognito(chat)) return void removeFile(take.uri).catch(() => {});
-  const kept = keptBeside(chat);
+  const kept = keptTakeOf(chat);
   kept.set(withEarlierTake(kept.get(), take));
 }
 
@@ -51,14 +51,19 @@ export function noteChatRecording(chat: OpenChat, uri: string) {
 }
 
 /** Adds transcribed words to the draft, and sends them only if the draft hasn't changed since the recording. */
-export function takeWords(chat: OpenChat, words: string, base: string, release: TakeRelease | null) {
+export function addSpokenText(
+  chat: OpenChat,
+  words: string,
+  textBefore: string,
+  release: TakeRelease | null,
+) {
   const { text: draft } = chat.draft.get();
   if (!chat.mounted) {
     void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), text: words });
     return;
   }
   replaceText(chat, appendWords(draft, words));
-  if (release === 'send' && draft === base) void send(chat);
+  if (release === 'send' && draft === textBefore) void send(chat);
 }
 
 export const dropKeptTake = ({ keptTake }: OpenChat) => deleteKeptTake(keptTake);
@@ -68,10 +73,10 @@ export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const take = keptTake.get();
   if (!take || retakeBusy.get()) return;
   retakeBusy.set(true);
-  const found = await transcribeKeptTake(keptBeside(chat), take);
+  const found = await transcribeKeptTake(keptTakeOf(chat), take);
   retakeBusy.set(false);
   if (!found) return;
   const { words, rest, problem } = found;
-  if (words) takeWords(chat, words, take.base, rest ? 'text' : take.release);
+  if (words) addSpokenText(chat, words, take.base, rest ? 'text' : take.release);
   if (problem) chat.surroundings.toast.show(t(problem), 'error');
 }

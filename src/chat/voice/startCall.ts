@@ -1,6 +1,6 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
-import { hideFromStart } from '@/chat/conversation/hideFromStart';
+import { ensureIncognitoConversation } from '@/chat/conversation/hideFromStart';
 import { openPage } from '@/chat/draft/composerPages';
 import { clearText } from '@/chat/draft/draft';
 import { returnToComposer } from '@/chat/draft/returnToComposer';
@@ -27,7 +27,7 @@ import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
 import { voiceDelegate } from './delegatedTask';
 
-const VOICE_SAVED_WITHIN_MS = 1500;
+const SAVE_VOICE_TIMEOUT_MS = 1500;
 
 const voicesOf = ({ user }: OpenChat) =>
   queryClient.getQueryData<VoiceCallVoices>(voiceCallVoicesKey(user.id, getUiLanguage()));
@@ -42,50 +42,50 @@ function handlersOf(chat: OpenChat, conversationId: string): VoiceCallHandlers {
   };
 }
 
-export const sheetsGone = () => new Promise<void>(afterSheetClose);
+export const untilSheetsClose = () => new Promise<void>(afterSheetClose);
 
 /**
  * What is said in an incognito chat must not be stored. Returns false if an incognito conversation can't be
  * created.
  */
-export async function hideCall(chat: OpenChat): Promise<boolean> {
-  const isHidden = await hideFromStart(chat);
-  if (!isHidden && chat.mounted) chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
-  return isHidden;
+export async function ensureIncognitoCall(chat: OpenChat): Promise<boolean> {
+  const isReady = await ensureIncognitoConversation(chat);
+  if (!isReady && chat.mounted) chat.surroundings.toast.show(t('conversations.createFailed'), 'error');
+  return isReady;
 }
 
-const starting = new WeakSet<OpenChat>();
+const startingChats = new WeakSet<OpenChat>();
 
 export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen = '') {
-  if (callPlace(chat) || isNewChat(chat) || !offers.voice || starting.has(chat)) return;
-  starting.add(chat);
+  if (callPlace(chat) || isNewChat(chat) || !offers.voice || startingChats.has(chat)) return;
+  startingChats.add(chat);
   try {
     const isShown = stillShown(chat);
     if (!(await agreesToAiData())) return;
     const { background } = await loadVoiceCallPrefs();
-    await sheetsGone();
+    await untilSheetsClose();
     if (!isShown() || callPlace(chat)) return;
     keyboard.dismiss();
     const voices = voicesOf(chat);
     if (!chosen && voices && !voices.selected && voices.voices.length + voices.clones.length > 1) {
       return openPage(chat, 'voice');
     }
-    if (!(await hideCall(chat)) || callPlace(chat)) return;
+    if (!(await ensureIncognitoCall(chat)) || callPlace(chat)) return;
     // Not awaited, so that the call can be ended and started again.
     void call(chat, offers, { voice: chosen || resolveVoice(voices), background });
   } finally {
-    starting.delete(chat);
+    startingChats.delete(chat);
   }
 }
 
-async function call(chat: OpenChat, offers: CallOffers, wishes: { voice: string; background: boolean }) {
+async function call(chat: OpenChat, offers: CallOffers, options: { voice: string; background: boolean }) {
   const copy = copyNow(VOICE_COPY);
   const conversationId = chat.conversationId.get();
   chat.surroundings.toast.hide();
   chat.callViewFull.set(true);
   const isStarted = await startCall(
     {
-      ...wishes,
+      ...options,
       conversationId,
       language: copyLang(getUiLanguage()),
       camera: offers.camera,
@@ -103,7 +103,7 @@ async function call(chat: OpenChat, offers: CallOffers, wishes: { voice: string;
 export function startWithVoice(chat: OpenChat, offers: CallOffers, voice: string) {
   const saved = saveVoiceCallVoice(chat.user.id, voice).catch(() => {});
   afterSheetClose(async () => {
-    await Promise.race([saved, pause(VOICE_SAVED_WITHIN_MS)]);
+    await Promise.race([saved, pause(SAVE_VOICE_TIMEOUT_MS)]);
     await startVoiceCall(chat, offers, voice);
   });
 }
@@ -124,6 +124,6 @@ export function startOrReturn(chat: OpenChat, offers: CallOffers) {
  */
 export function sendIntoCall(chat: OpenChat) {
   if (!isEmpty({ ...chat.draft.get(), text: '' })) return void send(chat);
-  const rest = sendText(chat.draft.get().text);
-  if (rest !== null) clearText(chat, rest);
+  const unsentText = sendText(chat.draft.get().text);
+  if (unsentText !== null) clearText(chat, unsentText);
 }

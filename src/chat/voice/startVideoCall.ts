@@ -6,17 +6,17 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { openVideoCall } from '@/voice/video-call/openVideoCall';
 import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
-import { hideCall, openVoiceCallChat, sheetsGone } from './startCall';
+import { ensureIncognitoCall, openVoiceCallChat, untilSheetsClose } from './startCall';
 
 export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   if (isNewChat(chat) || !offers.video) return;
   if (callPlace(chat)) return openVoiceCallChat(chat);
   const wasShown = stillShown(chat);
   if (!(await agreesToAiData())) return;
-  await sheetsGone();
+  await untilSheetsClose();
   if (!wasShown()) return;
   keyboard.dismiss();
-  if (!(await hideCall(chat))) return;
+  if (!(await ensureIncognitoCall(chat))) return;
   const isShown = stillShown(chat);
   if (!(await openVideoCall(chat.conversationId.get()))) return;
   const stop = chat.screenFocused.subscribe(() => {

@@ -10,28 +10,28 @@ import { appState } from '@/platform/system/appState';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import type { TakeHost, TakeProblem } from '@/voice/capture/spokenTake';
 import type { TakeRelease } from '@/voice/capture/takeRules';
-import { keepTake, noteChatRecording, retryVoiceTake, takeWords } from './keptTake';
+import { addSpokenText, keepTake, noteChatRecording, retryVoiceTake } from './keptTake';
 
-function tellProblem({ surroundings, mounted }: OpenChat, problem: TakeProblem, error: unknown) {
+function showProblem({ surroundings, mounted }: OpenChat, problem: TakeProblem, error: unknown) {
   const { toast } = surroundings;
   if (problem === 'micBusy') toast.info(copyNow(VOICE_COPY).micBusy);
   else if (problem === 'voiceFailed') toast.show(userErrorMessage(error, t('capture.voiceFailed')), 'error');
   else if (mounted) toast.show(t('capture.voiceNoSpeech'), 'error');
 }
 
-function hostOf(chat: OpenChat): TakeHost {
-  const base = chat.draft.get().text;
+function createTakeHost(chat: OpenChat): TakeHost {
+  const textBefore = chat.draft.get().text;
   return {
     recorder() {
       chat.fallbackRecorderMounted.set(true);
       return chat.fallbackRecorder;
     },
     noteRecording: isIncognito(chat) ? undefined : (uri) => noteChatRecording(chat, uri),
-    onWords: (words, release) => takeWords(chat, words, base, release),
+    onWords: (words, release) => addSpokenText(chat, words, textBefore, release),
     // No toast, because a kept recording is shown in a bar of its own.
     onUntranscribed: (take, release) =>
-      keepTake(chat, { ...take, base, release: chat.isGone ? 'text' : release }),
-    onProblem: (problem, error) => tellProblem(chat, problem, error),
+      keepTake(chat, { ...take, base: textBefore, release: chat.isGone ? 'text' : release }),
+    onProblem: (problem, error) => showProblem(chat, problem, error),
   };
 }
 
@@ -39,7 +39,7 @@ export function beginVoiceTake(chat: OpenChat) {
   const { take, takePhase, retakeBusy } = chat;
   if (takePhase.get() !== 'idle' || retakeBusy.get()) return;
   chat.voiceConversationId = chat.conversationId.get();
-  const host = hostOf(chat);
+  const host = createTakeHost(chat);
   take.start(() => host);
   if (takePhase.get() !== 'idle') keyboard.dismiss();
 }

@@ -3,7 +3,7 @@ import { Fragment, memo, useEffect } from 'react';
 import type { User } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { PhoneGate } from '@/auth/phone-gate/PhoneGate';
-import { moveWordsOfGoneChat } from '@/chat/leaving/goneChat';
+import { rescueTextsOfGoneChat } from '@/chat/leaving/goneChat';
 import { rescueProjectTexts } from '@/chat/leaving/rescueProjectTexts';
 import { rescueUnsentMessages } from '@/chat/leaving/rescueUnsentMessages';
 import { openNewChatInstead } from '@/chat/requests/chatRoutes';
@@ -50,7 +50,7 @@ export const BesideScreens = memo(function BesideScreens() {
     <>
       <VoiceMessagesOfPage />
       <LiveActivityBridge />
-      <GoneChatObserver moveWords={moveWordsOfGoneChat} openNewChat={openNewChatInstead} />
+      <GoneChatObserver moveWords={rescueTextsOfGoneChat} openNewChat={openNewChatInstead} />
       <AfterFirstScreen>
         <BackgroundSync />
         {user?.id && (

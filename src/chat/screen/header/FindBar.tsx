@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { closeFind, goToLastHit, moveToHit, shownHit } from '@/chat/find/findInChat';
+import { closeFind, currentHitIndex, goToLastHit, moveToHit } from '@/chat/find/findInChat';
 import { changeFind } from '@/chat/find/findState';
 import { useChat } from '@/chat/state/ChatContext';
 import { inlineCopy } from '@/i18n/inlineCopy';
@@ -30,7 +30,9 @@ export function FindBar() {
   const { query, hits, index, hasMore, isSearching } = chat.find.use();
   useEffect(() => input.current?.focus(), []);
 
-  const count = hits.length ? `${shownHit(hits, index) + 1} / ${hits.length}${hasMore ? '+' : ''}` : '0 / 0';
+  const count = hits.length
+    ? `${currentHitIndex(hits, index) + 1} / ${hits.length}${hasMore ? '+' : ''}`
+    : '0 / 0';
   const step = (name: IconName, label: string, steps: number) => (
     <Touchable
       rippleBorderless

@@ -1,8 +1,8 @@
 import { useEffect, useState } from 'react';
 import { FlatList, StyleSheet, View } from 'react-native';
 import type { Conversation } from '@/api/records/conversation';
-import { searchServer, TYPING_REST_MS } from '@/chat/find/olderHits';
-import { chooseFound, type FoundMessage, foundMessages } from '@/chat/find/searchPage';
+import { searchServer, TYPING_PAUSE_MS } from '@/chat/find/olderHits';
+import { type FoundMessage, foundMessages, openFoundMessage } from '@/chat/find/searchPage';
 import { useChat } from '@/chat/state/ChatContext';
 import { otherWriter } from '@/chat/state/isOwnMessage';
 import { formatChatTime } from '@/i18n/dateLabels';
@@ -43,7 +43,7 @@ export function ChatSearchPage() {
 
 function useServerHits(words: string) {
   const chat = useChat();
-  const settled = useDebounced(words, TYPING_REST_MS);
+  const settled = useDebounced(words, TYPING_PAUSE_MS);
   const [answer, setAnswer] = useState<{ words: string; hits: readonly Conversation[] } | null>(null);
   useEffect(() => {
     let isOver = false;
@@ -73,7 +73,7 @@ function SearchResults() {
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
         renderItem={({ item }) => (
-          <Found message={item} words={words} onPress={() => chooseFound(chat, item.id, words)} />
+          <Found message={item} words={words} onPress={() => openFoundMessage(chat, item.id, words)} />
         )}
         ListEmptyComponent={words && older ? <EmptyNote text={copy.none} /> : null}
       />
@@ -88,12 +88,12 @@ function Found({ message, words, onPress }: FoundProps) {
   const copy = useCopy(searchCopy);
   const language = useUiLanguage();
   const { colors, font } = useTheme();
-  const { isOfPerson, other, at, text } = message;
+  const { isFromPerson, otherAuthor, at, text } = message;
   return (
     <Touchable onPress={onPress} style={[styles.found, { borderColor: colors.border }]}>
       <View style={styles.line}>
         <Text numberOfLines={1} style={[font.label, styles.sender, { color: colors.text }]}>
-          {other?.name || (isOfPerson ? copy.me : t('messages.aiAssistant'))}
+          {otherAuthor?.name || (isFromPerson ? copy.me : t('messages.aiAssistant'))}
         </Text>
         <Text style={[font.caption, { color: colors.textDim }]}>{formatChatTime(at, language)}</Text>
       </View>

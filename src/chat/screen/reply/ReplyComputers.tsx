@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { latestReply, replySteps } from '@/chat/from-other-screens/computerHandoffs';
-import { sayDone, waitingDone } from '@/chat/from-other-screens/sayDone';
+import { reportHandoffDone, unsentDoneMessage } from '@/chat/from-other-screens/sayDone';
 import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { useChat } from '@/chat/state/ChatContext';
 import { cloudBrowserTools, cloudNeedsYou } from '@/cloud-browser/browserTools';
@@ -73,13 +73,13 @@ type HandoffCardProps = { handoff: LocalHandoff; conversationId: string };
 
 function HandoffCard({ handoff, conversationId }: HandoffCardProps) {
   const chat = useChat();
-  const message = waitingDone(useWaitingMessages(chat), handoff);
+  const message = unsentDoneMessage(useWaitingMessages(chat), handoff);
   return (
     <LocalComputerHandoffCard
       handoff={handoff}
       conversationId={conversationId}
       isDoneSent={message?.status === 'queued' || message?.status === 'sending'}
-      onContinue={() => sayDone(chat, handoff)}
+      onContinue={() => reportHandoffDone(chat, handoff)}
     />
   );
 }

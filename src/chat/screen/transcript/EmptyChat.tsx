@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useIsAboutSomething } from '@/chat/conversation/aboutSomething';
+import { useHasContext } from '@/chat/conversation/aboutSomething';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
-import { createAgain } from '@/chat/conversation/newConversation';
+import { retryCreation } from '@/chat/conversation/newConversation';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { parseAtTrigger } from '@/composer/at-menu/atTrigger';
@@ -21,7 +21,7 @@ export const EmptyChat = memo(function EmptyChat() {
   const incognito = useIncognito(chat);
   const ofOthers = chat.memberRole.use(isGuestRole);
   const amongBots = chat.record.use(isBotChat);
-  const isAboutSomething = useIsAboutSomething(chat);
+  const isAboutSomething = useHasContext(chat);
   // The @-menu above the composer offers the same suggestions as the welcome.
   const isChoosing = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
   const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
@@ -34,7 +34,7 @@ export const EmptyChat = memo(function EmptyChat() {
       {/* At the top, because the error toast covers the bottom. */}
       {failed && (
         <View style={styles.retry}>
-          <PillButton label={t('common.retry')} onPress={() => createAgain(chat)} />
+          <PillButton label={t('common.retry')} onPress={() => retryCreation(chat)} />
         </View>
       )}
       {incognito ? <IncognitoWelcome /> : showWelcome && <Welcome />}
