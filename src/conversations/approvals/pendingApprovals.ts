@@ -7,9 +7,9 @@ import {
 } from '@/conversations/reply/streamEvents';
 import { createStore } from '@/lib/store';
 
-const LIFE_MS = 300_000;
+const VALID_FOR_MS = 300_000;
 /** Actions outside the computer, such as sending an e-mail, can be approved for longer. */
-const ACTION_LIFE_MS = 600_000;
+const ACTION_VALID_FOR_MS = 600_000;
 
 export type LocalToolConfirm = {
   id: string;
@@ -27,35 +27,36 @@ export type LocalToolConfirm = {
   expiresAt: number;
 };
 
-type Pending = LocalToolConfirm & { conversationId: string };
+type PendingApproval = LocalToolConfirm & { conversationId: string };
 
-const pending = createStore<readonly Pending[]>([]);
+const pending = createStore<readonly PendingApproval[]>([]);
 /** Ids of all received requests: one may arrive through several streams, but is shown only once. */
-const received = new Map<string, ReturnType<typeof setTimeout>>();
+const receivedIds = new Map<string, ReturnType<typeof setTimeout>>();
 /** Steps that have ended, for which later requests are ignored. */
 const endedCalls = new Map<string, ReturnType<typeof setTimeout>>();
 
-function remember(ids: typeof received, id: string, forMs: number, then = () => {}) {
+/** Adds an id and removes it after `forMs`. */
+function remember(ids: typeof receivedIds, id: string, forMs: number, onForget = () => {}) {
   const forget = () => {
     ids.delete(id);
-    then();
+    onForget();
   };
   ids.set(id, setTimeout(forget, forMs));
 }
 
-function drop(gone: (approval: Pending) => boolean) {
-  const left = pending.get().filter((approval) => !gone(approval));
-  if (left.length < pending.get().length) pending.set(left);
+function removeApprovals(isGone: (approval: PendingApproval) => boolean) {
+  const remaining = pending.get().filter((approval) => !isGone(approval));
+  if (remaining.length < pending.get().length) pending.set(remaining);
 }
 
-export const dismissLocalToolConfirm = (id: string) => drop((approval) => approval.id === id);
+export const dismissLocalToolConfirm = (id: string) => removeApprovals((approval) => approval.id === id);
 
-function ask(conversationId: string, event: EventOf<'tool_confirm'>) {
+function addApproval(conversationId: string, event: EventOf<'tool_confirm'>) {
   const { id, call_id, kind, title, target, detail, tool, draft, category, bot_id, computer } = event;
-  if (!id || !call_id || received.has(id) || endedCalls.has(call_id)) return;
-  const life = kind === 'action' ? ACTION_LIFE_MS : LIFE_MS;
-  remember(received, id, life, () => dismissLocalToolConfirm(id));
-  const approval: Pending = {
+  if (!id || !call_id || receivedIds.has(id) || endedCalls.has(call_id)) return;
+  const validForMs = kind === 'action' ? ACTION_VALID_FOR_MS : VALID_FOR_MS;
+  remember(receivedIds, id, validForMs, () => dismissLocalToolConfirm(id));
+  const approval: PendingApproval = {
     conversationId,
     id,
     call_id,
@@ -68,7 +69,7 @@ function ask(conversationId: string, event: EventOf<'tool_confirm'>) {
     category: category ?? undefined,
     bot_id: bot_id ?? undefined,
     computer: computer || undefined,
-    expiresAt: Date.now() + life,
+    expiresAt: Date.now() + validForMs,
   };
   pending.set([...pending.get(), approval]);
 }
@@ -76,12 +77,14 @@ function ask(conversationId: string, event: EventOf<'tool_confirm'>) {
 export function receiveLocalToolEvent(conversationId: string, event: StreamEvent) {
   switch (event.type) {
     case 'tool_confirm':
-      return ask(conversationId, event);
+      return addApproval(conversationId, event);
     case 'tool_end': {
       const callId = event.call_id ?? event.id;
       if (!callId) return;
-      if (!endedCalls.has(callId)) remember(endedCalls, callId, LIFE_MS);
-      return drop((approval) => approval.conversationId === conversationId && approval.call_id === callId);
+      if (!endedCalls.has(callId)) remember(endedCalls, callId, VALID_FOR_MS);
+      return removeApprovals(
+        (approval) => approval.conversationId === conversationId && approval.call_id === callId,
+      );
     }
     case 'done':
     case 'cancelled':
@@ -91,7 +94,7 @@ export function receiveLocalToolEvent(conversationId: string, event: StreamEvent
 }
 
 const dropApprovals = (conversationId: string) =>
-  drop((approval) => approval.conversationId === conversationId);
+  removeApprovals((approval) => approval.conversationId === conversationId);
 
 export function receiveApprovalPrompts(conversationId: string, state: TurnState) {
   for (const prompt of state.approval_prompts ?? state.pending_approvals ?? []) {
@@ -104,7 +107,7 @@ export const useLocalToolConfirm = (conversationId: string): LocalToolConfirm | 
   pending.use((approvals) => approvals.find((approval) => approval.conversationId === conversationId));
 
 export function resetLocalToolConfirms() {
-  for (const timers of [received, endedCalls]) {
+  for (const timers of [receivedIds, endedCalls]) {
     for (const timer of timers.values()) clearTimeout(timer);
     timers.clear();
   }

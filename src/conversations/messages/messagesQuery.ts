@@ -13,6 +13,7 @@ import {
 import { type SeenReply, withSeenDetails } from '@/cache/messages/seenDetails';
 import { activityOf } from '../activity/activityStore';
 import { isLocalInFlightSend } from '../activity/localSends';
+import type { ChatRow } from '../transcript/chatRow';
 import { fromHistory } from '../transcript/historyRows';
 import { liveTranscript } from '../transcript/recentChatCaches';
 import { turnRootOf } from '../transcript/rowRules';
@@ -37,44 +38,43 @@ export type NewestMessages = {
   isLate: boolean;
 };
 
-let reads = 0;
+let startedReads = 0;
 /** The number of the latest answered request, by conversation. */
-const answered = new Map<string, number>();
+const lastAnsweredRead = new Map<string, number>();
 
 /** If more messages are new than fit on one page, reads a larger page, or drops older cached messages. */
 export async function readNewestMessages(
   queries: QueryClient,
   conversationId: string,
 ): Promise<NewestMessages> {
-  reads += 1;
-  const read = reads;
-  const held = () => cachedMessages(queries, conversationId) ?? [];
+  startedReads += 1;
+  const readNumber = startedReads;
+  const cached = () => cachedMessages(queries, conversationId) ?? [];
   let { messages, hasMore } = await api.getMessagesPage(conversationId, 1, HISTORY_PAGE_SIZE);
-  if (leavesGap(held(), messages, hasMore)) {
+  if (leavesGap(cached(), messages, hasMore)) {
     ({ messages, hasMore } = await api.getMessagesPage(conversationId, 1, LARGEST_PAGE));
   }
-  const isLate = read < (answered.get(conversationId) ?? 0);
-  if (!isLate) answered.set(conversationId, read);
-  if (isLate && held().length) return { messages: held(), hasMore, isLate };
-  const before = leavesGap(held(), messages, hasMore) ? [] : held();
+  const isLate = readNumber < (lastAnsweredRead.get(conversationId) ?? 0);
+  if (!isLate) lastAnsweredRead.set(conversationId, readNumber);
+  if (isLate && cached().length) return { messages: cached(), hasMore, isLate };
+  const before = leavesGap(cached(), messages, hasMore) ? [] : cached();
   const page = messages.map((message) =>
-    withSeenDetails(message, () => seenOnScreen(conversationId, message)),
+    withSeenDetails(message, () => detailsOnScreen(conversationId, message)),
   );
   return { messages: mergeNewestMessagePage(before, page, hasMore), hasMore, isLate };
 }
 
 /** Looks for a reply in the rows of the last visit, where a streamed reply has all its details. */
-function seenOnScreen(conversationId: string, message: HistoryMessage): SeenReply | undefined {
+function detailsOnScreen(conversationId: string, message: HistoryMessage): SeenReply | undefined {
   const saved = fromHistory(message);
   const root = turnRootOf(saved);
-  const row = liveTranscript
-    .get(conversationId)
-    ?.findLast(
-      (one) => one.role === 'assistant' && (one.id === saved.id || (root && turnRootOf(one) === root)),
-    );
+  const isSameReply = (row: ChatRow) =>
+    row.role === 'assistant' && (row.id === saved.id || (root && turnRootOf(row) === root));
+  const row = liveTranscript.get(conversationId)?.findLast(isSameReply);
   return row && { steps: row.tools, thoughts: row.thinkingTruncated ? undefined : row.thinking };
 }
 
+/** The message that a running reply answers. */
 function runningPrompt(conversationId: string) {
   const { phase, lastUserMessage, rootUserMessageId } = activityOf(conversationId) ?? {};
   if (phase === 'idle' || isLocalInFlightSend(conversationId)) return undefined;
@@ -88,7 +88,7 @@ function runningPrompt(conversationId: string) {
  */
 export function withRunningPrompt(queries: QueryClient, conversationId: string, messages: History): History {
   const prompt = runningPrompt(conversationId);
-  const isPrompt = (one: HistoryMessage) => String(one.id) === prompt?.id;
+  const isPrompt = (row: HistoryMessage) => String(row.id) === prompt?.id;
   if (!prompt || messages.some(isPrompt)) return inHistoryOrder(messages);
   const known = cachedMessages(queries, conversationId)?.find(isPrompt);
   return known

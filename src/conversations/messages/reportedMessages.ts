@@ -8,6 +8,7 @@ import { timestampIso, timestampMillis } from '@/lib/timestamps';
 type History = readonly HistoryMessage[];
 type Fields = Readonly<Record<string, unknown>>;
 
+/** A message of the user that the server reports while its reply is running. It may come from another device. */
 export type ReportedMessage = {
   id: string;
   content: unknown;
@@ -28,8 +29,8 @@ export function crossDeviceContent({ content = '', rich_content: rich }: Fields)
   if (!blocks.length) return content;
   if (!Array.isArray(content)) return content === '' ? blocks : [content, ...blocks];
   // Some reports contain the attachments twice.
-  const known = new Set(content.map((one) => JSON.stringify(one)));
-  return [...content, ...blocks.filter((one) => !known.has(JSON.stringify(one)))];
+  const known = new Set(content.map((item) => JSON.stringify(item)));
+  return [...content, ...blocks.filter((item) => !known.has(JSON.stringify(item)))];
 }
 
 export function timestampOf(value: unknown): string {
@@ -37,9 +38,9 @@ export function timestampOf(value: unknown): string {
   return typeof value === 'number' && Number.isFinite(value) ? timestampIso(value) : new Date().toISOString();
 }
 
-export function reportedMessage(message: Fields, otherwiseId: string): ReportedMessage {
+export function reportedMessage(message: Fields, fallbackId: string): ReportedMessage {
   return {
-    id: id(message.id) ?? id(message.client_msg_id) ?? otherwiseId,
+    id: id(message.id) ?? id(message.client_msg_id) ?? fallbackId,
     content: crossDeviceContent(message),
     additional_kwargs: {
       ...(isRecord(message.additional_kwargs) && message.additional_kwargs),
@@ -49,26 +50,26 @@ export function reportedMessage(message: Fields, otherwiseId: string): ReportedM
   };
 }
 
-const collapsed = (content: unknown) => oneLine(contentText(content));
+const singleLineText = (content: unknown) => oneLine(contentText(content));
 
 /** Whether a report without an id belongs to the last message. */
 function isLastPrompt(history: History, message: ReportedMessage): boolean {
   if (message.id && !/^(?:snapshot|event)-/.test(message.id)) return false;
   const last = history.findLast(({ is_user }) => is_user);
-  const text = collapsed(message.content);
-  if (!last || !text || text !== collapsed(last.content)) return false;
-  const apart = Math.abs(timestampMillis(last.timestamp) - timestampMillis(message.timestamp));
-  return Number.isNaN(apart) ? last === history.at(-1) : apart < SAME_MESSAGE_MS;
+  const text = singleLineText(message.content);
+  if (!last || !text || text !== singleLineText(last.content)) return false;
+  const distanceMs = Math.abs(timestampMillis(last.timestamp) - timestampMillis(message.timestamp));
+  return Number.isNaN(distanceMs) ? last === history.at(-1) : distanceMs < SAME_MESSAGE_MS;
 }
 
-export function withReportedMessage(unordered: History, message: ReportedMessage): History {
-  const history = inHistoryOrder(unordered);
-  const isSame = (one: HistoryMessage) => String(one.id) === message.id;
+export function withReportedMessage(messages: History, message: ReportedMessage): History {
+  const history = inHistoryOrder(messages);
+  const isSame = (item: HistoryMessage) => String(item.id) === message.id;
   if (history.some(isSame)) {
-    return history.map((one) =>
-      isSame(one)
-        ? { ...one, additional_kwargs: { ...one.additional_kwargs, ...message.additional_kwargs } }
-        : one,
+    return history.map((item) =>
+      isSame(item)
+        ? { ...item, additional_kwargs: { ...item.additional_kwargs, ...message.additional_kwargs } }
+        : item,
     );
   }
   if (isLastPrompt(history, message)) return history;

@@ -1,7 +1,9 @@
 export type KeyProvider = {
   id: string;
   name: string;
+  /** The name of its logo. */
   brand?: string;
+  /** How its keys begin. */
   sample?: string;
 };
 

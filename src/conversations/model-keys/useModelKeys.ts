@@ -8,7 +8,7 @@ import { defaultSelectionKey } from '@/conversations/threads/chatSelections';
 
 export type { ModelKey };
 
-const FRESH_MS = 600_000;
+const STALE_AFTER_MS = 600_000;
 const NO_KEYS: readonly ModelKey[] = [];
 
 export const modelKeysQueryKey = (ownerId: string) => ['model-keys', ownerId] as const;
@@ -16,16 +16,16 @@ export const modelKeysQueryKey = (ownerId: string) => ['model-keys', ownerId] as
 export function useModelKeys() {
   const mainland = useCnSite();
   const ownerId = session.getUserId() ?? '';
-  const offered = ownerId !== '' && !mainland;
+  const isOffered = ownerId !== '' && !mainland;
   const query = useQuery({
     queryKey: modelKeysQueryKey(ownerId),
     queryFn: ({ signal }) => api.listModelKeys({ ownerId, signal }),
-    enabled: offered,
-    staleTime: FRESH_MS,
+    enabled: isOffered,
+    staleTime: STALE_AFTER_MS,
     retry: 1,
   });
-  const enabled = offered && query.data?.enabled === true;
-  return { offered, enabled, items: (enabled && query.data?.items) || NO_KEYS, query };
+  const enabled = isOffered && query.data?.enabled === true;
+  return { isOffered: isOffered, enabled, items: (enabled && query.data?.items) || NO_KEYS, query };
 }
 
 type KeyList = Awaited<ReturnType<typeof api.listModelKeys>>;

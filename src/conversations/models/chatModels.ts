@@ -1,6 +1,5 @@
 import { cnSite } from './mainlandSite';
 import {
-  BARE_VALUES,
   CHAT_REASONING_EFFORTS,
   type ChatEffort,
   type ChatModelEntry,
@@ -10,12 +9,14 @@ import {
   type OwnKeyModelEntry,
   PREMIUM,
   REPLACED_MODELS,
+  VALUES_WITHOUT_ENGINE,
 } from './modelCatalogue';
 
 /** The stored choice of a chat. `model` may be a value that is no longer offered. */
 export type ChatSelection = { model: string; effort: string };
 
-const OWN_KEY = 'byok:';
+/** Models that the user pays for with their own API key: "byok:KEY:MODEL" ("bring your own key"). */
+const OWN_KEY_PREFIX = 'byok:';
 
 export function byokModel(value: string): OwnKeyModelEntry | null {
   const [, keyId, modelId] = value.match(/^byok:([^:]+):(.+)$/s) ?? [];
@@ -25,7 +26,7 @@ export function byokModel(value: string): OwnKeyModelEntry | null {
     tier: 'byok',
     keyId,
     modelId,
-    model: value.slice(OWN_KEY.length),
+    model: value.slice(OWN_KEY_PREFIX.length),
     name: modelId,
     displayName: modelId,
     value,
@@ -37,15 +38,17 @@ export function byokModel(value: string): OwnKeyModelEntry | null {
 /** Returns the current model for any stored value, and the default model if there is none. */
 export function chatModel(value: string | null | undefined): ChatModelEntry {
   if (!value) return HYBRID;
-  const own = byokModel(value);
-  if (own) return own;
+  const ownKeyModel = byokModel(value);
+  if (ownKeyModel) return ownKeyModel;
 
   const [engine, model] = value.split(':');
   if (engine === HYBRID.engine) return HYBRID;
   const current = model && REPLACED_MODELS.get(model);
   if (current) return PREMIUM.find((entry) => entry.value === `${engine}:${current}`) ?? HYBRID;
   return (
-    PREMIUM[BARE_VALUES.indexOf(value)] ?? GLOBAL_MODELS.find((entry) => entry.value === value) ?? HYBRID
+    PREMIUM[VALUES_WITHOUT_ENGINE.indexOf(value)] ??
+    GLOBAL_MODELS.find((entry) => entry.value === value) ??
+    HYBRID
   );
 }
 
@@ -53,16 +56,21 @@ export function chatModel(value: string | null | undefined): ChatModelEntry {
 export const sendModel = (value: string | null | undefined, _effort?: string | null) =>
   chatModel(value).value;
 
-const rank = (effort: string | null | undefined) =>
-  CHAT_REASONING_EFFORTS.findIndex((known) => known === (effort ?? null));
+/** 0 for the lowest effort; -1 if it is unknown. */
+const levelOf = (effort: string | null | undefined) =>
+  CHAT_REASONING_EFFORTS.findIndex((level) => level === (effort ?? null));
 
-const highestUpTo = ({ efforts, effort }: ChatModelEntry, wanted: string | null | undefined): ChatEffort =>
-  efforts.findLast((offered) => rank(offered) <= rank(wanted)) ?? effort;
+const highestEffortUpTo = (
+  { efforts, effort }: ChatModelEntry,
+  wanted: string | null | undefined,
+): ChatEffort => efforts.findLast((offered) => levelOf(offered) <= levelOf(wanted)) ?? effort;
 
+/** The effort that is used: the stored one, or the next lower one that the model offers. */
 export function chatEffort(effort: string | null | undefined, value: string | null | undefined): ChatEffort {
-  return highestUpTo(chatModel(value), effort);
+  return highestEffortUpTo(chatModel(value), effort);
 }
 
+/** The effort after a change of the model. */
 export function switchEffort(
   effort: string | null | undefined,
   from: string | null | undefined,
@@ -70,14 +78,15 @@ export function switchEffort(
 ): ChatEffort {
   const target = chatModel(to);
   if (target === HYBRID && chatModel(from) !== HYBRID) return HYBRID.effort;
-  const used = chatEffort(effort, from);
-  return used === 'max' && !target.efforts.includes('max')
-    ? highestUpTo(target, used)
+  const effectiveEffort = chatEffort(effort, from);
+  return effectiveEffort === 'max' && !target.efforts.includes('max')
+    ? highestEffortUpTo(target, effectiveEffort)
     : chatEffort(effort, to);
 }
 
 export const chatModels = () => (cnSite() ? MAINLAND_MODELS : GLOBAL_MODELS);
 
+/** A hash of the list of models, so that prices are loaded again when the list changes. */
 export function chatModelsKey(): string {
   let hash = 5381;
   const values = chatModels()
@@ -87,9 +96,9 @@ export function chatModelsKey(): string {
   return hash.toString(36);
 }
 
-const byScript = (language: string, simplified: string, traditional: string, other: string) =>
+const inChineseOr = (language: string, simplified: string, traditional: string, other: string) =>
   language === 'zh-TW' ? traditional : language.startsWith('zh') ? simplified : other;
 
 export const modelDisplayName = (entry: ChatModelEntry, language: string) =>
-  entry.engine === 'palvu' ? byScript(language, '自动', '自動', 'Auto') : entry.displayName;
+  entry.engine === 'palvu' ? inChineseOr(language, '自动', '自動', 'Auto') : entry.displayName;
 export const modelMenuName = modelDisplayName;

@@ -6,6 +6,7 @@ import { createEvent } from '@/lib/event';
 const MAINLAND_ZONES = /^(PRC|Asia\/(Shanghai|Urumqi|Chongqing|Chungking|Harbin|Kashgar))$/;
 
 let mainlandNetwork = false;
+/** Emitted when the network, the time zone or the signed-in user may have changed the region. */
 const changed = createEvent();
 
 export const zoneInMainland = () => MAINLAND_ZONES.test(clientTimezone());

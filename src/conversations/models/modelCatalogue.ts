@@ -7,7 +7,9 @@ type EntryBase = {
   model: string;
   name: string;
   displayName: string;
+  /** "claude:claude-opus-5-5": stored with a chat and sent to the server. */
   value: string;
+  /** The default. */
   effort: ChatEffort;
   efforts: readonly ChatEffort[];
 };
@@ -17,6 +19,7 @@ export type ChatModelEntry =
   | (EntryBase & { engine: 'palvu' | 'deepseek' | 'claude' | 'gpt'; tier: 'fast' | 'pro' | 'ultra' })
   | OwnKeyModelEntry;
 
+/** The default model: the server chooses among several ones. */
 export const HYBRID: ChatModelEntry = {
   engine: 'palvu',
   tier: 'pro',
@@ -68,6 +71,7 @@ export const PREMIUM: readonly ChatModelEntry[] = [
 export const MAINLAND_MODELS: readonly ChatModelEntry[] = [HYBRID, DEEPSEEK];
 export const GLOBAL_MODELS: readonly ChatModelEntry[] = [...MAINLAND_MODELS, ...PREMIUM];
 
+/** Old models and their successors. */
 export const REPLACED_MODELS: ReadonlyMap<string, string> = new Map([
   ['claude-fable-5', 'claude-fable-5-2'],
   ['claude-fable-5-1', 'claude-fable-5-2'],
@@ -82,7 +86,7 @@ export const REPLACED_MODELS: ReadonlyMap<string, string> = new Map([
 ]);
 
 /** Old values without an engine, in the order of `PREMIUM`. */
-export const BARE_VALUES: readonly string[] = [
+export const VALUES_WITHOUT_ENGINE: readonly string[] = [
   'fast',
   'pro',
   'ultra',

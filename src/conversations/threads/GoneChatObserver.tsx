@@ -14,14 +14,17 @@ const COPY = {
   'zh-TW': { gone: '這個對話已不存在，已為你開啟新對話' },
 };
 
+/** `route` is the id in the address of the page. */
 const isShown = (route: unknown, conversationId: string): route is string =>
   typeof route === 'string' && route.toLowerCase() === conversationId;
 
 type Props = {
+  /** Saves unsent text of the chat as a loose draft. */
   moveWords: (conversationId: string) => Promise<void>;
   openNewChat: (draftKey: string) => void;
 };
 
+/** Leaves a chat that was deleted or to which the user has lost access, while it is open. */
 export function GoneChatObserver({ moveWords, openNewChat }: Props) {
   const { id } = useGlobalSearchParams();
   const queries = useQueryClient();
@@ -34,7 +37,7 @@ export function GoneChatObserver({ moveWords, openNewChat }: Props) {
     isLeaving.current = false;
   }, [id]);
 
-  const open = useEffectEvent((conversationId: string, notice: string) => {
+  const openReplacement = useEffectEvent((conversationId: string, notice: string) => {
     if (!isShown(id, conversationId)) return;
     openNewChat(conversationId);
     toast.info(notice);
@@ -50,7 +53,7 @@ export function GoneChatObserver({ moveWords, openNewChat }: Props) {
 
     keyboard.dismiss();
     const notice = wasGuest ? t('chatMembers.notMember') : copy.gone;
-    void moveWords(conversationId).then(() => open(conversationId, notice));
+    void moveWords(conversationId).then(() => openReplacement(conversationId, notice));
   });
   useEffect(() => onChatGone((conversationId) => leave(conversationId)), []);
   return null;

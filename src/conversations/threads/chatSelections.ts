@@ -11,6 +11,8 @@ import { threadIn } from './threadIn';
 import type { ThreadItem } from './threadRecords';
 import { threadsQuery } from './threadsQuery';
 
+// A selection is the model and the effort that a chat uses.
+
 export type StoredSelection = { readonly model?: string | null; readonly effort?: string | null };
 
 /** Models that no longer exist are replaced. */
@@ -19,8 +21,8 @@ export const normalizeSelection = ({ model, effort }: StoredSelection): ChatSele
   effort: chatEffort(effort, model),
 });
 
-export const sameSelection = (one: ChatSelection | null, other: ChatSelection | null) =>
-  one?.model === other?.model && one?.effort === other?.effort;
+export const sameSelection = (record: ChatSelection | null, other: ChatSelection | null) =>
+  record?.model === other?.model && record?.effort === other?.effort;
 
 export const defaultSelectionKey = (userId: string) => ['chat-default-selection', userId] as const;
 export const conversationKey = (conversationId: string) => ['bot-conversation', conversationId] as const;
@@ -38,15 +40,16 @@ export async function readDefaultSelection(): Promise<ChatSelection> {
   return normalizeSelection({ model, effort });
 }
 
-type Chosen = Pick<ThreadItem, 'chat_model' | 'reasoning_effort'>;
-type Described = Chosen & Pick<ThreadItem, 'share_role'> & Pick<Conversation, 'access'>;
+type StoredChoice = Pick<ThreadItem, 'chat_model' | 'reasoning_effort'>;
+type ChatRecord = StoredChoice & Pick<ThreadItem, 'share_role'> & Pick<Conversation, 'access'>;
 
 /** Guests pay for their own messages, so the owner's choice of model doesn't apply to them. */
-const isOfGuest = ({ share_role, access }: Described) => [share_role, access?.role].some(isGuestRole);
+const isGuestRecord = ({ share_role, access }: ChatRecord) => [share_role, access?.role].some(isGuestRole);
 
-export function selectionIn(records: readonly (Described | null | undefined)[]): ChatSelection | null {
-  const known = records.find((one) => one?.chat_model && !isOfGuest(one));
-  return known ? normalizeSelection({ model: known.chat_model, effort: known.reasoning_effort }) : null;
+/** The choice in the first of the records that has one. */
+export function selectionIn(records: readonly (ChatRecord | null | undefined)[]): ChatSelection | null {
+  const chosen = records.find((record) => record?.chat_model && !isGuestRecord(record));
+  return chosen ? normalizeSelection({ model: chosen.chat_model, effort: chosen.reasoning_effort }) : null;
 }
 
 export const knownSelection = (conversationId: string) =>
@@ -55,7 +58,7 @@ export const knownSelection = (conversationId: string) =>
     threadIn(queryClient.getQueryData(threadsQuery.queryKey), conversationId),
   ]);
 
-const editConversation = (id: string, patch: Chosen): CacheEdit => ({
+const editConversation = (id: string, patch: StoredChoice): CacheEdit => ({
   key: conversationKey(id),
   exact: true,
   update: (data) => (isRecord(data) ? { ...data, ...patch } : data),

@@ -1,10 +1,11 @@
 import { createEvent } from '@/lib/event';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
-/** How long a title is remembered: longer than any request for the thread list takes. */
-const SEEN_TITLE_MS = 120_000;
+/** Longer than any request for the thread list takes. */
+const REMEMBERED_MS = 120_000;
 
-type SeenTitle = { title: string; mark: number; at: number };
+/** Later titles have higher numbers. */
+type ReportedTitle = { title: string; number: number; at: number };
 
 type ConversationTitleChange = {
   conversationId: string;
@@ -18,8 +19,8 @@ export const CONVERSATION_TITLE_EVENT = createEvent<[change: ConversationTitleCh
 /** Conversations that the user has renamed since the app was started, which get no automatic titles. */
 const namedByUser = new Set<string>();
 /** Titles that arrived as events. A list that was requested earlier still has the old ones. */
-const seenTitles = new Map<string, SeenTitle>();
-let latestMark = 0;
+const reportedTitles = new Map<string, ReportedTitle>();
+let lastNumber = 0;
 
 export function markConversationTitleManual(conversationId: string) {
   const id = conversationId.trim();
@@ -40,21 +41,21 @@ export function noteConversationTitle(conversationId: string, title: string) {
   const id = conversationId.trim();
   const text = title.trim();
   if (!id || !text) return;
-  latestMark += 1;
-  seenTitles.set(id, { title: text, mark: latestMark, at: Date.now() });
+  lastNumber += 1;
+  reportedTitles.set(id, { title: text, number: lastNumber, at: Date.now() });
 }
 
-/** Call before a list request, and pass the result to `withSeenTitles`. */
-export const threadsTitleMark = () => latestMark;
+/** The number of the latest title. Call this before a list request, and pass the result to `withSeenTitles`. */
+export const threadsTitleMark = () => lastNumber;
 
 /** Applies all titles that arrived after the list was requested. */
-export function withSeenTitles(page: ThreadsPage, mark: number): ThreadsPage {
-  const oldest = Date.now() - SEEN_TITLE_MS;
-  for (const [id, { at }] of seenTitles) if (at < oldest) seenTitles.delete(id);
-  if (!seenTitles.size) return page;
-  return retitled(page, (thread) => {
-    const seen = seenTitles.get(String(thread.id).trim());
-    return seen && seen.mark > mark ? seen.title : null;
+export function withSeenTitles(page: ThreadsPage, titleMark: number): ThreadsPage {
+  const oldest = Date.now() - REMEMBERED_MS;
+  for (const [id, { at }] of reportedTitles) if (at < oldest) reportedTitles.delete(id);
+  if (!reportedTitles.size) return page;
+  return withTitles(page, (thread) => {
+    const reported = reportedTitles.get(String(thread.id).trim());
+    return reported && reported.number > titleMark ? reported.title : null;
   });
 }
 
@@ -63,10 +64,10 @@ export const withThreadTitle = <Page extends ThreadsPage | undefined>(
   conversationId: string,
   title: string,
 ): Page | ThreadsPage =>
-  page && retitled(page, (thread) => (String(thread.id) === conversationId ? title : null));
+  page && withTitles(page, (thread) => (String(thread.id) === conversationId ? title : null));
 
 /** Rooms are left out, because a room may have the same id as a conversation. */
-function retitled(page: ThreadsPage, titleFor: (thread: ThreadItem) => string | null): ThreadsPage {
+function withTitles(page: ThreadsPage, titleFor: (thread: ThreadItem) => string | null): ThreadsPage {
   let changed = false;
   const threads = page.threads.map((thread) => {
     const title = thread.kind === 'room' ? null : titleFor(thread);

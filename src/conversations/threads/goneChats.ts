@@ -2,8 +2,10 @@ import { readRefused } from '@/api/request/refusedReads';
 import { createEvent } from '@/lib/event';
 
 const gone = createEvent<[conversationId: string]>();
+/** Chats of other users, in which the signed-in user is a guest. */
 const guestChats = new Set<string>();
 
+/** Called when the server has refused a chat: it was deleted, or the user has lost access. */
 export const onChatGone = gone.subscribe;
 export const noteChatGone = (conversationId: string) => gone.emit(conversationId.toLowerCase());
 

@@ -4,7 +4,7 @@ import { withIdleThreads } from './threadPreviews';
 import type { ThreadsPage } from './threadRecords';
 import { noteThreadIdle, noteThreadPreview, threadsQuery, withNewPreviews } from './threadsQuery';
 
-const BURST_MS = 80;
+const DEBOUNCE_MS = 80;
 
 export const cachedThreads = ({ queries }: AccountFeed) => queries.getQueryData(threadsQuery.queryKey);
 
@@ -38,7 +38,7 @@ export async function refreshThreads(feed: AccountFeed, force = false): Promise<
 }
 
 export const scheduleThreadRefresh = (feed: AccountFeed) =>
-  feed.timers.after('threads', BURST_MS, () => refreshThreads(feed, true));
+  feed.timers.after('threads', DEBOUNCE_MS, () => refreshThreads(feed, true));
 
 export function patchThreadPreview(
   feed: AccountFeed,

@@ -13,7 +13,7 @@ test.each([
   const page = pageOf(text, at);
   const previews = new Map([['c', { content: [{ text: 'New' }], at: '2024-03-05T10:01:00Z' }]]);
   const result = withThreadPreviews(page, previews);
-  expect(result.caughtUp).toEqual(shown ? [] : ['c']);
+  expect(result.outdatedIds).toEqual(shown ? [] : ['c']);
   if (shown)
     expect(result.page.threads[0]).toMatchObject({ last_msg: shown, last_at: '2024-03-05T10:01:00Z' });
   else expect(result.page).toBe(page);

@@ -3,42 +3,44 @@ import { timestampMillis } from '@/lib/timestamps';
 import { contentText } from '../transcript/contentText';
 import type { ThreadItem, ThreadsPage } from './threadRecords';
 
+/** The last message of a chat, as the list of chats shows it. */
 export type ThreadPreview = { content: unknown; at: string };
 
-export const replacesPreview = (waiting: ThreadPreview | undefined, next: ThreadPreview) =>
-  !waiting || !(timestampMillis(next.at) < timestampMillis(waiting.at));
+export const replacesPreview = (current: ThreadPreview | undefined, next: ThreadPreview) =>
+  !current || !(timestampMillis(next.at) < timestampMillis(current.at));
 
-function previewedThread(thread: ThreadItem, preview: ThreadPreview): ThreadItem | null {
-  const [listed, known] = [timestampMillis(thread.last_at), timestampMillis(preview.at)];
-  if (listed >= known) return null;
+/** Null if the list already contains this message or a newer one. */
+function withPreview(thread: ThreadItem, preview: ThreadPreview): ThreadItem | null {
+  const [listedAt, previewAt] = [timestampMillis(thread.last_at), timestampMillis(preview.at)];
+  if (listedAt >= previewAt) return null;
   const text = contentText(preview.content);
-  const isOther = oneLine(contentText(thread.last_msg)) !== oneLine(text);
-  if (!isOther && (Number.isNaN(known) || !thread.last_at)) return null;
+  const hasOtherText = oneLine(contentText(thread.last_msg)) !== oneLine(text);
+  if (!hasOtherText && (Number.isNaN(previewAt) || !thread.last_at)) return null;
   return { ...thread, last_msg: text, last_at: preview.at };
 }
 
-/** `caughtUp` are the ids of previews that the list already contains. */
+/** `outdatedIds` are the ids of previews that the list already contains. */
 export function withThreadPreviews(
   page: ThreadsPage,
   previews: ReadonlyMap<string, ThreadPreview>,
-): { page: ThreadsPage; caughtUp: readonly string[] } {
-  const caughtUp: string[] = [];
-  const next = changedThreads(page, (thread, id) => {
+): { page: ThreadsPage; outdatedIds: readonly string[] } {
+  const outdatedIds: string[] = [];
+  const next = changeThreads(page, (thread, id) => {
     const preview = previews.get(id);
     if (!preview) return thread;
-    const previewed = previewedThread(thread, preview);
-    if (!previewed) caughtUp.push(id);
+    const previewed = withPreview(thread, preview);
+    if (!previewed) outdatedIds.push(id);
     else if (previewed.last_msg !== thread.last_msg || previewed.last_at !== thread.last_at) return previewed;
     return thread;
   });
-  return { page: next, caughtUp };
+  return { page: next, outdatedIds };
 }
 
 const isReplying = ({ is_streaming, replying, replying_bot }: ThreadItem) =>
   Boolean(is_streaming || replying || replying_bot);
 
 export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boolean): ThreadsPage =>
-  changedThreads(page, (thread, id) =>
+  changeThreads(page, (thread, id) =>
     isReplying(thread) && isIdle(id)
       ? { ...thread, is_streaming: false, replying: false, replying_bot: null }
       : thread,
@@ -46,7 +48,7 @@ export const withIdleThreads = (page: ThreadsPage, isIdle: (id: string) => boole
 
 export function withReadThreads(page: ThreadsPage, isRead: (id: string) => boolean): ThreadsPage {
   let read = 0;
-  const next = changedThreads(page, (thread, id) => {
+  const next = changeThreads(page, (thread, id) => {
     if (!thread.unread || !isRead(id)) return thread;
     read += thread.unread;
     return { ...thread, unread: 0 };
@@ -55,7 +57,7 @@ export function withReadThreads(page: ThreadsPage, isRead: (id: string) => boole
 }
 
 /** Rooms are left out, because a room may have the same id as a conversation. */
-function changedThreads(
+function changeThreads(
   page: ThreadsPage,
   change: (thread: ThreadItem, id: string) => ThreadItem,
 ): ThreadsPage {

@@ -12,8 +12,10 @@ export const isBotThread = (thread: { readonly kind?: string | null } | null | u
   BOT_KINDS.includes(thread?.kind);
 
 /** Chats of apps and files are opened from there, not from the sidebar. */
-const isAttached = (thread: ThreadItem) =>
+const belongsToAppOrFile = (thread: ThreadItem) =>
   thread.kind === 'chat' && Boolean(thread.app_id || thread.context_kind);
 
 export const sidebarThreads = (threads: readonly ThreadItem[]): ThreadItem[] =>
-  threads.filter((thread) => thread.id !== '' && LISTED_KINDS.includes(thread.kind) && !isAttached(thread));
+  threads.filter(
+    (thread) => thread.id !== '' && LISTED_KINDS.includes(thread.kind) && !belongsToAppOrFile(thread),
+  );

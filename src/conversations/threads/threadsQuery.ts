@@ -13,8 +13,8 @@ import {
 import type { ThreadsPage } from './threadRecords';
 import { noteThreadsRead, noteThreadsReadFailed, threadsWindowLimit } from './threadsWindow';
 
-/** Changes that the server's list doesn't contain yet. */
-type ThreadNews = {
+/** Changes that this device knows, but that the server's list may not contain yet. */
+type LocalChanges = {
   readonly userId: string | null;
   readonly previews: Map<string, ThreadPreview>;
   /** When replies ended, by conversation: a list requested earlier still marks them as running. */
@@ -24,42 +24,44 @@ type ThreadNews = {
    * as unread.
    */
   readonly readSince: Map<string, number>;
-  /** How many reads are running, and when the newest one started. */
-  reading: number;
-  askedAt: number;
-  shownSince: number;
+  /** How many requests for the list are running, and when the newest one was sent. */
+  runningReads: number;
+  requestedAt: number;
+  /** When the list that is shown was requested. */
+  listRequestedAt: number;
 };
 
-const noNews = (userId: string | null): ThreadNews => ({
+const noChanges = (userId: string | null): LocalChanges => ({
   userId,
   previews: new Map(),
   idleSince: new Map(),
   readSince: new Map(),
-  reading: 0,
-  askedAt: 0,
-  shownSince: 0,
+  runningReads: 0,
+  requestedAt: 0,
+  listRequestedAt: 0,
 });
 
-let news = noNews(null);
+let localChanges = noChanges(null);
 
-function newsOfUser(): ThreadNews {
+function changesOfUser(): LocalChanges {
   const userId = session.getUserId();
-  if (news.userId !== userId) news = noNews(userId);
-  return news;
+  if (localChanges.userId !== userId) localChanges = noChanges(userId);
+  return localChanges;
 }
 
 export function withNewPreviews(threads: ThreadsPage): ThreadsPage {
-  const { previews } = newsOfUser();
+  const { previews } = changesOfUser();
   if (!previews.size) return threads;
-  const { page, caughtUp } = withThreadPreviews(threads, previews);
-  for (const id of caughtUp) previews.delete(id);
+  const { page, outdatedIds } = withThreadPreviews(threads, previews);
+  for (const id of outdatedIds) previews.delete(id);
   return page;
 }
 
-function withLaterNews(page: ThreadsPage, askedAt: number): ThreadsPage {
-  const { idleSince, readSince } = newsOfUser();
-  for (const known of [idleSince, readSince]) {
-    for (const [id, since] of known) if (since <= askedAt) known.delete(id);
+/** Applies the changes that were made after the list was requested. */
+function withLaterChanges(page: ThreadsPage, requestedAt: number): ThreadsPage {
+  const { idleSince, readSince } = changesOfUser();
+  for (const times of [idleSince, readSince]) {
+    for (const [id, since] of times) if (since <= requestedAt) times.delete(id);
   }
   return withReadThreads(
     withIdleThreads(page, (id) => idleSince.has(id)),
@@ -68,24 +70,24 @@ function withLaterNews(page: ThreadsPage, askedAt: number): ThreadsPage {
 }
 
 async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
-  const known = newsOfUser();
+  const changes = changesOfUser();
   const limit = threadsWindowLimit();
   const titleMark = threadsTitleMark();
-  const askedAt = Date.now();
-  known.askedAt = askedAt;
-  known.reading += 1;
+  const requestedAt = Date.now();
+  changes.requestedAt = requestedAt;
+  changes.runningReads += 1;
   try {
-    const page = await api.getThreads(limit, { signal, ownerId: known.userId });
+    const page = await api.getThreads(limit, { signal, ownerId: changes.userId });
     noteThreadsRead(limit, page.limit);
-    known.shownSince = askedAt;
+    changes.listRequestedAt = requestedAt;
     threadsRead.emit(page);
-    return withLaterNews(withNewPreviews(withSeenTitles(page, titleMark)), askedAt);
+    return withLaterChanges(withNewPreviews(withSeenTitles(page, titleMark)), requestedAt);
   } catch (error) {
     // A request that was cancelled for a newer one hasn't failed.
     if (!signal.aborted) noteThreadsReadFailed(limit);
     throw error;
   } finally {
-    known.reading -= 1;
+    changes.runningReads -= 1;
   }
 }
 
@@ -97,16 +99,16 @@ export const threadsQuery = queryOptions({
 });
 
 export function noteThreadPreview(conversationId: string, preview: ThreadPreview) {
-  const { previews } = newsOfUser();
+  const { previews } = changesOfUser();
   if (replacesPreview(previews.get(conversationId), preview)) previews.set(conversationId, preview);
 }
 
 export const noteThreadIdle = (conversationId: string) => {
-  newsOfUser().idleSince.set(conversationId, Date.now());
+  changesOfUser().idleSince.set(conversationId, Date.now());
 };
 
 export function noteThreadRead(queries: QueryClient, conversationId: string) {
-  newsOfUser().readSince.set(conversationId, Date.now());
+  changesOfUser().readSince.set(conversationId, Date.now());
   const page = queries.getQueryData(threadsQuery.queryKey);
   const read = page && withReadThreads(page, (id) => id === conversationId);
   if (read !== page) queries.setQueryData(threadsQuery.queryKey, read);
@@ -115,7 +117,7 @@ export function noteThreadRead(queries: QueryClient, conversationId: string) {
 const STALE_MS = 60_000;
 
 export function threadsAreStale(): boolean {
-  const { shownSince, reading, askedAt } = newsOfUser();
+  const { listRequestedAt, runningReads, requestedAt } = changesOfUser();
   const now = Date.now();
-  return now - shownSince > STALE_MS && !(reading && now - askedAt <= STALE_MS);
+  return now - listRequestedAt > STALE_MS && !(runningReads && now - requestedAt <= STALE_MS);
 }

@@ -1,11 +1,11 @@
 /** Names that the server didn't accept, by conversation. The next "Rename" starts with them. */
-const unsaved = new Map<string, string>();
+const titles = new Map<string, string>();
 
-export const unsavedTitleOf = (conversationId: string): string | undefined => unsaved.get(conversationId);
+export const unsavedTitleOf = (conversationId: string): string | undefined => titles.get(conversationId);
 export const keepUnsavedTitle = (conversationId: string, title: string) => {
-  unsaved.set(conversationId, title);
+  titles.set(conversationId, title);
 };
 export const dropUnsavedTitle = (conversationId: string) => {
-  unsaved.delete(conversationId);
+  titles.delete(conversationId);
 };
-export const forgetUnsavedTitles = () => unsaved.clear();
+export const forgetUnsavedTitles = () => titles.clear();

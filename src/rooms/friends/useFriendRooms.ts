@@ -4,7 +4,7 @@ import { api } from '@/api/api';
 import type { Friend } from '@/api/endpoints/people/friends';
 import type { ThreadItem } from '@/api/records/threads';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
-import { LARGEST_WINDOW } from '@/conversations/threads/threadsWindow';
+import { MAX_WINDOW } from '@/conversations/threads/threadsWindow';
 
 const isRoom = ({ kind }: ThreadItem) => kind === 'room';
 
@@ -12,7 +12,7 @@ const allRoomsQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['friends', ownerId, 'rooms'],
     queryFn: async ({ signal }) =>
-      (await api.getThreads(LARGEST_WINDOW, { ownerId, signal })).threads.filter(isRoom),
+      (await api.getThreads(MAX_WINDOW, { ownerId, signal })).threads.filter(isRoom),
   });
 
 /** The list of chats holds only the newest ones, so rooms that were quiet for long are read separately. */

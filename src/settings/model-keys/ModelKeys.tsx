@@ -49,7 +49,7 @@ type ModelKeysContentProps = {
 export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
   const { t, i18n } = useTranslation();
   const copy = modelKeysCopy(i18n.language);
-  const { offered, enabled, items, query } = useModelKeys();
+  const { isOffered: offered, enabled, items, query } = useModelKeys();
   const router = useRouter();
   const leave = useLeaveOnceTo(() => router.replace(LIST));
   const newProvider = /^add-([a-z]+)$/.exec(keyId)?.[1];
