@@ -91,7 +91,7 @@ function actsOf(world: World, devices: readonly Device[], wishes: Wishes, random
       const known = wishes.names.get(routine.id) ?? new Map<Device, string>();
       wishes.names.set(routine.id, known.set(device, name));
       sheet.edit({ name });
-      sheet.leave('name');
+      sheet.saveOnBlur('name');
     },
     async 'pause or go on'(device) {
       const routine = routineOn(device);

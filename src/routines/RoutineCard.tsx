@@ -20,7 +20,7 @@ import { useRoutineToggle } from './useRoutineToggle';
  * Matches the spaces between the last words of a line, which become no-break spaces to keep a date on one
  * line.
  */
-const LAST_BLANKS = /(?<!·) (?=\S+(?: \S+)?$)/g;
+const SPACES_IN_LAST_WORDS = /(?<!·) (?=\S+(?: \S+)?$)/g;
 
 type RoutineCardProps = {
   task: Routine;
@@ -44,15 +44,15 @@ export const RoutineCard = memo(function RoutineCard({
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const routine = useLiveRoutine(task);
-  const { toggle, statusOf, forget } = useRoutineToggle();
+  const { toggle, statusOf, forgetChoice } = useRoutineToggle();
   const { id, status } = routine;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new status from the server replaces the user's choice
-  useEffect(() => forget(id), [id, status, forget]);
+  useEffect(() => forgetChoice(id), [id, status, forgetChoice]);
 
-  const shownStatus = statusOf(routine);
-  const line = routineCardLine({ ...routine, status: shownStatus }, t, i18n.language);
+  const currentStatus = statusOf(routine);
+  const line = routineCardLine({ ...routine, status: currentStatus }, t, i18n.language);
   const press = onPress && (() => onPress(routine));
-  const hold = onLongPress && (() => onLongPress(routine));
+  const longPress = onLongPress && (() => onLongPress(routine));
   return (
     <View style={[styles.card, pageCard(colors), style]}>
       <View style={styles.main}>
@@ -60,11 +60,11 @@ export const RoutineCard = memo(function RoutineCard({
           {...(selecting && {
             accessibilityRole: 'checkbox' as const,
             accessibilityState: { checked: selected },
-            onLongPress: hold,
+            onLongPress: longPress,
           })}
-          disabled={!press && !hold}
+          disabled={!press && !longPress}
           onPress={press}
-          onMenu={selecting ? undefined : hold}
+          onMenu={selecting ? undefined : longPress}
           style={styles.press}
         >
           {selecting && <SelectTick checked={selected} />}
@@ -73,7 +73,7 @@ export const RoutineCard = memo(function RoutineCard({
               {routine.title}
             </Text>
             <Text numberOfLines={2} style={[styles.line, { color: routineToneColor(line.tone, colors) }]}>
-              {line.text.replace(LAST_BLANKS, '\u00a0')}
+              {line.text.replace(SPACES_IN_LAST_WORDS, '\u00a0')}
             </Text>
             {routine.skip_confirmations && (
               <Text style={[styles.line, { color: colors.textDim }]}>
@@ -97,7 +97,7 @@ export const RoutineCard = memo(function RoutineCard({
         <View {...keepTouch} style={styles.switch}>
           <AppSwitch
             accessibilityLabel={`${t('routines.activate')} · ${routine.title ?? ''}`}
-            value={shownStatus === 'active'}
+            value={currentStatus === 'active'}
             disabled={status === 'done'}
             onValueChange={(value) => void toggle(routine, value)}
           />

@@ -4,16 +4,17 @@ import type { RoutineForm } from './sheet/routineForm';
 
 type Edits = Partial<RoutineForm>;
 
-const NONE: Edits = {};
+const NO_EDITS: Edits = {};
 
-const unsent = createStore<ReadonlyMap<string, Edits>>(new Map());
+const editsByRoutine = createStore<ReadonlyMap<string, Edits>>(new Map());
 
-export const unsentEdits = (key: string): Edits => unsent.get().get(key) ?? NONE;
-export const useUnsentEdits = (key: string): Edits => unsent.use((all) => all.get(key) ?? NONE);
+/** Edits of a routine that the server hasn't saved yet. `key` is the routine's id, or "new". */
+export const unsentEdits = (key: string): Edits => editsByRoutine.get().get(key) ?? NO_EDITS;
+export const useUnsentEdits = (key: string): Edits => editsByRoutine.use((all) => all.get(key) ?? NO_EDITS);
 
-export const useHasUnsentEdits = (key: string): boolean => unsent.use((all) => all.has(key));
+export const useHasUnsentEdits = (key: string): boolean => editsByRoutine.use((all) => all.has(key));
 
 export const setUnsentEdits = (key: string, edits: Edits) =>
-  unsent.set(withEntry(unsent.get(), key, Object.keys(edits).length ? edits : null));
+  editsByRoutine.set(withEntry(editsByRoutine.get(), key, Object.keys(edits).length ? edits : null));
 
-export const forgetUnsentEdits = () => unsent.set(new Map());
+export const forgetUnsentEdits = () => editsByRoutine.set(new Map());

@@ -13,50 +13,51 @@ import { routineRefusalText } from './texts/routinePhrases';
 /** The status that the user has chosen, until the server's copy of the routine has it. */
 type Choice = { status: string; pending: boolean };
 
-export function useRoutineToggle({ inline = false } = {}) {
+/** Switches routines on and off. With `showsErrorInline`, the caller shows `error`; otherwise a toast does. */
+export function useRoutineToggle({ inline: showsErrorInline = false } = {}) {
   const client = useQueryClient();
   const toast = useToast();
   const { t, i18n } = useTranslation();
   const { language } = i18n;
   // A ref, so that a second tap in the same frame sees the first.
   const choices = useRef<ReadonlyMap<string, Choice>>(new Map());
-  const [shown, setShown] = useState(choices.current);
+  const [shownChoices, setShownChoices] = useState(choices.current);
   const [error, setError] = useState('');
 
   const choose = useCallback((id: string, choice: Choice | null) => {
     choices.current = withEntry(choices.current, id, choice);
-    setShown(choices.current);
+    setShownChoices(choices.current);
   }, []);
 
   const toggle = useCallback(
-    async (routine: Routine, wanted?: boolean): Promise<Routine | null> => {
+    async (routine: Routine, isActive?: boolean): Promise<Routine | null> => {
       const { id } = routine;
-      const known = choices.current.get(id);
-      if (routine.status === 'done' || known?.pending) return null;
-      const current = known?.status ?? routine.status;
-      const status = (wanted ?? current !== 'active') ? 'active' : 'paused';
+      const lastChoice = choices.current.get(id);
+      if (routine.status === 'done' || lastChoice?.pending) return null;
+      const current = lastChoice?.status ?? routine.status;
+      const status = (isActive ?? current !== 'active') ? 'active' : 'paused';
       if (status === current) return null;
 
       setError('');
       choose(id, { status, pending: true });
       try {
-        const change = () => api.patchSchedule(id, { status }, language);
-        const saved = await optimistic(client, editRoutine(id, { status }), change, ROUTINE_QUERY_KEYS);
+        const save = () => api.patchSchedule(id, { status }, language);
+        const saved = await optimistic(client, editRoutine(id, { status }), save, ROUTINE_QUERY_KEYS);
         choose(id, { status: saved.status || status, pending: false });
         return saved;
       } catch (failure) {
         choose(id, null);
         const text = routineRefusalText(failure, language) || t('routines.saveFailed');
         // The sheet of a deleted routine closes, so the error needs a toast.
-        if (inline && !isNotFound(failure)) setError(text);
+        if (showsErrorInline && !isNotFound(failure)) setError(text);
         else toast.show(text, 'error');
         return null;
       }
     },
-    [client, toast, t, language, inline, choose],
+    [client, toast, t, language, showsErrorInline, choose],
   );
 
-  const forget = useCallback(
+  const forgetChoice = useCallback(
     (id: string) => {
       if (choices.current.get(id)?.pending === false) choose(id, null);
     },
@@ -65,9 +66,9 @@ export function useRoutineToggle({ inline = false } = {}) {
 
   return {
     toggle,
-    statusOf: ({ id, status }: Routine) => shown.get(id)?.status ?? status,
-    isPending: (id: string) => shown.get(id)?.pending === true,
-    forget,
+    statusOf: ({ id, status }: Routine) => shownChoices.get(id)?.status ?? status,
+    isPending: (id: string) => shownChoices.get(id)?.pending === true,
+    forgetChoice,
     error,
     clearError: useCallback(() => setError(''), []),
   };

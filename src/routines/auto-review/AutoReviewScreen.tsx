@@ -17,7 +17,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { ModeSwitch } from './ModeSwitch';
-import { NEW_RULE, NewRuleSheet } from './NewRuleSheet';
+import { NewRuleSheet, RULE_DRAFT } from './NewRuleSheet';
 import { categoryText, effectText } from './ruleTexts';
 import {
   type ApprovalRule,
@@ -26,28 +26,29 @@ import {
   useApprovalRules,
 } from './useApprovalRules';
 
+/** Rules that decide for which actions the assistant has to ask the user. */
 export function AutoReviewContent({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const toast = useToast();
-  const { rules, preferences, mode, busy, ...changes } = useApprovalRules(ownerId);
+  const { rules, preferences, mode, busy, ...actions } = useApprovalRules(ownerId);
   const [form, setForm] = useState<{ error: string | null } | null>(null);
-  const [chosen, setChosen] = useState<ApprovalRule | null>(null);
+  const [ruleToDelete, setRuleToDelete] = useState<ApprovalRule | null>(null);
 
   const setMode = async (next: CloudMode) => {
-    if ((await changes.setMode(next)) === 'failed') toast.show(t('common.saveFailed'), 'error');
+    if ((await actions.setMode(next)) === 'failed') toast.show(t('common.saveFailed'), 'error');
   };
   const closeForm = () => {
-    keepText(NEW_RULE, null);
+    keepText(RULE_DRAFT, null);
     setForm(null);
   };
   const create = async (draft: ApprovalRuleDraft) => {
     setForm({ error: null });
-    const outcome = await changes.create(draft);
+    const outcome = await actions.create(draft);
     if (outcome === 'done') closeForm();
     if (outcome === 'failed') setForm({ error: t('common.saveFailed') });
   };
   const remove = async () => {
-    if (chosen && (await changes.remove(chosen)) === 'failed') {
+    if (ruleToDelete && (await actions.remove(ruleToDelete)) === 'failed') {
       toast.show(t('common.deleteFailed'), 'error');
     }
   };
@@ -81,7 +82,7 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
         <SettingsNote style={styles.description}>{t('autoReview.description')}</SettingsNote>
         {feedback(rules)}
         {rules.data && (rules.data.length > 0 || !rules.isError) && (
-          <RuleGroup rules={rules.data} disabled={busy} onDelete={setChosen} />
+          <RuleGroup rules={rules.data} disabled={busy} onDelete={setRuleToDelete} />
         )}
         {!isStillLoading(rules) && <SettingsNote>{t('autoReview.scopeNote')}</SettingsNote>}
         {!!rules.data?.length && <SettingsNote>{t('autoReview.priorityHint')}</SettingsNote>}
@@ -95,11 +96,11 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
         />
       )}
       <ConfirmSheet
-        visible={chosen !== null}
+        visible={ruleToDelete !== null}
         title={t('autoReview.deleteConfirm')}
         confirmLabel={t('common.delete')}
         onConfirm={() => void remove()}
-        onClose={() => setChosen(null)}
+        onClose={() => setRuleToDelete(null)}
       />
     </SettingsScreen>
   );

@@ -15,9 +15,14 @@ import type { ApprovalRuleDraft } from './useApprovalRules';
 
 const EFFECTS = ['require', 'allow'] as const;
 
-export const NEW_RULE = 'approval-rule';
-const readRule = record({ effect: oneOf(...EFFECTS), category: oneOf(...APPROVAL_CATEGORIES), target: text });
-const FIRST_CHOICE = { effect: 'require', category: 'send_message', target: '' } as const;
+/** Name of the stored draft. */
+export const RULE_DRAFT = 'approval-rule';
+const readDraft = record({
+  effect: oneOf(...EFFECTS),
+  category: oneOf(...APPROVAL_CATEGORIES),
+  target: text,
+});
+const DEFAULT_RULE = { effect: 'require', category: 'send_message', target: '' } as const;
 
 type NewRuleSheetProps = {
   busy: boolean;
@@ -28,13 +33,13 @@ type NewRuleSheetProps = {
 
 export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps) {
   const { t } = useTranslation();
-  const [kept, keep] = useKeptText(NEW_RULE);
-  const rule = readRule(parseJson(kept ?? '')) ?? FIRST_CHOICE;
+  const [storedDraft, storeDraft] = useKeptText(RULE_DRAFT);
+  const rule = readDraft(parseJson(storedDraft ?? '')) ?? DEFAULT_RULE;
   const { effect, category, target } = rule;
-  const change = (part: Partial<typeof rule>) => keep(JSON.stringify({ ...rule, ...part }));
-  const [page, setPage] = useState<'effect' | 'category' | null>(null);
-  const showForm = () => setPage(null);
-  useBackCloses(page !== null, showForm);
+  const change = (part: Partial<typeof rule>) => storeDraft(JSON.stringify({ ...rule, ...part }));
+  const [openChoice, setOpenChoice] = useState<'effect' | 'category' | null>(null);
+  const showForm = () => setOpenChoice(null);
+  useBackCloses(openChoice !== null, showForm);
   const save = () => onSave({ effect, category, target: target.trim() || null, bot_id: null });
 
   return (
@@ -43,11 +48,11 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
       title={t('autoReview.add')}
       busy={busy}
       error={error}
-      saveLabel={page ? t('common.done') : undefined}
-      onSave={page ? showForm : save}
+      saveLabel={openChoice ? t('common.done') : undefined}
+      onSave={openChoice ? showForm : save}
       onClose={onClose}
     >
-      {page === 'effect' &&
+      {openChoice === 'effect' &&
         EFFECTS.map((one) => (
           <ChoiceRow
             key={one}
@@ -59,7 +64,7 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
             }}
           />
         ))}
-      {page === 'category' &&
+      {openChoice === 'category' &&
         APPROVAL_CATEGORIES.map((one) => (
           <ChoiceRow
             key={one}
@@ -71,18 +76,18 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
             }}
           />
         ))}
-      {!page && (
+      {!openChoice && (
         <>
           <FormSelect
             label={t('autoReview.effect')}
             value={effectText(effect, t)}
-            onPress={() => setPage('effect')}
+            onPress={() => setOpenChoice('effect')}
           />
           {effect === 'allow' && <SettingsNote style={styles.hint}>{t('autoReview.allowHint')}</SettingsNote>}
           <FormSelect
             label={t('autoReview.category')}
             value={categoryText(category, t)}
-            onPress={() => setPage('category')}
+            onPress={() => setOpenChoice('category')}
           />
           <FormField
             label={t('autoReview.target')}

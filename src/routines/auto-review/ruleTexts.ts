@@ -7,8 +7,8 @@ import type { ApprovalRule } from './useApprovalRules';
  * unchanged.
  */
 export function categoryText(category: string | null | undefined, t: Translate): string {
-  const known = textOfCategory(category ?? undefined);
-  return known ? t(known) : (category ?? '');
+  const textKey = textOfCategory(category ?? undefined);
+  return textKey ? t(textKey) : (category ?? '');
 }
 
 export const effectText = (effect: ApprovalRule['effect'], t: Translate) =>

@@ -16,7 +16,7 @@ export type CloudMode = (typeof CLOUD_MODES)[number];
 const modeOf = (preferences?: AccountPreferences) =>
   CLOUD_MODES.find((mode) => mode === preferences?.cloud_action_mode);
 
-const isRule = (rule: ApprovalRule, draft: ApprovalRuleDraft) =>
+const matchesDraft = (rule: ApprovalRule, draft: ApprovalRuleDraft) =>
   rule.effect === draft.effect &&
   rule.category === draft.category &&
   (rule.target ?? null) === draft.target &&
@@ -28,10 +28,11 @@ async function readPreferences(options: { ownerId: string; signal: AbortSignal }
   return preferences;
 }
 
+/** `applyTo` changes the cached data once the server has answered. */
 type Change<Data, Answer> = {
   key: QueryKey;
-  ask: () => Promise<Answer>;
-  patch: (data: Data, answer: Answer) => Data;
+  send: () => Promise<Answer>;
+  applyTo: (data: Data, answer: Answer) => Data;
 };
 
 /** "dropped": a newer change has replaced this one, or the page was closed. */
@@ -52,13 +53,13 @@ export function useApprovalRules(ownerId: string) {
   const { busy, run } = useOneAtATime();
   const isWanted = useIsPageCurrent(ownerId);
 
-  async function change<Data, Answer>({ key, ask, patch }: Change<Data, Answer>): Promise<Outcome> {
+  async function makeChange<Data, Answer>({ key, send, applyTo }: Change<Data, Answer>): Promise<Outcome> {
     if (!isWanted()) return 'dropped';
     const outcome = await run(async () => {
       try {
-        const answer = await ask();
+        const answer = await send();
         if (session.getUserId() !== ownerId) return 'dropped';
-        await showAnswer<Data>(client, key, (data) => data && patch(data, answer));
+        await showAnswer<Data>(client, key, (data) => data && applyTo(data, answer));
         return 'done';
       } catch {
         return 'failed';
@@ -78,27 +79,27 @@ export function useApprovalRules(ownerId: string) {
     busy,
     setMode: async (next: CloudMode): Promise<Outcome> => {
       if (!mode || preferences.isError || next === mode) return 'dropped';
-      return change<AccountPreferences, unknown>({
+      return makeChange<AccountPreferences, unknown>({
         key: modeKey,
-        ask: () => api.updatePreferences({ cloud_action_mode: next }, { ownerId }),
-        patch: (data) => ({ ...data, cloud_action_mode: next }),
+        send: () => api.updatePreferences({ cloud_action_mode: next }, { ownerId }),
+        applyTo: (data) => ({ ...data, cloud_action_mode: next }),
       });
     },
     create: (draft: ApprovalRuleDraft) =>
-      change<readonly ApprovalRule[], ApprovalRule>({
+      makeChange<readonly ApprovalRule[], ApprovalRule>({
         key: rulesKey,
-        ask: () =>
+        send: () =>
           sendOrFind(
             () => api.createApprovalRule(draft, { ownerId }),
-            async () => (await api.approvalRules({ ownerId })).find((rule) => isRule(rule, draft)),
+            async () => (await api.approvalRules({ ownerId })).find((rule) => matchesDraft(rule, draft)),
           ),
-        patch: (all, rule) => [...all.filter(({ id }) => id !== rule.id), rule],
+        applyTo: (all, rule) => [...all.filter(({ id }) => id !== rule.id), rule],
       }),
     remove: (rule: ApprovalRule) =>
-      change<readonly ApprovalRule[], unknown>({
+      makeChange<readonly ApprovalRule[], unknown>({
         key: rulesKey,
-        ask: () => api.deleteApprovalRule(rule.id, { ownerId }).catch(ignoreGone),
-        patch: (all) => all.filter(({ id }) => id !== rule.id),
+        send: () => api.deleteApprovalRule(rule.id, { ownerId }).catch(ignoreGone),
+        applyTo: (all) => all.filter(({ id }) => id !== rule.id),
       }),
   };
 }

@@ -35,11 +35,11 @@ export const ChatRoutineCards = memo(function ChatRoutineCards({
  * Time at which the cards of these routines were first shown. If a routine is missing from a list that was
  * loaded later, the routine was deleted.
  */
-const firstShown = new Map<string, number>();
+const firstShownTimes = new Map<string, number>();
 
-function shownSince(ids: string): number {
-  const since = firstShown.get(ids) ?? Date.now();
-  firstShown.set(ids, since);
+function firstShownAt(ids: string): number {
+  const since = firstShownTimes.get(ids) ?? Date.now();
+  firstShownTimes.set(ids, since);
   return since;
 }
 
@@ -53,24 +53,24 @@ const RoutineCards = memo(function RoutineCards({
   style?: StyleProp<ViewStyle>;
 }) {
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery(routinesQuery(useUiLanguage()));
-  const [askedFor, setAskedFor] = useState('');
-  const wanted = ids.split(',');
+  const [refetchedIds, setRefetchedIds] = useState('');
+  const routineIds = ids.split(',');
   const { ui } = useTheme();
   const find = (id: string) => data?.find((routine) => routine.id.toLowerCase() === id);
-  const isMissing = data !== undefined && dataUpdatedAt < shownSince(ids) && !wanted.every(find);
-  const asksAgain = isMissing && !isFetching && askedFor !== ids;
+  const isMissing = data !== undefined && dataUpdatedAt < firstShownAt(ids) && !routineIds.every(find);
+  const shouldRefetch = isMissing && !isFetching && refetchedIds !== ids;
   useEffect(() => {
-    if (!asksAgain) return;
-    setAskedFor(ids);
+    if (!shouldRefetch) return;
+    setRefetchedIds(ids);
     void refetch();
-  }, [asksAgain, ids, refetch]);
+  }, [shouldRefetch, ids, refetch]);
 
-  const isToCome = data ? isMissing && (askedFor !== ids || isFetching) : isFetching;
-  const rows = wanted.flatMap((id) => {
+  const isLoading = data ? isMissing && (refetchedIds !== ids || isFetching) : isFetching;
+  const rows = routineIds.flatMap((id) => {
     const routine = find(id);
     if (routine)
       return <RoutineCard key={id} task={routine} onPress={openRoutine} style={[ui.card, styles.card]} />;
-    return isToCome ? <RoutineCardPlaceholder key={id} /> : [];
+    return isLoading ? <RoutineCardPlaceholder key={id} /> : [];
   });
   return rows.length > 0 && <View style={[styles.stack, style]}>{rows}</View>;
 });

@@ -7,6 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { TemplatePart } from './chatTemplate';
 
+/** At 70% opacity. */
 const faded = (color: string) => (/^#[\da-f]{6}$/i.test(color) ? `${color}B3` : color);
 
 type RoutineTemplateTextProps = { parts: readonly TemplatePart[]; color?: string; selectable?: boolean };

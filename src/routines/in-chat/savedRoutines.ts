@@ -10,26 +10,27 @@ import {
   toolName,
 } from '@/render/steps/rows/toolInput';
 
-const TOOL = 'scheduled_tasks';
+const ROUTINES_TOOL = 'scheduled_tasks';
 /** This tool calls another tool, whose name is in the input. */
-const CALLER = 'call_qel_tool';
+const CALLING_TOOL = 'call_qel_tool';
 const SAVING_ACTIONS = ['create', 'add', 'update'];
 
+/** The tool's answer contains "id=…" for each routine. */
 const ROUTINE_ID = /(?<!\w)id\s*=\s*([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})/gi;
 
-const NONE: readonly string[] = [];
+const NO_IDS: readonly string[] = [];
 
 /** Checks only the tool's name, because parsing the inputs of all steps may be slow. */
 const mayBeRoutineStep = (step: ToolRow): boolean => {
   const name = toolName(step);
-  return name === TOOL || name === CALLER || name.endsWith(`__${TOOL}`);
+  return name === ROUTINES_TOOL || name === CALLING_TOOL || name.endsWith(`__${ROUTINES_TOOL}`);
 };
 
-/** Returns "" if the step names no action, and null if the step isn't about routines. */
+/** "create", "update" and so on; "" if the step names no action, null if it isn't about routines. */
 function actionOf(step: ToolRow): string | null {
   const input = inputFields(step);
-  if (toolName(step) !== CALLER) return filledText(input.action).toLowerCase();
-  if (input.name !== TOOL) return null;
+  if (toolName(step) !== CALLING_TOOL) return filledText(input.action).toLowerCase();
+  if (input.name !== ROUTINES_TOOL) return null;
   return filledText(fieldsOf(parseMaybeJson(input.arguments)).action).toLowerCase();
 }
 
@@ -43,15 +44,15 @@ const outputText = (output: unknown): string =>
       ? JSON.stringify(output)
       : '';
 
-const idsIn = memoize((step: ToolRow): readonly string[] => {
+const idsInOutput = memoize((step: ToolRow): readonly string[] => {
   const action = actionOf(step);
-  if (action === null || (action && !SAVING_ACTIONS.includes(action))) return NONE;
+  if (action === null || (action && !SAVING_ACTIONS.includes(action))) return NO_IDS;
   const found = [...outputText(step.output).matchAll(ROUTINE_ID)];
   return [...new Set(found.map(([, id = '']) => id.toLowerCase()))];
 });
 
 const savedIds = (step: ToolRow): readonly string[] =>
-  mayBeRoutineStep(step) && hasSucceeded(step) ? idsIn(step) : NONE;
+  mayBeRoutineStep(step) && hasSucceeded(step) ? idsInOutput(step) : NO_IDS;
 
 export const savedRoutineIds = (steps: readonly ToolRow[]): readonly string[] => [
   ...new Set(steps.flatMap(savedIds)),
@@ -65,18 +66,18 @@ export function routineResultLeftOut(step: ToolRow): boolean {
 }
 
 /** Routine ids by step id, because a reply may arrive again without its details. */
-const seen = new Map<string, readonly string[]>();
+const rememberedIdsByStep = new Map<string, readonly string[]>();
 
 /** Steps without an id get one made from their tool's name, which steps of other chats may have, too. */
 const hasOwnId = ({ id, name }: ToolRow) =>
   id !== '' && id !== name && !(id.startsWith(`${name}-`) && /^\d+$/.test(id.slice(name.length + 1)));
 
 function rememberedIds(step: ToolRow): readonly string[] {
-  if (!mayBeRoutineStep(step)) return NONE;
+  if (!mayBeRoutineStep(step)) return NO_IDS;
   const ids = savedIds(step);
   if (!hasOwnId(step)) return ids;
-  if (ids.length) seen.set(step.id, ids);
-  return ids.length ? ids : (seen.get(step.id) ?? NONE);
+  if (ids.length) rememberedIdsByStep.set(step.id, ids);
+  return ids.length ? ids : (rememberedIdsByStep.get(step.id) ?? NO_IDS);
 }
 
 type ReplyRoutines = {
@@ -88,10 +89,10 @@ type ReplyRoutines = {
 const NO_ROUTINES: ReplyRoutines = { ids: '', lacksDetails: false };
 
 export const replyRoutines = memoize((steps: readonly ToolRow[]): ReplyRoutines => {
-  const own = steps.filter(mayBeRoutineStep);
-  if (!own.length) return NO_ROUTINES;
+  const routineSteps = steps.filter(mayBeRoutineStep);
+  if (!routineSteps.length) return NO_ROUTINES;
   return {
-    ids: [...new Set(own.flatMap(rememberedIds))].join(),
-    lacksDetails: own.some((step) => !rememberedIds(step).length && routineResultLeftOut(step)),
+    ids: [...new Set(routineSteps.flatMap(rememberedIds))].join(),
+    lacksDetails: routineSteps.some((step) => !rememberedIds(step).length && routineResultLeftOut(step)),
   };
 });

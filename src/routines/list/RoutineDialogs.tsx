@@ -12,7 +12,7 @@ export type RoutineDialog = { kind: 'menu' | 'deletion'; routine: Routine } | { 
 type RoutineDialogsProps = {
   dialog: RoutineDialog | null;
   setDialog: (dialog: RoutineDialog | null) => void;
-  chosen: readonly Routine[];
+  selectedRoutines: readonly Routine[];
   onOpen: (routine: Routine) => void;
   onSelect: (routine: Routine) => void;
   /** Called before the routines are deleted. */
@@ -22,14 +22,14 @@ type RoutineDialogsProps = {
 export function RoutineDialogs({
   dialog,
   setDialog,
-  chosen,
+  selectedRoutines,
   onOpen,
   onSelect,
   onDelete,
 }: RoutineDialogsProps) {
   const { t } = useTranslation();
   const { busy, run, setStatus, remove } = useRoutineActions();
-  const about = dialog && 'routine' in dialog ? dialog.routine : null;
+  const routine = dialog && 'routine' in dialog ? dialog.routine : null;
   const close = () => setDialog(null);
   const deleteRoutines = (routines: readonly Routine[]) => {
     onDelete(routines);
@@ -69,25 +69,25 @@ export function RoutineDialogs({
     <>
       <SheetMenu
         visible={dialog?.kind === 'menu'}
-        title={about?.title ?? ''}
-        items={about ? menuItems(about) : []}
+        title={routine?.title ?? ''}
+        items={routine ? menuItems(routine) : []}
         onClose={close}
       />
       <ConfirmSheet
         visible={dialog?.kind === 'deletion'}
         title={t('routines.deleteConfirm')}
-        message={about?.title ?? ''}
+        message={routine?.title ?? ''}
         messageLines={2}
         confirmLabel={t('common.delete')}
         onClose={close}
-        onConfirm={() => about && deleteRoutines([about])}
+        onConfirm={() => routine && deleteRoutines([routine])}
       />
       <ConfirmSheet
         visible={dialog?.kind === 'deletions'}
-        title={t('select.deleteTasks', { count: chosen.length })}
+        title={t('select.deleteTasks', { count: selectedRoutines.length })}
         confirmLabel={t('common.delete')}
         onClose={close}
-        onConfirm={() => deleteRoutines(chosen)}
+        onConfirm={() => deleteRoutines(selectedRoutines)}
       />
     </>
   );

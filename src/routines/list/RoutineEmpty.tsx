@@ -20,20 +20,20 @@ type RoutineEmptyProps = {
   onChat: () => void;
   onManual: () => void;
   /** Uses the colours of a page made of cards. */
-  onPage?: boolean;
+  onCardPage?: boolean;
   refreshControl?: ReactElement<RefreshControlProps>;
   children?: ReactNode;
   style?: StyleProp<ViewStyle>;
 };
 
 export function RoutineEmpty(props: RoutineEmptyProps) {
-  const { onChat, onManual, onPage = false, refreshControl, children, style } = props;
+  const { onChat, onManual, onCardPage = false, refreshControl, children, style } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const { page, card } = routineSurfaces(colors);
-  const background = onPage ? page : colors.bg;
+  const background = onCardPage ? page : colors.bg;
   return (
     <View style={[styles.fill, { backgroundColor: background }, style]}>
       <ScrollView
@@ -57,7 +57,7 @@ export function RoutineEmpty(props: RoutineEmptyProps) {
           secondary
           label={t('routines.createManually')}
           onPress={onManual}
-          style={[styles.button, onPage && { backgroundColor: card }]}
+          style={[styles.button, onCardPage && { backgroundColor: card }]}
         />
       </View>
     </View>

@@ -21,17 +21,19 @@ import { useOpenRoutine } from '../sheet/useOpenRoutine';
 import { openRoutineChat } from './openRoutineChat';
 import { type RoutineDialog, RoutineDialogs } from './RoutineDialogs';
 import { RoutineEmpty } from './RoutineEmpty';
-import { inListOrder, routineLive } from './routineOrder';
+import { routineLive, sortedRoutines } from './routineOrder';
 import { todayListStyles } from './todayListStyles';
 
-const ACTIONS_ROOM = 84;
+const SELECTION_BAR_PADDING = 84;
 
 type RoutineListProps = {
+  /** The routine to open. */
   taskId?: string;
   /** Called when the opened routine is closed, so that a reload doesn't open it again. */
   onTaskClosed?: () => void;
+  /** False while another tab is shown. */
   active?: boolean;
-  /** By routine id: opens the page where the routine waits for the user. */
+  /** For routines that wait for the user, by id: opens the page where they do. */
   openWaiting?: ReadonlyMap<string, () => void>;
   refreshControl?: ReactElement<RefreshControlProps>;
   onCreate?: () => void;
@@ -65,7 +67,7 @@ export function RoutineList({
     placeholderData: keepPreviousData,
   });
   const { data } = routines;
-  const sorted = useMemo(() => inListOrder(data ?? []), [data]);
+  const routineList = useMemo(() => sortedRoutines(data ?? []), [data]);
 
   const [lastTaskId, setLastTaskId] = useState(taskId);
   const [openId, setOpenId] = useState(taskId);
@@ -85,23 +87,23 @@ export function RoutineList({
     if (!active) exit();
   }, [active, exit]);
 
-  const isBare = data?.length === 0;
-  useEffect(() => onBareChange?.(isBare), [isBare, onBareChange]);
+  const isEmpty = data?.length === 0;
+  useEffect(() => onBareChange?.(isEmpty), [isEmpty, onBareChange]);
 
   const press = useCallback(
     ({ id }: Routine) => (selecting ? toggle(id) : setOpenId(id)),
     [selecting, toggle],
   );
-  const hold = useCallback(
+  const longPress = useCallback(
     (routine: Routine) => (selecting ? toggle(routine.id) : setDialog({ kind: 'menu', routine })),
     [selecting, toggle],
   );
   const create = onCreate ?? (() => setCreating(true));
-  const open = useOpenRoutine(openId, sorted);
-  const chosen = sorted.filter(({ id }) => picked.has(id));
+  const openRoutine = useOpenRoutine(openId, routineList);
+  const selectedRoutines = routineList.filter(({ id }) => picked.has(id));
 
-  const card = (routine: Routine) => {
-    const handle = lastStatusOf(routine) === 'needs_user' ? openWaiting?.get(routine.id) : undefined;
+  const renderCard = (routine: Routine) => {
+    const openWaitingPage = lastStatusOf(routine) === 'needs_user' ? openWaiting?.get(routine.id) : undefined;
     return (
       <RoutineCard
         key={routine.id}
@@ -109,15 +111,15 @@ export function RoutineList({
         selecting={selecting}
         selected={picked.has(routine.id)}
         onPress={press}
-        onLongPress={hold}
-        action={handle && { label: t('routines.handle'), onPress: handle }}
+        onLongPress={longPress}
+        action={openWaitingPage && { label: t('routines.handle'), onPress: openWaitingPage }}
       />
     );
   };
 
   return (
     <View style={styles.fill}>
-      <SelectionHeader selection={selection} keys={sorted.map(({ id }) => id)}>
+      <SelectionHeader selection={selection} keys={routineList.map(({ id }) => id)}>
         {null}
       </SelectionHeader>
       {!data && (
@@ -125,30 +127,30 @@ export function RoutineList({
           <QueryFeedback query={routines} />
         </View>
       )}
-      {isBare && (
+      {isEmpty && (
         <RoutineEmpty
-          onPage
+          onCardPage
           refreshControl={refreshControl}
           onChat={() => openRoutineChat(i18n.language)}
           onManual={create}
         />
       )}
-      {sorted.length > 0 && (
+      {routineList.length > 0 && (
         <ScrollView
           refreshControl={refreshControl}
           contentContainerStyle={[
             look.content,
             column,
-            { paddingBottom: bottom + (selecting ? ACTIONS_ROOM : 24) },
+            { paddingBottom: bottom + (selecting ? SELECTION_BAR_PADDING : 24) },
           ]}
         >
-          <FoldedCards routines={sorted} whole={selecting} card={card} />
+          <CollapsibleCards routines={routineList} showsAll={selecting} renderCard={renderCard} />
         </ScrollView>
       )}
       {selecting && (
         <SelectionActions
           bottom={bottom + 12}
-          disabled={!chosen.length}
+          disabled={!selectedRoutines.length}
           actions={[
             {
               label: t('common.delete'),
@@ -162,7 +164,7 @@ export function RoutineList({
       <RoutineDialogs
         dialog={dialog}
         setDialog={setDialog}
-        chosen={chosen}
+        selectedRoutines={selectedRoutines}
         onOpen={({ id }) => setOpenId(id)}
         onSelect={({ id }) => selection.start(id)}
         onDelete={(routines) => {
@@ -170,39 +172,43 @@ export function RoutineList({
           if (routines.some(({ id }) => id === openId)) close();
         }}
       />
-      {open && <RoutineSheet key={open.id} task={open} onClose={close} />}
+      {openRoutine && <RoutineSheet key={openRoutine.id} task={openRoutine} onClose={close} />}
       {isCreating && <RoutineSheet task="new" onClose={() => setCreating(false)} />}
     </View>
   );
 }
 
-function FoldedCards({
+function CollapsibleCards({
   routines,
-  whole,
-  card,
+  showsAll,
+  renderCard,
 }: {
   routines: readonly Routine[];
-  whole: boolean;
-  card: (routine: Routine) => ReactElement;
+  showsAll: boolean;
+  renderCard: (routine: Routine) => ReactElement;
 }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const look = todayListStyles(colors);
-  const [choice, setChoice] = useState<boolean | null>(null);
-  if (whole) return routines.map(card);
-  const live = routines.filter(routineLive);
-  const ended = routines.filter((routine) => !routineLive(routine));
-  const expanded = choice ?? !live.length;
+  const [userChoice, setUserChoice] = useState<boolean | null>(null);
+  if (showsAll) return routines.map(renderCard);
+  const liveRoutines = routines.filter(routineLive);
+  const endedRoutines = routines.filter((routine) => !routineLive(routine));
+  const expanded = userChoice ?? !liveRoutines.length;
   return (
     <>
-      {live.map(card)}
-      {ended.length > 0 && (
-        <Touchable accessibilityState={{ expanded }} onPress={() => setChoice(!expanded)} style={look.fold}>
-          <Text style={look.foldText}>{`${t('routines.ended')} ${ended.length}`}</Text>
+      {liveRoutines.map(renderCard)}
+      {endedRoutines.length > 0 && (
+        <Touchable
+          accessibilityState={{ expanded }}
+          onPress={() => setUserChoice(!expanded)}
+          style={look.fold}
+        >
+          <Text style={look.foldText}>{`${t('routines.ended')} ${endedRoutines.length}`}</Text>
           <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={16} color={colors.textDim} />
         </Touchable>
       )}
-      {expanded && ended.map(card)}
+      {expanded && endedRoutines.map(renderCard)}
     </>
   );
 }

@@ -10,7 +10,7 @@ import { RoutineSheet } from '../sheet/RoutineSheet';
 import { RoutineAddButton } from './RoutineAddButton';
 import { RoutineList } from './RoutineList';
 
-const showHub = () =>
+const openRoutinesTab = () =>
   openAppSection({ pathname: '/(tabs)/mine', params: { tab: 'routines', tabNonce: String(Date.now()) } });
 
 export function ScheduledTasks() {
@@ -19,7 +19,7 @@ export function ScheduledTasks() {
   const { setParams } = useNavigation<{ setParams(params: { taskId: string }): void }>();
   const [isCreating, setCreating] = useState(false);
   const create = () => setCreating(true);
-  const back = useLeaveTo(showHub);
+  const back = useLeaveTo(openRoutinesTab);
   return (
     <ListPage>
       <ScreenHeader

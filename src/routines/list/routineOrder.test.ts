@@ -1,5 +1,5 @@
 import type { Routine } from '../routineRecords';
-import { inListOrder, routineLive } from './routineOrder';
+import { routineLive, sortedRoutines } from './routineOrder';
 
 const routine = (id: string, status: string, last = 'done', next?: string): Routine => ({
   id,
@@ -19,6 +19,6 @@ test('what needs somebody comes first, then failures, then the next runs', () =>
     { ...routine('asks', 'done', ''), last_status: 'needs_user' },
   ];
   const ids = (some: readonly Routine[]) => some.map(({ id }) => id).join(' ');
-  expect(ids(inListOrder(routines))).toBe('asks broken soon later never resting done');
+  expect(ids(sortedRoutines(routines))).toBe('asks broken soon later never resting done');
   expect(ids(routines.filter(routineLive))).toBe('never later soon asks');
 });

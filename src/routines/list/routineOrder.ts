@@ -3,6 +3,7 @@ import { lastStatusOf, type Routine } from '../routineRecords';
 
 const nextRunOf = ({ next_run_at }: Routine) => timestampMillis(next_run_at) || Number.MAX_SAFE_INTEGER;
 
+/** Lower ranks come first; within a rank, the routine that runs next. */
 const byRank = (rank: (routine: Routine) => number) => (a: Routine, b: Routine) =>
   rank(a) - rank(b) || nextRunOf(a) - nextRunOf(b);
 
@@ -10,14 +11,13 @@ const byRank = (rank: (routine: Routine) => number) => (a: Routine, b: Routine) 
 export const routineLive = (routine: Routine) =>
   routine.status === 'active' || routine.is_running === true || lastStatusOf(routine) === 'needs_user';
 
-const urgency = (status: string) => ['needs_user', 'failed'].indexOf(status);
-
-export const inListOrder = (routines: readonly Routine[]): readonly Routine[] =>
+export const sortedRoutines = (routines: readonly Routine[]): readonly Routine[] =>
   [...routines].sort(
     byRank((routine) => {
-      const urgent = urgency(lastStatusOf(routine));
-      if (urgent >= 0) return urgent;
-      const settled = ['active', 'paused'].indexOf(routine.status ?? '');
-      return settled < 0 ? 4 : 2 + settled;
+      const lastStatus = lastStatusOf(routine);
+      if (lastStatus === 'needs_user') return 0;
+      if (lastStatus === 'failed') return 1;
+      if (routine.status === 'active') return 2;
+      return routine.status === 'paused' ? 3 : 4;
     }),
   );

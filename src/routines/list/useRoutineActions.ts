@@ -18,7 +18,7 @@ export function useRoutineActions() {
   const { language } = i18n;
   const { busy, run } = useOneAtATime();
 
-  const act = ({ id }: Routine, edits: readonly CacheEdit[], call: () => Promise<unknown>) =>
+  const runAction = ({ id }: Routine, edits: readonly CacheEdit[], call: () => Promise<unknown>) =>
     run(async () => {
       try {
         await optimistic(client, edits, call, [...ROUTINE_QUERY_KEYS, routineRunsQueryKey(id)]);
@@ -32,17 +32,17 @@ export function useRoutineActions() {
   return {
     busy,
     run: (routine: Routine) =>
-      act(routine, editRoutine(routine.id, { is_running: true }), () => startRun(routine.id, language)),
+      runAction(routine, editRoutine(routine.id, { is_running: true }), () => startRun(routine.id, language)),
     setStatus: (routine: Routine, status: 'active' | 'paused') =>
-      act(routine, editRoutine(routine.id, { status }), () =>
+      runAction(routine, editRoutine(routine.id, { status }), () =>
         api.patchSchedule(routine.id, { status }, language),
       ),
     /** Not wrapped in `run`, which would skip a confirmed deletion while another action is running. */
     async remove(routines: readonly Routine[]) {
-      const left = await deleteRoutines(client, routines);
+      const failed = await deleteRoutines(client, routines);
       const text =
-        routines.length === 1 ? t('common.deleteFailed') : t('select.failed', { count: left.length });
-      if (left.length) toast.show(text, 'error');
+        routines.length === 1 ? t('common.deleteFailed') : t('select.failed', { count: failed.length });
+      if (failed.length) toast.show(text, 'error');
     },
   };
 }

@@ -21,7 +21,7 @@ type DetailHeaderProps = {
   onDelete: () => void;
 };
 
-type Open = { kind: 'menu'; anchor: MenuAnchor | null } | { kind: 'deletion' } | null;
+type OpenMenu = { kind: 'menu'; anchor: MenuAnchor | null } | { kind: 'deletion' } | null;
 
 export function DetailHeader({
   name,
@@ -35,7 +35,7 @@ export function DetailHeader({
   const { t } = useTranslation();
   const { colors } = useTheme();
   const pill = useRef<View>(null);
-  const [open, setOpen] = useState<Open>(null);
+  const [open, setOpen] = useState<OpenMenu>(null);
   const close = () => setOpen(null);
 
   const openMore = () => {

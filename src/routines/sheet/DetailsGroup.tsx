@@ -17,8 +17,8 @@ export function DetailsGroup({ editing, skillName, onMenu }: DetailsGroupProps) 
   const { context, model, connectors, runLocation } = form;
   const chat = chats.find(({ id }) => String(id) === deliveryChat(form, account));
   const chatName = chat ? threadTitle(chat, t) : t('routines.missingChat');
-  const entry = model.value === null ? null : chatModel(model.value);
-  const usualModel = [t('routines.modelFromChat'), options?.model_name].filter(Boolean).join(' · ');
+  const selectedModel = model.value === null ? null : chatModel(model.value);
+  const defaultModelText = [t('routines.modelFromChat'), options?.model_name].filter(Boolean).join(' · ');
   const connectorsText =
     connectors === null
       ? t('routines.inherit')
@@ -51,11 +51,11 @@ export function DetailsGroup({ editing, skillName, onMenu }: DetailsGroupProps) 
         )}
         <FormChoice
           label={t('routines.model')}
-          value={entry ? modelMenuName(entry, i18n.language) : usualModel}
+          value={selectedModel ? modelMenuName(selectedModel, i18n.language) : defaultModelText}
           onPress={() => onMenu('model')}
         />
-        {entry ? (
-          entry.efforts.length > 1 && (
+        {selectedModel ? (
+          selectedModel.efforts.length > 1 && (
             <FormChoice
               label={t('routines.effort')}
               value={effortText(model.effort, t)}

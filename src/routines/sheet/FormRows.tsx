@@ -11,30 +11,35 @@ type RowProps = {
   label: string;
   hint?: string;
   first?: boolean;
-  wraps?: boolean;
+  /** With large fonts, the field may move below the label. */
+  allowsWrap?: boolean;
   error?: string | false | null;
 };
 
 export function FormRow({ error, ...row }: RowProps & { children: ReactNode }) {
   return (
     <>
-      <BareRow {...row} />
+      <RowContent {...row} />
       <ErrorLine text={error || null} style={styles.error} />
     </>
   );
 }
 
-function BareRow({
+function RowContent({
   label,
   hint,
   first = false,
-  wraps = false,
+  allowsWrap = false,
   children,
 }: RowProps & { children: ReactNode }) {
   const { colors } = useTheme();
   return (
     <View
-      style={[styles.row, wraps && styles.wraps, !first && [styles.line, { borderTopColor: colors.border }]]}
+      style={[
+        styles.row,
+        allowsWrap && styles.wraps,
+        !first && [styles.line, { borderTopColor: colors.border }],
+      ]}
     >
       <View style={hint ? styles.explained : styles.texts}>
         <Text numberOfLines={2} style={[styles.label, { color: colors.text }]}>
@@ -64,6 +69,7 @@ export function FormChoice({ value, onPress, icon = 'chevron-down', ...row }: Fo
   );
 }
 
+/** A choice beside another field in the same row. */
 export function ChoiceButton({
   value,
   label,
@@ -86,12 +92,12 @@ export function ChoiceButton({
   );
 }
 
-const MOST_LINES = 4;
+const MAX_LINES = 4;
 
 export function FormValue({ text }: { text: string }) {
   const { colors } = useTheme();
   return (
-    <Text numberOfLines={MOST_LINES} style={[styles.value, { color: colors.textDim }]}>
+    <Text numberOfLines={MAX_LINES} style={[styles.value, { color: colors.textDim }]}>
       {text}
     </Text>
   );
@@ -102,12 +108,13 @@ function Chevron({ name }: { name: 'chevron-down' | 'chevron-forward' }) {
   return <Ionicons name={name} size={16} color={colors.textDim} />;
 }
 
+/** In points, for the field's font size. */
 const LETTER_WIDTH = 9.2;
-const FEW_LETTERS = 4;
+const DEFAULT_LETTERS = 4;
 
 export function FormInput({ label, ...input }: Omit<TextInputProps, 'style'> & { label: string }) {
   const { colors } = useTheme();
-  const minWidth = LETTER_WIDTH * (input.placeholder?.length ?? FEW_LETTERS) * useFontFactor();
+  const minWidth = LETTER_WIDTH * (input.placeholder?.length ?? DEFAULT_LETTERS) * useFontFactor();
   return (
     <TextInput
       accessibilityLabel={label}

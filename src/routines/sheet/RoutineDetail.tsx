@@ -31,7 +31,7 @@ type RoutineDetailProps = {
   onOpenResult: (run: RoutineRun) => void;
 };
 
-const MOST_LINES = 4;
+const MAX_LINES = 4;
 
 export function RoutineDetail(props: RoutineDetailProps) {
   const { routine, name, instructions, skipsConfirmations, busy, error, onToggle, onEditTime } = props;
@@ -50,7 +50,7 @@ export function RoutineDetail(props: RoutineDetailProps) {
         </View>
         <Text
           selectable
-          numberOfLines={MOST_LINES}
+          numberOfLines={MAX_LINES}
           accessibilityRole="header"
           style={[styles.title, { color: colors.text }]}
         >

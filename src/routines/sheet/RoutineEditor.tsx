@@ -14,12 +14,12 @@ import { routineFooter } from '../texts/statusLines';
 import { DetailsGroup } from './DetailsGroup';
 import { FrequencyGroup } from './FrequencyGroup';
 import { OPTION_MENUS, type OptionMenu } from './optionMenus';
-import { LONGEST_INSTRUCTIONS } from './routineForm';
+import { MAX_INSTRUCTIONS_LENGTH } from './routineForm';
 import type { RoutineEditing } from './useRoutineForm';
 
-const LONGEST_NAME = 120;
+const MAX_NAME_LENGTH = 120;
 
-const onOneLine = (text: string) => text.replace(/\s*[\r\n]+\s*/g, ' ');
+const withoutLineBreaks = (text: string) => text.replace(/\s*[\r\n]+\s*/g, ' ');
 
 type RoutineEditorProps = {
   editing: RoutineEditing;
@@ -30,7 +30,7 @@ type RoutineEditorProps = {
 export function RoutineEditor({ editing, skillName, onFrequencyLayout }: RoutineEditorProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const { form, saved, edit, leave, error } = editing;
+  const { form, saved, edit, saveOnBlur, error } = editing;
   const [menu, setMenu] = useState<OptionMenu | null>(null);
   const connectors = useQuery(connectorListQuery(session.getUserId() ?? ''));
   const { language } = i18n;
@@ -48,10 +48,10 @@ export function RoutineEditor({ editing, skillName, onFrequencyLayout }: Routine
           accessibilityLabel={t('routines.name')}
           placeholder={t('routines.namePlaceholder')}
           placeholderTextColor={colors.textFaint}
-          maxLength={LONGEST_NAME}
+          maxLength={MAX_NAME_LENGTH}
           value={form.name}
-          onChangeText={(text) => edit({ name: onOneLine(text) })}
-          onBlur={() => leave('name')}
+          onChangeText={(text) => edit({ name: withoutLineBreaks(text) })}
+          onBlur={() => saveOnBlur('name')}
           style={[styles.name, { color: colors.text }]}
         />
         <View style={[styles.rule, { backgroundColor: colors.border }]} />
@@ -60,10 +60,10 @@ export function RoutineEditor({ editing, skillName, onFrequencyLayout }: Routine
           accessibilityLabel={t('routines.prompt')}
           placeholder={t('routines.promptPlaceholder')}
           placeholderTextColor={colors.textFaint}
-          maxLength={LONGEST_INSTRUCTIONS}
+          maxLength={MAX_INSTRUCTIONS_LENGTH}
           value={form.instructions}
           onChangeText={(instructions) => edit({ instructions })}
-          onBlur={() => leave('instructions')}
+          onBlur={() => saveOnBlur('instructions')}
           style={[styles.instructions, { color: colors.text }]}
         />
       </SettingsGroup>

@@ -21,7 +21,7 @@ import type { RoutineTask } from './routineForm';
 import { useRoutineForm } from './useRoutineForm';
 import { useSavedRoutine } from './useSavedRoutine';
 
-const ABOVE_GROUP = 12;
+const GAP_ABOVE_GROUP = 12;
 
 type RoutineSheetProps = { task: RoutineTask; onClose: () => void };
 
@@ -33,26 +33,26 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const column = useColumn();
   const editing = useRoutineForm(task, onClose);
   const { form, busy, create, canCreate, discard } = editing;
-  const existing = useSavedRoutine(editing, onClose);
-  const { routine } = existing;
+  const savedRoutine = useSavedRoutine(editing, onClose);
+  const { routine } = savedRoutine;
   const [isEditing, setIsEditing] = useState(false);
-  const [asksToDiscard, setAsksToDiscard] = useState(false);
-  const body = useRef<ScrollView>(null);
+  const [isConfirmingDiscard, setConfirmingDiscard] = useState(false);
+  const scrollView = useRef<ScrollView>(null);
   const scrollsToFrequency = useRef(false);
   const mode = !routine ? 'creation' : isEditing ? 'editing' : 'detail';
 
-  const showError = () => nextFrame(() => body.current?.scrollToEnd({ animated: true }));
+  const showError = () => nextFrame(() => scrollView.current?.scrollToEnd({ animated: true }));
   const finish = () => {
     if (editing.finish()) setIsEditing(false);
     else showError();
   };
-  const createOrSay = async () => {
+  const createOrShowError = async () => {
     if (!(await create())) showError();
   };
-  const back = () => {
+  const handleBack = () => {
     if (mode !== 'editing') return busy ? undefined : onClose();
     if (editing.finish()) setIsEditing(false);
-    else setAsksToDiscard(true);
+    else setConfirmingDiscard(true);
   };
   const cancel = () => {
     discard();
@@ -69,7 +69,9 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const onFrequencyLayout = ({ nativeEvent: { layout } }: LayoutChangeEvent) => {
     if (!scrollsToFrequency.current) return;
     scrollsToFrequency.current = false;
-    nextFrame(() => body.current?.scrollTo({ y: Math.max(0, layout.y - ABOVE_GROUP), animated: true }));
+    nextFrame(() =>
+      scrollView.current?.scrollTo({ y: Math.max(0, layout.y - GAP_ABOVE_GROUP), animated: true }),
+    );
   };
   const openResult = ({ id, conversation_id, message_id, status }: RoutineRun) => {
     if (!conversation_id) return;
@@ -79,7 +81,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   };
 
   return (
-    <KeyboardModal animationType="slide" onRequestClose={back}>
+    <KeyboardModal animationType="slide" onRequestClose={handleBack}>
       <View style={[styles.fill, { backgroundColor: routineSurfaces(colors).page, paddingTop: top }]}>
         {mode === 'creation' && (
           <SheetHeader
@@ -88,14 +90,14 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
               label: t('common.cancel'),
               disabled: busy,
               onPress: () =>
-                form.name.trim() || form.instructions.trim() ? setAsksToDiscard(true) : cancel(),
+                form.name.trim() || form.instructions.trim() ? setConfirmingDiscard(true) : cancel(),
             }}
             right={{
               label: t('routines.createAction'),
               strong: true,
               busy,
               disabled: !canCreate,
-              onPress: () => void createOrSay(),
+              onPress: () => void createOrShowError(),
             }}
           />
         )}
@@ -112,13 +114,13 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
             busy={busy}
             onClose={onClose}
             onEdit={() => startEditing(false)}
-            onRunNow={() => void existing.runNow()}
-            onDelete={() => void existing.remove()}
+            onRunNow={() => void savedRoutine.runNow()}
+            onDelete={() => void savedRoutine.remove()}
           />
         )}
         <ScrollView
           key={mode === 'detail' ? 'detail' : 'editor'}
-          ref={body}
+          ref={scrollView}
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode={dismissOnDrag}
           contentContainerStyle={[styles.body, column, { paddingBottom: bottom + 32 }]}
@@ -131,11 +133,11 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
                 instructions={form.instructions}
                 skipsConfirmations={form.skipConfirmations}
                 busy={busy}
-                error={editing.error || existing.error}
+                error={editing.error || savedRoutine.error}
                 onSkipConfirmations={(skipConfirmations) => editing.choose({ skipConfirmations })}
-                onToggle={(active) => void existing.toggleActive(active)}
+                onToggle={(active) => void savedRoutine.toggleActive(active)}
                 onEditTime={() => startEditing(true)}
-                onRunNow={() => void existing.runNow()}
+                onRunNow={() => void savedRoutine.runNow()}
                 onOpenResult={openResult}
               />
             </View>
@@ -148,14 +150,14 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
           )}
         </ScrollView>
         <DiscardSheet
-          visible={asksToDiscard}
+          visible={isConfirmingDiscard}
           onDiscard={mode === 'editing' ? discardInvalid : cancel}
-          onClose={() => setAsksToDiscard(false)}
+          onClose={() => setConfirmingDiscard(false)}
         />
         <EditConflictSheet
-          visible={editing.isOvertaken}
-          onReplace={editing.replaceOthers}
-          onClose={editing.stayOvertaken}
+          visible={editing.hasConflict}
+          onReplace={editing.replaceConflictingText}
+          onClose={editing.closeConflict}
         />
       </View>
     </KeyboardModal>

@@ -21,12 +21,12 @@ type RoutineSkillPickerProps = {
 export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPickerProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const [picking, setPicking] = useState(false);
+  const [isPicking, setIsPicking] = useState(false);
   const ownerId = session.getUserId() ?? '';
-  const skills = useQuery({ ...skillListQuery(ownerId), enabled: picking && ownerId !== '' });
-  const chosen = useQuery({ ...skillQuery(ownerId, value ?? ''), enabled: value !== null });
+  const skills = useQuery({ ...skillListQuery(ownerId), enabled: isPicking && ownerId !== '' });
+  const selectedSkill = useQuery({ ...skillQuery(ownerId, value ?? ''), enabled: value !== null });
   const label = t('bots.skills');
-  const chosenName = (chosen.data && skillName(chosen.data, i18n.language)) || name || label;
+  const selectedName = (selectedSkill.data && skillName(selectedSkill.data, i18n.language)) || name || label;
   return (
     <View style={styles.field}>
       {value !== null && (
@@ -41,19 +41,19 @@ export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPicker
       )}
       <ChoiceButton
         label={label}
-        value={value === null ? t('skills.none') : chosenName}
-        onPress={() => setPicking(true)}
+        value={value === null ? t('skills.none') : selectedName}
+        onPress={() => setIsPicking(true)}
       />
       <ComposerPickerSheet
         kind="skills"
-        visible={picking}
+        visible={isPicking}
         skills={skills.data?.skills ?? undefined}
         categories={skills.data?.categories ?? undefined}
         selectedIds={value === null ? [] : [value]}
         loading={skills.isLoading}
         error={hasLoadFailed(skills)}
         onRetry={() => void skills.refetch()}
-        onClose={() => setPicking(false)}
+        onClose={() => setIsPicking(false)}
         onSkill={({ id }) => onChange(id)}
       />
     </View>

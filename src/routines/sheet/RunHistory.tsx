@@ -15,7 +15,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ROUTINES_POLL_MS, routineRunsQuery } from '../routineQueries';
 import type { Routine, RoutineRun } from '../routineRecords';
 import { formatRoutineTime } from '../texts/routineTimes';
-import { ranInCloud, runStatus, runWord } from '../texts/statusLines';
+import { ranInCloud, runStatus, runStatusText } from '../texts/statusLines';
 
 type RunHistoryProps = {
   routine: Routine;
@@ -81,13 +81,13 @@ const ICONS: Readonly<Record<string, IconName>> = {
 };
 
 /** More characters than fit into the visible lines. */
-const EXCERPT = 1000;
+const MAX_EXCERPT_LENGTH = 1000;
 
 function outcomeOf({ reason, output, error, message_id }: RoutineRun, offline: string) {
   if (reason === 'device_offline' && !output) return offline;
   if (error || !output) return error || reason;
   return message_id
-    ? messageToPlainText(output.slice(0, EXCERPT)).replace(/\n\s*\n/g, '\n')
+    ? messageToPlainText(output.slice(0, MAX_EXCERPT_LENGTH)).replace(/\n\s*\n/g, '\n')
     : messageToPlainText(output);
 }
 
@@ -115,7 +115,7 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
           <Ionicons name={ICONS[status] ?? 'remove-circle-outline'} size={18} color={color} />
         )}
         <Text style={[styles.status, { color: status === 'failed' ? colors.danger : colors.text }]}>
-          {runWord(status, t)}
+          {runStatusText(status, t)}
         </Text>
         <Text style={[styles.when, dim]}>{formatRoutineTime(run.started_at, i18n.language, zone)}</Text>
       </View>

@@ -8,26 +8,27 @@ import { parseJson } from '@/lib/parseJson';
 import { list, nameText, type Read, record, text } from '@/lib/readers';
 import { routinesQuery } from '../routineQueries';
 
-/** The routine sent last, with the ids of the routines that existed before. */
-const readSent = record({ title: text, prompt: text, known: list(text) });
-type Sent = Read<typeof readSent>;
+/** The routine sent last. `known` are the ids of the routines that existed before. */
+const readSentRoutine = record({ title: text, prompt: text, known: list(text) });
+type SentRoutine = Read<typeof readSentRoutine>;
 
-const nameOf = (key: string) => `routine-sent:${key}`;
+const draftName = (key: string) => `routine-sent:${key}`;
 
 /** Stored on the device, because the app may end before the server answers. */
-const keepSent = (key: string, sent: Sent | null) => keepText(nameOf(key), sent && JSON.stringify(sent));
+const storeSentRoutine = (key: string, sent: SentRoutine | null) =>
+  keepText(draftName(key), sent && JSON.stringify(sent));
 
 /** Call when the draft is discarded: the next routine under this key is a new one. */
-export const forgetSent = (key: string) => keepSent(key, null);
+export const forgetSentRoutine = (key: string) => storeSentRoutine(key, null);
 
-async function findSaved({ title, prompt, known }: Sent, language: UiLanguage) {
+async function findSaved({ title, prompt, known }: SentRoutine, language: UiLanguage) {
   const routines = await api.listSchedules(language);
   const isSame = (one: Routine) => one.title === nameText(title) && one.prompt === text(prompt);
   return routines.find((one) => isSame(one) && !known.includes(one.id));
 }
 
 /** Ids of the existing routines: an older one with the same text could be mistaken for the one just sent. */
-async function knownIds(client: QueryClient, language: UiLanguage) {
+async function existingIds(client: QueryClient, language: UiLanguage) {
   const listed = client.getQueryData(routinesQuery(language).queryKey);
   return (listed ?? (await api.listSchedules(language))).map(({ id }) => id);
 }
@@ -42,24 +43,24 @@ export async function createRoutine(
   body: RoutineDraft,
   language: UiLanguage,
 ): Promise<void> {
-  const before = readSent(parseJson(keptText(nameOf(key)) ?? ''));
-  const saved = before && (await findSaved(before, language));
+  const lastSent = readSentRoutine(parseJson(keptText(draftName(key)) ?? ''));
+  const saved = lastSent && (await findSaved(lastSent, language));
   if (saved) {
     const { suggestion_key: _key, project_id: _project, bot_id: _bot, ...changes } = body;
     await api.patchSchedule(saved.id, changes, language);
-    return forgetSent(key);
+    return forgetSentRoutine(key);
   }
-  const known = before?.known ?? (await knownIds(client, language));
+  const known = lastSent?.known ?? (await existingIds(client, language));
   const sent = { title: body.title ?? '', prompt: body.prompt ?? '', known };
-  keepSent(key, sent);
+  storeSentRoutine(key, sent);
   try {
     await api.createSchedule(body, language);
   } catch (failure) {
-    const hasArrived = isUnanswered(failure) && (await findSaved(sent, language).catch(() => null));
-    if (!hasArrived) {
-      if (!isUnanswered(failure)) forgetSent(key);
+    const wasCreated = isUnanswered(failure) && (await findSaved(sent, language).catch(() => null));
+    if (!wasCreated) {
+      if (!isUnanswered(failure)) forgetSentRoutine(key);
       throw failure;
     }
   }
-  forgetSent(key);
+  forgetSentRoutine(key);
 }

@@ -48,39 +48,41 @@ function readEdits(value: unknown): Partial<RoutineForm> {
   return edits;
 }
 
-const nameOf = (key: string) => `routine:${key}`;
+const draftName = (key: string) => `routine:${key}`;
 
-const originalName = (key: string) => `routine-original:${key}`;
+const originalDraftName = (key: string) => `routine-original:${key}`;
 
 /**
- * Stores edits in memory and on the device, because Android may end the app. `shown` holds the values before
- * the edits.
+ * Stores edits in memory and on the device, because Android may end the app. `savedForm` holds the values before the
+ * first edit: its instructions are kept, too, to find out later what another device has added to them.
  */
-export function keepEdits(key: string, edits: Partial<RoutineForm>, shown?: RoutineForm) {
-  if (edits.instructions === undefined) keepText(originalName(key), null);
-  else if (shown && unsentEdits(key).instructions === undefined)
-    keepText(originalName(key), shown.instructions);
+export function storeEdits(key: string, edits: Partial<RoutineForm>, savedForm?: RoutineForm) {
+  if (edits.instructions === undefined) keepText(originalDraftName(key), null);
+  else if (savedForm && unsentEdits(key).instructions === undefined)
+    keepText(originalDraftName(key), savedForm.instructions);
   setUnsentEdits(key, edits);
-  keepText(nameOf(key), Object.keys(edits).length ? JSON.stringify(edits) : null);
+  keepText(draftName(key), Object.keys(edits).length ? JSON.stringify(edits) : null);
 }
 
 const linesOf = (text: string) => text.split('\n').map((line) => line.trim());
 
-/** Lines of `newest` no longer count as added by another device, so saving the user's text replaces them. */
-export const replaceInstructions = (key: string, newest: string) => keepText(originalName(key), newest);
+/** The user has decided to replace the instructions that another device has saved. */
+export const ignoreLinesFromOthers = (key: string, savedText: string) =>
+  keepText(originalDraftName(key), savedText);
 
 /**
  * Returns the user's instructions, followed by the lines that another device has added since the user started
  * writing.
  */
-export function withLinesFromOthers(key: string, written: string, newest: string): string {
-  const original = keptText(originalName(key));
-  if (original === null) return written;
-  const added = addedLines(linesOf(newest), linesOf(original), linesOf(written));
-  return [written, ...added].join('\n');
+export function mergeLinesFromOthers(key: string, userText: string, savedText: string): string {
+  const original = keptText(originalDraftName(key));
+  if (original === null) return userText;
+  const added = addedLines(linesOf(savedText), linesOf(original), linesOf(userText));
+  return [userText, ...added].join('\n');
 }
 
+/** Call when a routine is opened: reads the edits that were stored before the app ended. */
 export function restoreEdits(key: string) {
-  const kept = keptText(nameOf(key));
+  const kept = keptText(draftName(key));
   if (kept && !Object.keys(unsentEdits(key)).length) setUnsentEdits(key, readEdits(parseJson(kept)));
 }

@@ -10,7 +10,7 @@ import { ConnectorBrand } from '@/ui/icons/ConnectorBrand';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { ROUTINE_PRESETS, ROUTINE_UNITS } from '../routineRecords';
 import {
-  type AccountFacts,
+  type AccountInfo,
   deliveryChat,
   NOTIFY_CHOICES,
   type RoutineForm,
@@ -23,7 +23,7 @@ type MenuContext = {
   form: RoutineForm;
   choose: (edits: Partial<RoutineForm>) => void;
   edit: (edits: Partial<RoutineForm>) => void;
-  account: AccountFacts;
+  account: AccountInfo;
   chats: readonly ThreadItem[];
   options: ScheduleOptions | undefined;
   connectors: readonly ConnectorPlatform[];
@@ -113,7 +113,7 @@ export const OPTION_MENUS = {
   connectors: {
     title: 'routines.connectors',
     items: ({ form, choose, connectors, t, language }) => {
-      const chosen = form.connectors ?? [];
+      const selectedIds = form.connectors ?? [];
       return [
         {
           label: t('routines.inherit'),
@@ -125,12 +125,12 @@ export const OPTION_MENUS = {
           .map((connector) => ({
             label: connectorName(connector, language) || connector.id,
             leading: <ConnectorBrand brand={connector} size={26} radius={7} />,
-            selected: chosen.includes(connector.id),
+            selected: selectedIds.includes(connector.id),
             onPress: () =>
               choose({
-                connectors: chosen.includes(connector.id)
-                  ? chosen.filter((id) => id !== connector.id)
-                  : [...chosen, connector.id],
+                connectors: selectedIds.includes(connector.id)
+                  ? selectedIds.filter((id) => id !== connector.id)
+                  : [...selectedIds, connector.id],
               }),
           })),
       ];

@@ -2,6 +2,7 @@ import type { RoutineDraft } from '@/api/endpoints/work/routines';
 import type { Routine } from '../routineRecords';
 import { type ScheduleForm, scheduleChange, scheduleFormOf } from './scheduleForm';
 
+/** A routine that the assistant proposes and the user may create. */
 type SuggestedRoutine = Omit<Routine, 'id'> & { id?: undefined; suggestion_key?: string };
 
 export type RoutineTask = 'new' | Routine | SuggestedRoutine;
@@ -13,7 +14,7 @@ export const NOTIFY_CHOICES = ['always', 'changes'] as const;
 
 type RunContext = { mode: 'standalone' } | { mode: 'thread'; chatId: string };
 
-export const LONGEST_INSTRUCTIONS = 4000;
+export const MAX_INSTRUCTIONS_LENGTH = 4000;
 
 export type RoutineForm = {
   name: string;
@@ -31,7 +32,7 @@ export type RoutineForm = {
   timezone: string;
 };
 
-/** Each part is saved by a request of its own, except that the last two are saved together. */
+/** Each part is saved by a request of its own, except for the schedule and its time zone. */
 export const FORM_PARTS = [
   'name',
   'instructions',
@@ -55,9 +56,9 @@ const contextOf = (task: Routine | SuggestedRoutine | null): RunContext =>
     ? { mode: 'thread', chatId: task?.deliver_conversation_id ?? '' }
     : { mode: 'standalone' };
 
-export function formOf(given: RoutineTask, usualZone: string): RoutineForm {
-  const task = given === 'new' ? null : given;
-  const timezone = task?.timezone || usualZone;
+export function formOf(source: RoutineTask, defaultZone: string): RoutineForm {
+  const task = source === 'new' ? null : source;
+  const timezone = task?.timezone || defaultZone;
   return {
     name: task?.title ?? '',
     instructions: task?.prompt ?? '',
@@ -73,7 +74,8 @@ export function formOf(given: RoutineTask, usualZone: string): RoutineForm {
   };
 }
 
-export const savedWith = (part: FormPart): readonly FormPart[] =>
+/** The parts that one request saves. */
+export const partsSavedWith = (part: FormPart): readonly FormPart[] =>
   part === 'schedule' || part === 'timezone' ? ['schedule', 'timezone'] : [part];
 
 const contextBody = (context: RunContext, chatId: string) =>
@@ -86,6 +88,7 @@ const modelBody = ({ value, effort }: RoutineForm['model']) => ({
   reasoning_effort: value && effort,
 });
 
+/** The request that saves a part; null if the part isn't valid. */
 export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null {
   switch (part) {
     case 'name':
@@ -112,25 +115,22 @@ export function patchOf(form: RoutineForm, part: FormPart): RoutineDraft | null 
   }
 }
 
-export type AccountFacts = { assistantChatId: string; hasDevices: boolean };
+export type AccountInfo = { assistantChatId: string; hasDevices: boolean };
 
 /** Returns the chat that gets the results: if the user chose none, the assistant's own chat. */
-export const deliveryChat = ({ context }: RoutineForm, { assistantChatId }: AccountFacts): string =>
+export const deliveryChat = ({ context }: RoutineForm, { assistantChatId }: AccountInfo): string =>
   context.mode === 'thread' ? context.chatId || assistantChatId : '';
 
-export function createBody(
-  form: RoutineForm,
-  given: RoutineTask,
-  account: AccountFacts,
-): RoutineDraft | null {
+/** The request that creates the routine; null if the form isn't complete. */
+export function createBody(form: RoutineForm, given: RoutineTask, account: AccountInfo): RoutineDraft | null {
   const when = scheduleChange(form.schedule, form.timezone);
   const chatId = deliveryChat(form, account);
-  const isWhole =
+  const isComplete =
     form.name.trim() !== '' &&
     form.instructions.trim() !== '' &&
     (form.context.mode === 'standalone' || chatId !== '') &&
     (form.runLocation === 'cloud' || account.hasDevices);
-  if (!when || !isWhole) return null;
+  if (!when || !isComplete) return null;
 
   const task = given === 'new' ? null : given;
   const suggestion = task && 'suggestion_key' in task ? task.suggestion_key : undefined;

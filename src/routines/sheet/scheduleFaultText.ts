@@ -26,8 +26,8 @@ const copy = {
   },
 };
 
-export function scheduleFaultText({ why }: Pick<ScheduleFault, 'why'>): string | null {
-  if (why === 'no weekdays') return null;
+export function scheduleFaultText({ why: reason }: Pick<ScheduleFault, 'why'>): string | null {
+  if (reason === 'no weekdays') return null;
   const texts = copyNow(copy);
-  return typeof why === 'string' ? texts[why] : fillPlaceholders(texts.range, why);
+  return typeof reason === 'string' ? texts[reason] : fillPlaceholders(texts.range, reason);
 }

@@ -21,25 +21,25 @@ export type ScheduleForm = {
 };
 
 const DAY_MS = 86_400_000;
-const USUAL_TIME = '09:00';
+const DEFAULT_TIME = '09:00';
 /** Length of "2026-03-05T18:00": an end date may include a time. */
-export const LONGEST_END = 16;
+export const MAX_END_LENGTH = 16;
 
-type Limits = readonly [least: number, most: number];
+type Range = readonly [least: number, most: number];
 
-const LIMITS: Readonly<Record<RoutineUnit | 'month', Limits>> = {
+const LIMITS: Readonly<Record<RoutineUnit | 'month', Range>> = {
   minute: [5, 129_600],
   hour: [1, 129_600],
   day: [1, 365],
   week: [1, 365],
   month: [1, 365],
 };
-const MONTH_DAYS: Limits = [1, 31];
-const FEWEST_MINUTES = LIMITS.minute[0];
+const MONTH_DAYS: Range = [1, 31];
+const MIN_MINUTES = LIMITS.minute[0];
 
 /** Returns date and time in the routine's time zone. */
 export function onceParts(at: string | null | undefined, zone: string): { date: string; time: string } {
-  if (!at) return { date: '', time: USUAL_TIME };
+  if (!at) return { date: '', time: DEFAULT_TIME };
   const instant = isInstant(at) ? parseTs(at) : null;
   const date = instant && calendarDayIn(zone, instant);
   const time = instant && clockIn(zone, instant);
@@ -59,7 +59,7 @@ export function scheduleFormOf(schedule: RoutineSchedule | null | undefined, zon
     weekdays: schedule?.weekdays ?? [1],
     monthday: String(monthday),
     endEnabled: Boolean(schedule?.until),
-    until: schedule?.until?.slice(0, LONGEST_END) ?? '',
+    until: schedule?.until?.slice(0, MAX_END_LENGTH) ?? '',
   };
 }
 
@@ -77,18 +77,18 @@ const isTime = (text: string) => /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
 const isDay = (text: string) =>
   /^\d{4}-\d{2}-\d{2}$/.test(text) && parseTs(text)?.toISOString().slice(0, 10) === text;
 
-const isEnd = (text: string) => {
+const isEndDate = (text: string) => {
   const [day = '', ...clock] = text.split('T');
   return isDay(day) && clock.every(isTime);
 };
 
-const isWithin = (text: string, [least, most]: Limits) =>
+const isWithin = (text: string, [least, most]: Range) =>
   /^\d+$/.test(text.trim()) && Number(text) >= least && Number(text) <= most;
 
 type TypedField = 'date' | 'at' | 'time' | 'interval' | 'monthday' | 'until' | 'timezone';
 
-/** `Limits` is for numbers that are too small or too large. */
-type FieldFault = 'past' | 'date' | 'time' | 'zone' | Limits;
+/** A `Range` stands for a number outside of it. */
+type FieldFault = 'past' | 'date' | 'time' | 'zone' | Range;
 
 export type ScheduleFault = {
   field: TypedField | 'weekdays';
@@ -96,12 +96,13 @@ export type ScheduleFault = {
   isEmpty: boolean;
 };
 
+/** The first mistake in the form, from top to bottom. */
 export function scheduleFault(form: ScheduleForm, timezone: string, now = new Date()): ScheduleFault | null {
   const every = unitOf(form);
   const zone = timezone.trim();
-  const check = (field: TypedField, isSound: boolean, why: FieldFault): ScheduleFault | null => {
+  const check = (field: TypedField, isValid: boolean, why: FieldFault): ScheduleFault | null => {
     const text = field === 'timezone' ? zone : form[field];
-    return isSound ? null : { field, why, isEmpty: !text.trim() };
+    return isValid ? null : { field, why, isEmpty: !text.trim() };
   };
   const checkZone = () => check('timezone', isTimeZone(zone), 'zone');
   const today = () => calendarDayIn(zone, now) ?? '';
@@ -122,7 +123,7 @@ export function scheduleFault(form: ScheduleForm, timezone: string, now = new Da
     check('interval', isWithin(form.interval, LIMITS[every]), LIMITS[every]) ??
     (lacksDays ? { field: 'weekdays', why: 'no weekdays', isEmpty: true } : null) ??
     (every === 'month' ? check('monthday', isWithin(form.monthday, MONTH_DAYS), MONTH_DAYS) : null) ??
-    (form.endEnabled ? check('until', isEnd(form.until), 'date') : null) ??
+    (form.endEnabled ? check('until', isEndDate(form.until), 'date') : null) ??
     checkZone() ??
     // An end date without a time includes the whole day.
     (form.endEnabled ? check('until', form.until >= nowInZone().slice(0, form.until.length), 'past') : null)
@@ -179,7 +180,7 @@ export const withUnit = (form: ScheduleForm, unit: RoutineUnit): ScheduleForm =>
   ...form,
   unit,
   interval:
-    unit === 'minute' && !(Number(form.interval) >= FEWEST_MINUTES) ? String(FEWEST_MINUTES) : form.interval,
+    unit === 'minute' && !(Number(form.interval) >= MIN_MINUTES) ? String(MIN_MINUTES) : form.interval,
 });
 
 export const withWeekday = (form: ScheduleForm, day: number): ScheduleForm => ({

@@ -10,6 +10,7 @@ import { routineRefusalText } from '../texts/routinePhrases';
 import { useRoutineToggle } from '../useRoutineToggle';
 import type { RoutineEditing } from './useRoutineForm';
 
+/** What can be done with an existing routine: run it, switch it on or off, delete it. */
 export function useSavedRoutine(
   { saved, setSaved, attempt }: Pick<RoutineEditing, 'saved' | 'setSaved' | 'attempt'>,
   onClose: () => void,
@@ -17,11 +18,11 @@ export function useSavedRoutine(
   const client = useQueryClient();
   const toast = useToast();
   const { t, i18n } = useTranslation();
-  const { toggle, statusOf, forget, error, clearError } = useRoutineToggle({ inline: true });
+  const { toggle, statusOf, forgetChoice, error, clearError } = useRoutineToggle({ inline: true });
   const id = saved?.id ?? '';
   const status = saved?.status;
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new status from the server replaces the user's choice
-  useEffect(() => forget(id), [id, status, forget]);
+  useEffect(() => forgetChoice(id), [id, status, forgetChoice]);
 
   const markRunning = (is_running: boolean) =>
     setSaved((newest: Routine | null) => newest && { ...newest, is_running });
@@ -40,7 +41,7 @@ export function useSavedRoutine(
     isStarting.current = true;
     clearError();
     markRunning(true);
-    const begin = async () => {
+    const start = async () => {
       await startRun(saved.id, i18n.language).catch((failure: unknown) => {
         if (readFailure(failure).status !== 409) throw failure;
         setStartedElsewhere(true);
@@ -50,11 +51,11 @@ export function useSavedRoutine(
         client.invalidateQueries({ queryKey: routineRunsQueryKey(saved.id) }),
       ]);
     };
-    const begun = await attempt(
-      begin,
+    const hasStarted = await attempt(
+      start,
       (failure) => routineRefusalText(failure, i18n.language) || t('common.error'),
     );
-    if (!begun) markRunning(false);
+    if (!hasStarted) markRunning(false);
     isStarting.current = false;
   }
 
@@ -66,8 +67,8 @@ export function useSavedRoutine(
   async function remove() {
     if (!saved) return;
     onClose();
-    const left = await deleteRoutines(client, [saved]);
-    if (left.length) toast.show(t('common.deleteFailed'), 'error');
+    const failed = await deleteRoutines(client, [saved]);
+    if (failed.length) toast.show(t('common.deleteFailed'), 'error');
   }
 
   return {

@@ -33,8 +33,8 @@ export function cadenceText(
 
   const base = every === 'week' ? weekText(weekdays, t, language) : t(`routines.${every}`);
   const unit = t(`routines.unit_${every}`).toLowerCase();
-  const often = t('routines.everyUnit', { count: interval, unit });
-  const repeat = interval === 1 ? base : every === 'week' ? `${often} · ${base}` : often;
+  const everyText = t('routines.everyUnit', { count: interval, unit });
+  const repeat = interval === 1 ? base : every === 'week' ? `${everyText} · ${base}` : everyText;
   return [repeat, every === 'month' && monthday, time].filter((part) => part !== false).join(' ');
 }
 

@@ -12,16 +12,23 @@ const CALENDAR: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric'
 
 const DAY_MS = 86_400_000;
 
-const write = (time: Date, language: UiLanguage, fields: DateFields, zone?: Zone) =>
+const format = (time: Date, language: UiLanguage, fields: DateFields, zone?: Zone) =>
   dateFormatter(language, fields, zone)?.format(time);
 
-const inUtc = (time: Date) => `${time.toISOString().slice(0, 16).replace('T', ' ')} UTC`;
+const formatUtc = (time: Date) => `${time.toISOString().slice(0, 16).replace('T', ' ')} UTC`;
 
 /** Names the time zone only if the device's clock shows another time. */
-function writeClock(time: Date, language: UiLanguage, zone: Zone, plain: DateFields, named: DateFields) {
-  const there = write(time, language, plain, zone);
-  if (!zone || there === undefined || there === write(time, language, plain)) return there;
-  return write(time, language, named, zone);
+function formatClock(
+  time: Date,
+  language: UiLanguage,
+  zone: Zone,
+  fields: DateFields,
+  fieldsWithZone: DateFields,
+) {
+  const routineClock = format(time, language, fields, zone);
+  if (!zone || routineClock === undefined || routineClock === format(time, language, fields))
+    return routineClock;
+  return format(time, language, fieldsWithZone, zone);
 }
 
 /** Returns a text such as "Jan 5, 09:00"; "" without a valid time. */
@@ -34,14 +41,14 @@ export function formatRoutineTime(
   const time = parseTs(value);
   if (!time) return '';
   const text = dateOnly
-    ? write(time, language, MONTH_AND_DAY, zone)
-    : writeClock(time, language, zone, DAY_AND_CLOCK, NAMED_DAY_AND_CLOCK);
-  return text ?? inUtc(time);
+    ? format(time, language, MONTH_AND_DAY, zone)
+    : formatClock(time, language, zone, DAY_AND_CLOCK, NAMED_DAY_AND_CLOCK);
+  return text ?? formatUtc(time);
 }
 
 /** Days from 1970 to the calendar day in the time zone; null if the zone is unknown. */
 function dayNumber(time: Date, zone: Zone): number | null {
-  const written = write(time, 'en', CALENDAR, zone);
+  const written = format(time, 'en', CALENDAR, zone);
   if (written === undefined) return null;
   const [month = 1, day = 1, year = 1970] = written.split('/').map(Number);
   return Date.UTC(year, month - 1, day) / DAY_MS;
@@ -54,10 +61,12 @@ export function calendarDayIn(zone: string, time: Date): string | null {
 }
 
 /** Returns a text such as "09:05"; null if the zone is unknown. */
-export const clockIn = (zone: string, time: Date): string | null => write(time, 'en', CLOCK, zone) ?? null;
+export const clockIn = (zone: string, time: Date): string | null => format(time, 'en', CLOCK, zone) ?? null;
 
 type WhenOptions = {
+  /** False: only the day. */
   time?: boolean;
+  /** True: "09:00" instead of "today 09:00". */
   bareToday?: boolean;
 };
 
@@ -71,14 +80,14 @@ export function routineWhen(
   const time = parseTs(value);
   if (!time) return '';
   const day = dayNumber(time, zone);
-  const clock = writeClock(time, language, zone, CLOCK, NAMED_CLOCK);
+  const clock = formatClock(time, language, zone, CLOCK, NAMED_CLOCK);
   if (day === null || clock === undefined) {
     return formatRoutineTime(value, language, zone, options.time === false);
   }
-  return joined(day, write(time, language, MONTH_AND_DAY, zone), clock, language, zone, options);
+  return joinDayAndClock(day, format(time, language, MONTH_AND_DAY, zone), clock, language, zone, options);
 }
 
-function joined(
+function joinDayAndClock(
   day: number,
   date: string | undefined,
   clock: string,
@@ -101,9 +110,9 @@ export const isInstant = (at: string) => /[zZ+-]/.test(at.slice(16));
 /** Like `routineWhen`, for a one-time routine. A time without a UTC offset is shown as it is. */
 export function onceWhen(at: string | null | undefined, language: UiLanguage, zone: Zone): string {
   if (!at || isInstant(at)) return routineWhen(at, language, zone);
-  const wall = parseTs(at);
-  const day = wall && dayNumber(wall, 'UTC');
-  const clock = wall && write(wall, language, CLOCK, 'UTC');
-  if (!wall || day === null || !clock) return '';
-  return joined(day, write(wall, language, MONTH_AND_DAY, 'UTC'), clock, language, zone, {});
+  const localTime = parseTs(at);
+  const day = localTime && dayNumber(localTime, 'UTC');
+  const clock = localTime && format(localTime, language, CLOCK, 'UTC');
+  if (!localTime || day === null || !clock) return '';
+  return joinDayAndClock(day, format(localTime, language, MONTH_AND_DAY, 'UTC'), clock, language, zone, {});
 }

@@ -3,7 +3,7 @@ import type { Translate } from '@/i18n/translation';
 import { upperFirst } from '@/lib/upperFirst';
 import { isOnce, lastRunAtOf, lastStatusOf, type Routine, type RoutineRun } from '../routineRecords';
 import { cadenceText } from './cadence';
-import { blockedWord } from './routinePhrases';
+import { blockedText } from './routinePhrases';
 import { formatRoutineTime, onceWhen, routineWhen } from './routineTimes';
 
 const TONES = {
@@ -28,10 +28,10 @@ function stateOf(routine: Routine): RoutineState {
   return routine.status === 'done' || routine.status === 'paused' ? routine.status : 'planned';
 }
 
-const wordOf = (state: Exclude<RoutineState, 'planned'>, t: Translate, language: UiLanguage) =>
-  state === 'blocked' ? blockedWord(language) : t(`routines.${state}`);
+const stateTextOf = (state: Exclude<RoutineState, 'planned'>, t: Translate, language: UiLanguage) =>
+  state === 'blocked' ? blockedText(language) : t(`routines.${state}`);
 
-const joined = (...parts: readonly (string | false)[]) => parts.filter(Boolean).join(' · ');
+const joinParts = (...parts: readonly (string | false)[]) => parts.filter(Boolean).join(' · ');
 
 const cadenceOf = ({ schedule, timezone }: Routine, t: Translate, language: UiLanguage) =>
   cadenceText(schedule, t, language, timezone);
@@ -48,34 +48,36 @@ function onceNext({ next_run_at, schedule, timezone }: Routine, language: UiLang
 }
 
 function cardText(routine: Routine, state: RoutineState, t: Translate, language: UiLanguage): string {
-  const once = isOnce(routine.schedule ?? {});
+  const isOneTime = isOnce(routine.schedule ?? {});
   if (state === 'planned') {
-    if (once) return onceNext(routine, language) || cadenceOf(routine, t, language);
+    if (isOneTime) return onceNext(routine, language) || cadenceOf(routine, t, language);
     const next = routineWhen(routine.next_run_at, language, routine.timezone, {
       time: isFrequent(routine),
       bareToday: true,
     });
-    return joined(
+    return joinParts(
       cadenceOf(routine, t, language),
       next ? t('routines.next', { time: next }) : t('routines.noNextRun'),
     );
   }
-  const word = wordOf(state, t, language);
-  if (state === 'running') return joined(word, !once && cadenceOf(routine, t, language));
+  const stateText = stateTextOf(state, t, language);
+  if (state === 'running') return joinParts(stateText, !isOneTime && cadenceOf(routine, t, language));
   if (state === 'paused') {
-    return joined(word, once ? onceNext(routine, language) : cadenceOf(routine, t, language));
+    return joinParts(stateText, isOneTime ? onceNext(routine, language) : cadenceOf(routine, t, language));
   }
-  return joined(word, routineWhen(lastRunAtOf(routine), language, routine.timezone));
+  return joinParts(stateText, routineWhen(lastRunAtOf(routine), language, routine.timezone));
 }
 
+/** For cards in a list: "Weekdays 07:30 · next tomorrow". */
 export function routineCardLine(routine: Routine, t: Translate, language: UiLanguage): StatusLine {
   const state = stateOf(routine);
   return { text: upperFirst(cardText(routine, state, t, language)), tone: TONES[state] };
 }
 
+/** For the routine's own page: "Next run Jan 5, 07:30". */
 export function routineCardStatus(routine: Routine, t: Translate, language: UiLanguage): StatusLine {
   const state = stateOf(routine);
-  if (state !== 'planned') return { text: wordOf(state, t, language), tone: TONES[state] };
+  if (state !== 'planned') return { text: stateTextOf(state, t, language), tone: TONES[state] };
   const time = nextAt(routine, language);
   return {
     text: time ? t('routines.nextRunAt', { time }) : t('routines.noNextRun'),
@@ -89,7 +91,7 @@ export function routineFooter(routine: Routine, t: Translate, language: UiLangua
   return next ? `${t('routines.nextRun')} ${next}` : t('routines.noNextRun');
 }
 
-export const runWord = (status: string, t: Translate) =>
+export const runStatusText = (status: string, t: Translate) =>
   t(`routines.${status}`, { defaultValue: status.replaceAll('_', ' ') });
 
 export const runStatus = ({ status }: RoutineRun) => (status === 'done' ? 'success' : (status ?? ''));

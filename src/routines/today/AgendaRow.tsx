@@ -22,7 +22,7 @@ export function AgendaRow({ entry, list, first, onPress, onDismiss }: AgendaRowP
   const { t, i18n } = useTranslation();
   const copy = useCopy(todayTexts);
   const { colors } = useTheme();
-  const look = todayListStyles(colors);
+  const listStyles = todayListStyles(colors);
   const { title, time, note, status, text } = entryTexts(entry, list, { t, language: i18n.language, copy });
   const isRunning = list === 'upcoming' && entry.running === true;
   return (
@@ -36,16 +36,16 @@ export function AgendaRow({ entry, list, first, onPress, onDismiss }: AgendaRowP
         style={[styles.press, onDismiss && styles.beside]}
       >
         <View style={styles.head}>
-          <Text numberOfLines={1} style={[look.title, styles.title]}>
+          <Text numberOfLines={1} style={[listStyles.title, styles.title]}>
             {title}
           </Text>
-          {note !== '' && <Text style={look.meta}>{note}</Text>}
-          <Text numberOfLines={1} style={[look.meta, isRunning && { color: colors.success }]}>
+          {note !== '' && <Text style={listStyles.meta}>{note}</Text>}
+          <Text numberOfLines={1} style={[listStyles.meta, isRunning && { color: colors.success }]}>
             {time}
           </Text>
         </View>
         {(status || text) !== '' && (
-          <Text numberOfLines={2} style={look.line}>
+          <Text numberOfLines={2} style={listStyles.line}>
             <Text style={{ color: entry.state === 'failed' ? colors.danger : colors.warning }}>{status}</Text>
             {status && text ? ` · ${text}` : text}
           </Text>

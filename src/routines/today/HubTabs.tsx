@@ -14,11 +14,11 @@ export const readHubTab = (value: unknown) => HUB_TABS.find((tab) => tab === val
 
 type HubTabsProps = {
   selected: HubTab;
-  marksToday: boolean;
+  showsTodayDot: boolean;
   onSelect: (tab: HubTab) => void;
 };
 
-export function HubTabs({ selected, marksToday, onSelect }: HubTabsProps) {
+export function HubTabs({ selected, showsTodayDot, onSelect }: HubTabsProps) {
   const copy = useCopy(todayTexts);
   const column = useColumn();
   return (
@@ -26,7 +26,7 @@ export function HubTabs({ selected, marksToday, onSelect }: HubTabsProps) {
       tabs={HUB_TABS.map((key) => ({
         key,
         label: copy.tabs[key],
-        badge: key === 'chat' && marksToday && <NeedsUserDot />,
+        badge: key === 'chat' && showsTodayDot && <NeedsUserDot />,
       }))}
       value={selected}
       onChange={onSelect}

@@ -27,7 +27,7 @@ export const SuggestionCard = memo(function SuggestionCard({
 }: SuggestionCardProps) {
   const copy = useCopy(todayTexts);
   const { colors } = useTheme();
-  const look = todayListStyles(colors);
+  const listStyles = todayListStyles(colors);
   const { line, meta } = cardTexts(card, copy);
   const title = plainWords(card.title ?? '');
   const isTodo = todoIdOf(card) !== '';
@@ -36,7 +36,7 @@ export const SuggestionCard = memo(function SuggestionCard({
     { name: 'dismiss', label: copy.dismiss },
   ];
   return (
-    <View style={[look.row, styles.card]}>
+    <View style={[listStyles.row, styles.card]}>
       {isTodo && (
         <Touchable
           rippleBorderless
@@ -57,15 +57,15 @@ export const SuggestionCard = memo(function SuggestionCard({
         onPress={() => openNewChatWith(card.prompt ? { createPrefill: card.prompt } : {})}
         style={[styles.press, isTodo && styles.togglePlace, ticked && styles.ticked]}
       >
-        <Text numberOfLines={2} style={look.title}>
+        <Text numberOfLines={2} style={listStyles.title}>
           {title}
         </Text>
         {line !== '' && (
-          <Text numberOfLines={2} style={look.line}>
+          <Text numberOfLines={2} style={listStyles.line}>
             {plainWords(line)}
           </Text>
         )}
-        {meta !== '' && <Text style={look.meta}>{meta}</Text>}
+        {meta !== '' && <Text style={listStyles.meta}>{meta}</Text>}
       </Touchable>
       <CloseButton label={`${copy.dismiss} · ${title}`} onPress={() => onDismiss(card)} />
     </View>

@@ -6,7 +6,7 @@ import { RefreshControl, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { pushPage, type Route } from '@/navigation/openRoutes';
+import { pushPage } from '@/navigation/openRoutes';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPage } from '@/ui/pages/ListPage';
@@ -17,27 +17,24 @@ import { RoutineSheet } from '../sheet/RoutineSheet';
 import { useOpenRoutine } from '../sheet/useOpenRoutine';
 import { type HubTab, HubTabs, readHubTab } from './HubTabs';
 import { TodayTab } from './TodayTab';
-import { type AgendaEntry, type AgendaList, agendaOf, chatOfEntry, waitingPlace } from './todayPulse';
+import { type AgendaEntry, type AgendaList, agendaOf, chatOfEntry, waitingPageRoute } from './todayPulse';
 import { todayTexts } from './todayTexts';
 import { useTodayPulse } from './useTodayPulse';
 import { useTodoTicks } from './useTodoTicks';
 
 type TodayHubProps = {
+  /** "routines" or "chat". */
   tab?: string;
   /** A changed value selects `tab` again. */
   tabNonce?: string;
 };
 
-const open = (route: Route | null) => {
-  if (route) pushPage(route);
-};
-
 export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   const copy = useCopy(todayTexts);
   const [selected, setSelected] = useState<HubTab>(readHubTab(tab) ?? 'routines');
-  const [seenNonce, setSeenNonce] = useState(tabNonce);
-  if (tabNonce && tabNonce !== seenNonce) {
-    setSeenNonce(tabNonce);
+  const [lastNonce, setLastNonce] = useState(tabNonce);
+  if (tabNonce && tabNonce !== lastNonce) {
+    setLastNonce(tabNonce);
     setSelected(readHubTab(tab) ?? selected);
   }
   const [isCreating, setCreating] = useState(false);
@@ -54,21 +51,23 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
   });
   const openRoutine = useOpenRoutine(openId, routines);
 
-  const showRoutine = (entry: AgendaEntry) => {
-    if (routines?.some(({ id }) => id === entry.task_id)) setOpenId(entry.task_id ?? '');
-    else open(chatOfEntry(entry));
+  /** The page to which an entry leads; null if that is the routine itself. */
+  const routeOf = (entry: AgendaEntry, list: AgendaList) => {
+    if (list === 'needs') return waitingPageRoute(entry);
+    return list === 'items' ? chatOfEntry(entry) : null;
   };
   const openEntry = (entry: AgendaEntry, list: AgendaList) => {
-    const places = { needs: waitingPlace, items: chatOfEntry, upcoming: () => null };
-    const place = places[list](entry);
-    if (place) open(place);
-    else showRoutine(entry);
+    const isListed = routines?.some(({ id }) => id === entry.task_id);
+    // The chat remains when the routine has been deleted.
+    const route = routeOf(entry, list) ?? (isListed ? null : chatOfEntry(entry));
+    if (route) pushPage(route);
+    else if (isListed) setOpenId(entry.task_id ?? '');
   };
   const { needs } = agendaOf(today.pulse);
   const openWaiting = new Map<string, () => void>();
   for (const entry of needs) {
     const { task_id } = entry;
-    if (task_id && !openWaiting.has(task_id) && waitingPlace(entry)) {
+    if (task_id && !openWaiting.has(task_id) && waitingPageRoute(entry)) {
       openWaiting.set(task_id, () => openEntry(entry, 'needs'));
     }
   }
@@ -92,7 +91,7 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
           />
         }
       />
-      <HubTabs selected={selected} marksToday={needs.length > 0} onSelect={setSelected} />
+      <HubTabs selected={selected} showsTodayDot={needs.length > 0} onSelect={setSelected} />
       <Pane shown={selected === 'routines'}>
         <RoutineList
           active={selected === 'routines'}

@@ -14,7 +14,14 @@ import { pageCard } from '@/ui/theme/themeStyles';
 import { todayListStyles } from '../list/todayListStyles';
 import { AgendaRow } from './AgendaRow';
 import { SuggestionCard } from './SuggestionCard';
-import { type AgendaEntry, type AgendaList, agendaOf, awaitsCards, dateLine, shownCards } from './todayPulse';
+import {
+  type AgendaEntry,
+  type AgendaList,
+  agendaOf,
+  dateLine,
+  isWritingCards,
+  shownCards,
+} from './todayPulse';
 import { todayTexts } from './todayTexts';
 import type { useTodayPulse } from './useTodayPulse';
 import type { useTodoTicks } from './useTodoTicks';
@@ -30,16 +37,16 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
   const { t, i18n } = useTranslation();
   const copy = useCopy(todayTexts);
   const { colors } = useTheme();
-  const look = todayListStyles(colors);
+  const listStyles = todayListStyles(colors);
   const column = useColumn();
   const { bottom } = useSafeAreaInsets();
-  const { pulse, isLoading, isLost, dismissCard, dismissNeed } = today;
+  const { pulse, isLoading, hasFailed, dismissCard, dismissWaitingEntry } = today;
   const { needs, items, upcoming, quiet, isEmpty } = agendaOf(pulse);
   const cards = shownCards(pulse);
-  const date = <Text style={[look.section, styles.date]}>{dateLine(new Date(), i18n.language)}</Text>;
+  const date = <Text style={[listStyles.section, styles.date]}>{dateLine(new Date(), i18n.language)}</Text>;
 
   const section = (title: string) => (
-    <Text accessibilityRole="header" aria-level={2} style={look.section}>
+    <Text accessibilityRole="header" aria-level={2} style={listStyles.section}>
       {title}
     </Text>
   );
@@ -53,7 +60,7 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
             list={list}
             first={index === 0}
             onPress={() => onOpen(entry, list)}
-            onDismiss={list === 'needs' ? () => dismissNeed(entry) : undefined}
+            onDismiss={list === 'needs' ? () => dismissWaitingEntry(entry) : undefined}
           />
         ))}
       </View>
@@ -62,11 +69,11 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
   return (
     <ScrollView
       refreshControl={refreshControl}
-      contentContainerStyle={[look.content, column, { paddingBottom: bottom + 24 }]}
+      contentContainerStyle={[listStyles.content, column, { paddingBottom: bottom + 24 }]}
     >
       {isEmpty && date}
       {isLoading && <Spinner style={styles.spinner} />}
-      {isLost && (
+      {hasFailed && (
         <SettingsFeedback
           error={t('common.loadFailed')}
           retrying={today.refreshing}
@@ -77,11 +84,11 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
       {rows(needs, 'needs')}
       {(items.length > 0 || quiet > 0) && section(copy.updates)}
       {rows(items, 'items')}
-      {quiet > 0 && <Text style={[look.line, styles.aside]}>{copy.quiet(quiet)}</Text>}
+      {quiet > 0 && <Text style={[listStyles.line, styles.aside]}>{copy.quiet(quiet)}</Text>}
       {upcoming.length > 0 && section(copy.upNext)}
       {rows(upcoming, 'upcoming')}
       {!isEmpty && cards.length > 0 && date}
-      {awaitsCards(pulse) && <Text style={[look.line, styles.aside]}>{copy.generating}</Text>}
+      {isWritingCards(pulse) && <Text style={[listStyles.line, styles.aside]}>{copy.generating}</Text>}
       {cards.map((card) => (
         <SuggestionCard
           key={card.id}

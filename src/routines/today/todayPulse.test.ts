@@ -1,12 +1,12 @@
 import { t } from '@/i18n/translation';
 import {
   type AgendaEntry,
-  awaitsCards,
   cardTexts,
   chatOfEntry,
   entryTexts,
+  isWritingCards,
   type PulseCard,
-  waitingPlace,
+  waitingPageRoute,
 } from './todayPulse';
 import { todayTexts } from './todayTexts';
 
@@ -16,14 +16,18 @@ const chat = (focus: object) => ({ pathname: '/chat/[id]', params: { id: 'c', ..
 test.each<[string, unknown, unknown]>([
   ['a result is found by its message', chatOfEntry(run), chat({ focusMsg: 'sched:r' })],
   ['else by its run', chatOfEntry({ ...run, message_id: '17' }), chat({ focusRun: 'r' })],
-  ['a reply is given in the chat', waitingPlace({ ...run, handle: 'reply' }), chat({ focusMsg: 'sched:r' })],
+  [
+    'a reply is given in the chat',
+    waitingPageRoute({ ...run, handle: 'reply' }),
+    chat({ focusMsg: 'sched:r' }),
+  ],
   [
     'a page waits on the cloud computer',
-    waitingPlace({ ...run, handle: 'screen' }),
+    waitingPageRoute({ ...run, handle: 'screen' }),
     { pathname: '/browser', params: { view: 'c', conversationId: 'c' } },
   ],
-  ['which needs a chat', waitingPlace({ id: 'a', handle: 'screen' }), null],
-  ['anything else is up to the routine', waitingPlace({ ...run, handle: 'form' }), null],
+  ['which needs a chat', waitingPageRoute({ id: 'a', handle: 'screen' }), null],
+  ['anything else is up to the routine', waitingPageRoute({ ...run, handle: 'form' }), null],
 ])('%s', (_, index, expected) => expect(index).toEqual(expected));
 
 const say = (entry: Omit<AgendaEntry, 'id'>, list: 'items' | 'upcoming') =>
@@ -61,6 +65,6 @@ test('the digest is being put together until something written is there', () => 
     generating: true,
     cards: kinds.map((kind) => ({ id: kind, kind })),
   });
-  expect(awaitsCards(pulse('todo', 'calendar', 'task_run'))).toBe(true);
-  expect(awaitsCards(pulse('todo', 'memory'))).toBe(false);
+  expect(isWritingCards(pulse('todo', 'calendar', 'task_run'))).toBe(true);
+  expect(isWritingCards(pulse('todo', 'memory'))).toBe(false);
 });

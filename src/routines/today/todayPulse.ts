@@ -8,7 +8,7 @@ import type { Translate } from '@/i18n/translation';
 import { upperFirst } from '@/lib/upperFirst';
 import type { Route, RouteParams } from '@/navigation/openRoutes';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
-import { blockedWord } from '../texts/routinePhrases';
+import { blockedText } from '../texts/routinePhrases';
 import { routineWhen } from '../texts/routineTimes';
 import type { TodayTexts } from './todayTexts';
 
@@ -18,6 +18,10 @@ export type { AgendaEntry, PulseCard, TodayPulse };
 export const shownCards = (pulse?: TodayPulse): readonly PulseCard[] =>
   (pulse?.cards ?? []).filter(({ kind }) => kind !== 'task_run');
 
+/**
+ * `needs` wait for the user, `items` are results of routines, `upcoming` are the next runs, and `quiet` counts runs
+ * that found nothing new.
+ */
 export function agendaOf(pulse?: TodayPulse) {
   const { needs, items, upcoming, quiet } = pulse?.agenda ?? {};
   const agenda = {
@@ -30,28 +34,29 @@ export function agendaOf(pulse?: TodayPulse) {
   return { ...agenda, isEmpty: count === 0 };
 }
 
-const WRITTEN_KINDS = new Set(['followup', 'memory', 'topic']);
+const AI_CARD_KINDS = new Set(['followup', 'memory', 'topic']);
 
 /** Whether the server is still writing the day's first suggestions. To-dos and events may be there already. */
-export const awaitsCards = (pulse?: TodayPulse) =>
-  pulse?.generating === true && !shownCards(pulse).some(({ kind }) => WRITTEN_KINDS.has(kind ?? ''));
+export const isWritingCards = (pulse?: TodayPulse) =>
+  pulse?.generating === true && !shownCards(pulse).some(({ kind }) => AI_CARD_KINDS.has(kind ?? ''));
 
 export const todoIdOf = ({ kind, source }: PulseCard) => (kind === 'todo' && source?.task_id) || '';
 
-const joined = (parts: readonly (string | null | undefined | false)[]) => parts.filter(Boolean).join(' · ');
+const joinParts = (parts: readonly (string | null | undefined | false)[]) =>
+  parts.filter(Boolean).join(' · ');
 
 export function cardTexts({ kind, body, items }: PulseCard, { kinds }: TodayTexts) {
   const listed = items?.map(({ when, cadence, title }) => `${when || cadence || ''} ${title ?? ''}`.trim());
-  if (kind === 'todo') return { line: joined(listed?.length ? listed : [body, kinds.todo]), meta: '' };
+  if (kind === 'todo') return { line: joinParts(listed?.length ? listed : [body, kinds.todo]), meta: '' };
   const meta =
     kind === 'followup' || kind === 'calendar' || kind === 'memory' || kind === 'topic' ? kinds[kind] : '';
-  return { line: joined(listed?.length ? listed : [body]), meta };
+  return { line: joinParts(listed?.length ? listed : [body]), meta };
 }
 
 export type AgendaList = 'needs' | 'items' | 'upcoming';
 
 /** More characters than fit into the two visible lines. */
-const EXCERPT = 500;
+const MAX_EXCERPT_LENGTH = 500;
 
 export function entryTexts(
   entry: AgendaEntry,
@@ -66,13 +71,13 @@ export function entryTexts(
   }
   const state =
     (entry.state === 'failed' && t('routines.failed')) ||
-    (entry.state === 'blocked' && blockedWord(language));
+    (entry.state === 'blocked' && blockedText(language));
   return {
     title,
     time: when,
     note: list === 'items' && (entry.count ?? 0) > 1 ? copy.times(entry.count ?? 0) : '',
-    status: joined([state, entry.paused && t('routines.paused')]),
-    text: messageToPlainText((entry.text ?? '').slice(0, EXCERPT))
+    status: joinParts([state, entry.paused && t('routines.paused')]),
+    text: messageToPlainText((entry.text ?? '').slice(0, MAX_EXCERPT_LENGTH))
       .replace(/\s+/g, ' ')
       .trim(),
   };
@@ -86,7 +91,7 @@ export function chatOfEntry({ conversation_id: id, message_id, run_id }: AgendaE
 }
 
 /** Returns the page where a run waits for the user; null if that is the routine's own page. */
-export function waitingPlace(entry: AgendaEntry): Route | null {
+export function waitingPageRoute(entry: AgendaEntry): Route | null {
   if (entry.handle === 'screen' && entry.conversation_id) {
     return cloudScreenRoute(entry.conversation_id, { asConversation: true });
   }
@@ -98,6 +103,6 @@ const DAY_OF_WEEK: DateFields = { ...MONTH_AND_DAY, weekday: 'short' };
 /** Returns a text such as "Mon, Jan 5", "1月5日 周一" or "1月5日(月)". */
 export function dateLine(now: Date, language: UiLanguage): string {
   if (!language.startsWith('zh')) return upperFirst(dateFormatter(language, DAY_OF_WEEK)?.format(now) ?? '');
-  const here = inLocalTimeZone(now);
-  return `${here.getMonth() + 1}月${here.getDate()}日 ${weekdayName(now, language)}`;
+  const localNow = inLocalTimeZone(now);
+  return `${localNow.getMonth() + 1}月${localNow.getDate()}日 ${weekdayName(now, language)}`;
 }

@@ -15,10 +15,10 @@ import type { AgendaEntry, PulseCard, TodayPulse } from './todayPulse';
 import { agendaOf, todoIdOf } from './todayPulse';
 
 const CHANGING_POLL_MS = 4000;
-const PULSE = ['today-pulse'] as const;
+const PULSE_KEY = ['today-pulse'] as const;
 
 export const todayPulseQuery = (language: UiLanguage) =>
-  queryOptions({ queryKey: [...PULSE, language], queryFn: () => api.getTodayPulse(language) });
+  queryOptions({ queryKey: [...PULSE_KEY, language], queryFn: () => api.getTodayPulse(language) });
 
 const changesSoon = (pulse?: TodayPulse) =>
   pulse?.generating === true || agendaOf(pulse).upcoming.some(({ running }) => running);
@@ -26,7 +26,7 @@ const changesSoon = (pulse?: TodayPulse) =>
 const isPulse = (data: unknown): data is TodayPulse => isRecord(data);
 
 const editPulse = (change: (pulse: TodayPulse) => TodayPulse): CacheEdit => ({
-  key: PULSE,
+  key: PULSE_KEY,
   update: (data) => (isPulse(data) ? change(data) : data),
 });
 
@@ -39,7 +39,7 @@ const dropReminder = (card: PulseCard): CacheEdit => ({
     Array.isArray(data) ? data.filter((todo) => !isRecord(todo) || String(todo.id) !== todoIdOf(card)) : data,
 });
 
-const dropNeed = ({ id }: AgendaEntry) =>
+const dropWaitingEntry = ({ id }: AgendaEntry) =>
   editPulse((pulse) => ({
     ...pulse,
     agenda: pulse.agenda && { ...pulse.agenda, needs: pulse.agenda.needs?.filter((one) => one.id !== id) },
@@ -47,14 +47,15 @@ const dropNeed = ({ id }: AgendaEntry) =>
 
 /** Only the first call asks the server for new suggestions: the query keeps this function for later reads. */
 function readWithNewSuggestions(language: UiLanguage) {
-  let anew = true;
+  let asksForNew = true;
   return () => {
-    const refresh = anew;
-    anew = false;
+    const refresh = asksForNew;
+    asksForNew = false;
     return api.getTodayPulse(language, refresh);
   };
 }
 
+/** The "pulse" is what the server has put together for today: an agenda and suggestions. */
 export function useTodayPulse(tab: HubTab) {
   const client = useQueryClient();
   const language = useUiLanguage();
@@ -78,10 +79,10 @@ export function useTodayPulse(tab: HubTab) {
   const refresh = async () => {
     // Offline, the request waits for a network, so no spinner is shown.
     setRefreshing(onlineManager.isOnline());
-    const own = todayPulseQuery(language);
+    const pulseQuery = todayPulseQuery(language);
     try {
-      await client.cancelQueries({ queryKey: own.queryKey, exact: true });
-      await client.fetchQuery({ ...own, queryFn: readWithNewSuggestions(language), staleTime: 0 });
+      await client.cancelQueries({ queryKey: pulseQuery.queryKey, exact: true });
+      await client.fetchQuery({ ...pulseQuery, queryFn: readWithNewSuggestions(language), staleTime: 0 });
       await client.invalidateQueries({ queryKey: [ROUTINES_QUERY] });
     } catch {
       // The old data stays.
@@ -95,7 +96,7 @@ export function useTodayPulse(tab: HubTab) {
         const edits = [dropCard(card), dropReminder(card)];
         await optimisticWithoutReload(client, edits, () => api.setTodayTodo(todoIdOf(card), status));
       } catch {
-        void client.invalidateQueries({ queryKey: PULSE });
+        void client.invalidateQueries({ queryKey: PULSE_KEY });
       }
     },
     [client],
@@ -113,9 +114,9 @@ export function useTodayPulse(tab: HubTab) {
     },
     [closeTodo, dismiss],
   );
-  const dismissNeed = useCallback(
+  const dismissWaitingEntry = useCallback(
     async (entry: AgendaEntry) => {
-      await dismiss(dropNeed(entry), entry.id);
+      await dismiss(dropWaitingEntry(entry), entry.id);
       // The routine no longer waits for the user there, either.
       inBackground(client.invalidateQueries({ queryKey: [ROUTINES_QUERY] }));
     },
@@ -125,11 +126,11 @@ export function useTodayPulse(tab: HubTab) {
   return {
     pulse: query.data,
     isLoading: isStillLoading(query),
-    isLost: !query.data && hasLoadFailed(query),
+    hasFailed: !query.data && hasLoadFailed(query),
     refreshing,
     refresh: () => void refresh(),
     closeTodo,
     dismissCard,
-    dismissNeed,
+    dismissWaitingEntry,
   };
 }

@@ -4,46 +4,46 @@ import type { PulseCard } from './todayPulse';
 
 const UNDO_MS = 1400;
 
-type Pending = { card: PulseCard; timer: ReturnType<typeof setTimeout> };
+type PendingTick = { card: PulseCard; timer: ReturnType<typeof setTimeout> };
 
 /** A tick is sent after the time for undoing, or when the user leaves. */
 export function useTodoTicks(close: (card: PulseCard, status: 'done') => Promise<unknown>) {
-  const pending = useRef(new Map<string, Pending>());
+  const pendingTicks = useRef(new Map<string, PendingTick>());
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
 
-  const mark = useCallback((id: string, on: boolean) => {
+  const showTick = useCallback((id: string, on: boolean) => {
     setTicked((before) => new Set(on ? [...before, id] : [...before].filter((one) => one !== id)));
   }, []);
 
   const send = useCallback(
-    async ({ card, timer }: Pending) => {
+    async ({ card, timer }: PendingTick) => {
       clearTimeout(timer);
-      pending.current.delete(card.id);
+      pendingTicks.current.delete(card.id);
       await close(card, 'done');
       // Unmarked only after the card is gone, or the card would briefly show without its tick.
-      mark(card.id, false);
+      showTick(card.id, false);
     },
-    [close, mark],
+    [close, showTick],
   );
 
   const toggle = useCallback(
     (card: PulseCard) => {
-      const known = pending.current.get(card.id);
-      if (known) {
-        clearTimeout(known.timer);
-        pending.current.delete(card.id);
+      const pendingTick = pendingTicks.current.get(card.id);
+      if (pendingTick) {
+        clearTimeout(pendingTick.timer);
+        pendingTicks.current.delete(card.id);
       } else {
-        const tick: Pending = { card, timer: setTimeout(() => void send(tick), UNDO_MS) };
-        pending.current.set(card.id, tick);
+        const tick: PendingTick = { card, timer: setTimeout(() => void send(tick), UNDO_MS) };
+        pendingTicks.current.set(card.id, tick);
       }
-      mark(card.id, !known);
+      showTick(card.id, !pendingTick);
     },
-    [send, mark],
+    [send, showTick],
   );
 
   useEffect(() => {
     const sendAll = () => {
-      for (const tick of [...pending.current.values()]) void send(tick);
+      for (const tick of [...pendingTicks.current.values()]) void send(tick);
     };
     const stop = appState.subscribe((phase) => phase === 'background' && sendAll());
     return () => {
