@@ -24,7 +24,7 @@ export function GeneralCard() {
   const toast = useToast();
   const { preference, setPreference } = useTheme();
   const { uiLanguage, setLanguage } = useLanguage();
-  const [choosing, setChoosing] = useState<'appearance' | 'language' | null>(null);
+  const [openMenu, setOpenMenu] = useState<'appearance' | 'language' | null>(null);
 
   const choices: Record<'appearance' | 'language', MenuItem[]> = {
     appearance: APPEARANCES.map(([appearance, label]) => ({
@@ -38,7 +38,7 @@ export function GeneralCard() {
       onPress: () => setLanguage(language),
     })),
   };
-  const current = (items: readonly MenuItem[]) => items.find(({ selected }) => selected)?.label;
+  const selectedLabel = (items: readonly MenuItem[]) => items.find(({ selected }) => selected)?.label;
 
   return (
     <>
@@ -47,14 +47,14 @@ export function GeneralCard() {
         <SettingsRow
           icon="contrast-outline"
           label={t('settings.appearance')}
-          value={current(choices.appearance)}
-          onPress={() => setChoosing('appearance')}
+          value={selectedLabel(choices.appearance)}
+          onPress={() => setOpenMenu('appearance')}
         />
         <SettingsRow
           icon="language-outline"
           label={t('settings.language')}
-          value={current(choices.language)}
-          onPress={() => setChoosing('language')}
+          value={selectedLabel(choices.language)}
+          onPress={() => setOpenMenu('language')}
           last={!HAS_APP_SETTINGS}
         />
         {HAS_APP_SETTINGS && (
@@ -67,10 +67,10 @@ export function GeneralCard() {
         )}
       </SettingsGroup>
       <SheetMenu
-        visible={choosing !== null}
-        title={choosing ? t(TITLES[choosing]) : undefined}
-        items={choosing ? choices[choosing] : []}
-        onClose={() => setChoosing(null)}
+        visible={openMenu !== null}
+        title={openMenu ? t(TITLES[openMenu]) : undefined}
+        items={openMenu ? choices[openMenu] : []}
+        onClose={() => setOpenMenu(null)}
       />
     </>
   );

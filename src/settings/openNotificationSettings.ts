@@ -1,17 +1,17 @@
 import { session } from '@/api/session/session';
 import { openAppSettings } from '@/platform/system/systemLinks';
 
-let opening = false;
+let isOpening = false;
 
-export async function openNotificationSettings(tellFailure: () => void): Promise<void> {
-  if (opening) return;
-  opening = true;
+export async function openNotificationSettings(onFailure: () => void): Promise<void> {
+  if (isOpening) return;
+  isOpening = true;
   const userId = session.getUserId();
   try {
     await openAppSettings();
   } catch {
-    if (session.getUserId() === userId) tellFailure();
+    if (session.getUserId() === userId) onFailure();
   } finally {
-    opening = false;
+    isOpening = false;
   }
 }

@@ -9,8 +9,8 @@ import { reviewDialog } from '@/platform/system/reviewDialog';
 import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 
 const STORED_KEY = 'duriv.storeReview.v1';
-const PRAISE_NEEDED = 2;
-const REST_MS = 120 * 86_400_000;
+const GOOD_REPLIES_NEEDED = 2;
+const MIN_PAUSE_MS = 120 * 86_400_000;
 /** The app first shows its own thanks for the rating. */
 const ASK_AFTER_MS = 800;
 
@@ -41,7 +41,7 @@ export async function noteGoodReply(): Promise<void> {
   try {
     const { ups, askedAt } = readPraise(await keyValueStorage.getItem(STORED_KEY));
     const now = Date.now();
-    const isTime = ups + 1 >= PRAISE_NEEDED && now - askedAt >= REST_MS;
+    const isTime = ups + 1 >= GOOD_REPLIES_NEEDED && now - askedAt >= MIN_PAUSE_MS;
     const asks = isTime && (await reviewDialog.isAvailableAsync().catch(() => false));
     const praise: Praise = { ups: ups + 1, askedAt: asks ? now : askedAt };
     await keyValueStorage.setItem(STORED_KEY, JSON.stringify(praise));
@@ -53,6 +53,7 @@ export async function noteGoodReply(): Promise<void> {
   }
 }
 
+/** All stores that offer the app take ratings. */
 export const canRateInStore = true;
 
 export const rateAppLabel = (language: string): string => LABELS[copyLang(toUiLanguage(language))];

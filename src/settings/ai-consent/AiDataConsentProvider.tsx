@@ -35,7 +35,7 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
   const { status, answered, loadError, checking, busy, asking, saveFailed } = state;
 
   useEffect(() => {
-    consent.follow(userId);
+    consent.switchUser(userId);
   }, [userId]);
   useEffect(() => installAiDataConsentRequester(requestConsent), []);
 
@@ -43,19 +43,19 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
     () => ({ ...operations, status, loadError, checking, busy }),
     [status, loadError, checking, busy],
   );
-  const settled = state.userId === userId && (answered || status !== 'loading');
-  const known = !initializing && (!userId || settled);
+  const isStateLoaded = state.userId === userId && (answered || status !== 'loading');
+  const isKnown = !initializing && (!userId || isStateLoaded);
   return (
     <ConsentContext value={value}>
       {children}
       {/* Covers the pages instead of replacing them: unmounting would lose a page opened from a link. */}
-      {!known && (
+      {!isKnown && (
         <View style={[StyleSheet.absoluteFill, styles.centered, { backgroundColor: colors.bg }]}>
           <LateSpinner after={SPINNER_AFTER_MS} />
         </View>
       )}
       <ConsentSheet
-        visible={known && userId !== null && asking}
+        visible={isKnown && userId !== null && asking}
         busy={busy}
         saveFailed={saveFailed}
         onAgree={consent.agree}

@@ -18,7 +18,7 @@ function signedIn(server: Server, user = 'anna') {
     },
   };
   const consent = createAiDataConsent(calls);
-  return { consent, writes, state: consent.store.get, ready: consent.follow(user) };
+  return { consent, writes, state: consent.store.get, ready: consent.switchUser(user) };
 }
 
 test.each([
@@ -93,7 +93,7 @@ test('who signs in next is asked anew, and answers of before are dropped', async
   const asked = consent.requestConsent();
   await new Promise(setImmediate);
   consent.notNow();
-  await consent.follow('ben');
+  await consent.switchUser('ben');
   expect(await asked).toBe(false);
   expect(state()).toMatchObject({ userId: 'ben', asking: false });
   expect(writes).toEqual([]);

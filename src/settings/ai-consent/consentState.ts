@@ -15,7 +15,7 @@ const GRANTED_KEY = 'duriv.aiConsent.grantedBy';
  * The app stays covered for at most this long. If the server doesn't answer by then, the user is asked when a
  * feature needs the consent.
  */
-const PATIENCE_MS = 8000;
+const LOAD_TIMEOUT_MS = 8000;
 
 export type ConsentCalls = {
   getAiDataConsent(options: { ownerId: string; timeoutMs: number }): Promise<AiDataConsent>;
@@ -32,8 +32,11 @@ type ConsentState = {
   /** The user has answered in an earlier session, so the app needn't wait for the server when it starts. */
   answered: boolean;
   loadError: boolean;
+  /** The consent is being loaded. */
   checking: boolean;
+  /** An answer is being saved. */
   busy: boolean;
+  /** The question is on screen. */
   asking: boolean;
   saveFailed: TextKey | null;
 };
@@ -49,6 +52,13 @@ const stateBeforeLoading = (userId: string | null): ConsentState => ({
   saveFailed: null,
 });
 
+const newSignIn = () => ({
+  /** Of the text that the server asks consent to; "" until it is loaded. */
+  version: '',
+  /** The running request. */
+  load: null as Promise<AiDataConsent | null> | null,
+});
+
 export function createAiDataConsent(calls: ConsentCalls) {
   const store = createStore(stateBeforeLoading(null));
   const inTurn = createQueue();
@@ -56,20 +66,20 @@ export function createAiDataConsent(calls: ConsentCalls) {
    * A new object for each sign-in: requests that end after the user has changed notice the difference and do
    * nothing.
    */
-  let signIn = { version: '', load: null as Promise<AiDataConsent | null> | null };
-  let waiting: ((granted: boolean) => void)[] = [];
+  let signIn = newSignIn();
+  let waitingRequests: ((granted: boolean) => void)[] = [];
 
-  const change = (part: Partial<ConsentState>) => store.set({ ...store.get(), ...part });
+  const setState = (part: Partial<ConsentState>) => store.set({ ...store.get(), ...part });
 
-  function answer(granted: boolean) {
-    const asked = waiting;
-    waiting = [];
-    for (const tell of asked) tell(granted);
+  function resolveRequests(granted: boolean) {
+    const requests = waitingRequests;
+    waitingRequests = [];
+    for (const resolve of requests) resolve(granted);
   }
 
   function apply(consent: AiDataConsent) {
     signIn.version = consent.version ?? '';
-    change({ status: consent.granted ? 'granted' : 'declined', loadError: false });
+    setState({ status: consent.granted ? 'granted' : 'declined', loadError: false });
     const { userId } = store.get();
     if (!userId) return;
     if (consent.decided) keyValueStorage.setItem(ANSWERED_KEY, userId).catch(() => {});
@@ -77,65 +87,66 @@ export function createAiDataConsent(calls: ConsentCalls) {
   }
 
   async function restoreAnswer(userId: string) {
-    const mine = signIn;
+    const thisSignIn = signIn;
     const [answeredBy, grantedBy] = await Promise.all(
       [ANSWERED_KEY, GRANTED_KEY].map((key) => keyValueStorage.getItem(key).catch(() => null)),
     );
-    if (mine !== signIn) return;
-    if (answeredBy === userId) change({ answered: true });
+    if (thisSignIn !== signIn) return;
+    if (answeredBy === userId) setState({ answered: true });
     const isUnknown = store.get().status === 'loading' || store.get().loadError;
-    if (grantedBy === userId && isUnknown) change({ status: 'granted' });
+    if (grantedBy === userId && isUnknown) setState({ status: 'granted' });
   }
 
   /** Never rejects. Simultaneous callers share one request. */
   function load(): Promise<AiDataConsent | null> {
     const { userId } = store.get();
     if (!userId) return Promise.resolve(null);
-    const mine = signIn;
-    change({ checking: true });
-    mine.load ??= calls
-      .getAiDataConsent({ ownerId: userId, timeoutMs: PATIENCE_MS })
+    const thisSignIn = signIn;
+    setState({ checking: true });
+    thisSignIn.load ??= calls
+      .getAiDataConsent({ ownerId: userId, timeoutMs: LOAD_TIMEOUT_MS })
       .then(
         (consent) => {
-          if (mine !== signIn) return null;
+          if (thisSignIn !== signIn) return null;
           apply(consent);
           return consent;
         },
         () => {
           const isGranted = store.get().status === 'granted';
-          if (mine === signIn) change({ status: isGranted ? 'granted' : 'declined', loadError: true });
+          if (thisSignIn === signIn)
+            setState({ status: isGranted ? 'granted' : 'declined', loadError: true });
           return null;
         },
       )
       .finally(() => {
-        mine.load = null;
-        if (mine === signIn) change({ checking: false });
+        thisSignIn.load = null;
+        if (thisSignIn === signIn) setState({ checking: false });
       });
-    return mine.load;
+    return thisSignIn.load;
   }
 
   /** Saves run one at a time, and never after the account has changed. */
   function save(granted: boolean, userId: string) {
-    const mine = signIn;
+    const thisSignIn = signIn;
     return inTurn(() => {
-      if (mine !== signIn) throw new Error('Another account is signed in');
-      return calls.setAiDataConsent(granted, granted ? mine.version : null, { ownerId: userId });
+      if (thisSignIn !== signIn) throw new Error('Another account is signed in');
+      return calls.setAiDataConsent(granted, granted ? thisSignIn.version : null, { ownerId: userId });
     });
   }
 
   return {
     store,
 
-    async follow(userId: string | null) {
+    async switchUser(userId: string | null) {
       if (userId === store.get().userId) return;
-      signIn = { version: '', load: null };
+      signIn = newSignIn();
       store.set(stateBeforeLoading(userId));
-      answer(false);
+      resolveRequests(false);
       if (!userId) return;
       void restoreAnswer(userId);
       const consent = await load();
       // A user who has answered before is asked again only when a feature needs the consent.
-      if (consent && !consent.granted && !consent.decided) change({ asking: true, saveFailed: null });
+      if (consent && !consent.granted && !consent.decided) setState({ asking: true, saveFailed: null });
     },
 
     refreshStatus: async () => {
@@ -144,79 +155,80 @@ export function createAiDataConsent(calls: ConsentCalls) {
 
     /**
      * Resolves to true once the user has consented. With `force`, the known state is ignored, because the
-     * server has refused a request for lack of consent.
+     * server has refused a request for lack of consent. With `phone`, the user verifies a phone number first if
+     * that is still due.
      */
     async requestConsent(force = false, { phone = true } = {}): Promise<boolean> {
-      const mine = signIn;
+      const thisSignIn = signIn;
       if (!store.get().userId) return false;
       if (phone && !(await requestPhoneVerification())) return false;
-      if (mine !== signIn) return false;
+      if (thisSignIn !== signIn) return false;
       if (force && !store.get().asking) {
-        mine.version = '';
-        change({ status: 'loading' });
+        thisSignIn.version = '';
+        setState({ status: 'loading' });
       }
       if (store.get().status === 'granted') return true;
       if (!store.get().asking) {
-        const hasDeclined = store.get().status === 'declined' && mine.version !== '';
+        const hasDeclined = store.get().status === 'declined' && thisSignIn.version !== '';
         const consent = await load();
-        if (mine !== signIn) return false;
+        if (thisSignIn !== signIn) return false;
         if (consent?.granted) return true;
         // If the server can't be reached, the feature may continue. Should the consent be missing, the server
         // refuses, and the user is asked after all.
         if (!consent && !hasDeclined && !force) return true;
       }
       return new Promise((resolve) => {
-        waiting.push(resolve);
-        change({ asking: true, saveFailed: null });
+        waitingRequests.push(resolve);
+        setState({ asking: true, saveFailed: null });
       });
     },
 
     async agree() {
       const { userId, busy } = store.get();
       if (!userId || busy) return;
-      const mine = signIn;
-      change({ busy: true, saveFailed: null });
+      const thisSignIn = signIn;
+      setState({ busy: true, saveFailed: null });
       try {
-        if (!mine.version) await load();
-        if (mine !== signIn) return;
-        if (!mine.version) throw new Error('It is not known what would be agreed to');
+        if (!thisSignIn.version) await load();
+        if (thisSignIn !== signIn) return;
+        if (!thisSignIn.version) throw new Error('It is not known what would be agreed to');
         const consent = await save(true, userId);
-        if (mine !== signIn) return;
+        if (thisSignIn !== signIn) return;
         apply(consent);
-        change({ asking: false });
-        answer(Boolean(consent.granted));
+        setState({ asking: false });
+        resolveRequests(Boolean(consent.granted));
       } catch (error) {
         const isUnanswered = readFailure(error).status === 0;
-        if (mine === signIn)
-          change({ saveFailed: isUnanswered ? 'aiConsent.saveFailed' : 'common.saveFailed' });
+        if (thisSignIn === signIn)
+          setState({ saveFailed: isUnanswered ? 'aiConsent.saveFailed' : 'common.saveFailed' });
       } finally {
-        if (mine === signIn) change({ busy: false });
+        if (thisSignIn === signIn) setState({ busy: false });
       }
     },
 
     notNow() {
       const { userId, busy } = store.get();
       if (!userId || busy) return;
-      change({ status: 'declined', asking: false, saveFailed: null });
-      answer(false);
+      setState({ status: 'declined', asking: false, saveFailed: null });
+      resolveRequests(false);
       save(false, userId).catch(() => {});
     },
 
     async revokeConsent(): Promise<boolean> {
       const { userId, busy } = store.get();
       if (!userId || busy) return false;
-      const mine = signIn;
-      change({ busy: true });
+      const thisSignIn = signIn;
+      setState({ busy: true });
       try {
         const consent = await save(false, userId);
-        if (mine !== signIn) return false;
+        if (thisSignIn !== signIn) return false;
         apply(consent);
-        answer(false);
+        resolveRequests(false);
         return true;
       } catch {
         return false;
       } finally {
-        if (mine === signIn) change({ busy: false });
+        if (thisSignIn === signIn) setState({ busy: false });
       }
     },
   };

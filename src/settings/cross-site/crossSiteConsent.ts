@@ -15,7 +15,7 @@ const canBeGranted = ({ available, version, relay_version, media_version }: Cros
 /** Optional parts of the consent: "media" for watching videos, "relay" for models abroad. */
 export type CrossSiteScope = 'media' | 'relay';
 
-const holds = (consent: CrossSiteConsent, scope?: CrossSiteScope) =>
+const coversScope = (consent: CrossSiteConsent, scope?: CrossSiteScope) =>
   !scope || (scope === 'media' ? consent.media_granted : consent.relay_granted) === true;
 
 const askUser = (grant: boolean) =>
@@ -41,8 +41,8 @@ export async function changeCrossSite(
   if (!isOwner()) return null;
   const consent = await readCrossSite(ownerId);
   if (!isOwner()) return null;
-  const isSoAlready = grant ? consent.granted && holds(consent, scope) : !consent.can_withdraw;
-  if (isSoAlready) return consent;
+  const needsNoChange = grant ? consent.granted && coversScope(consent, scope) : !consent.can_withdraw;
+  if (needsNoChange) return consent;
   if (grant && !canBeGranted(consent)) throw new Error('The consent is not available');
   if (!(await askUser(grant)) || !isOwner()) return null;
   const changed = await api.setCrossSiteConsent(grant, { ownerId });
@@ -60,7 +60,7 @@ export async function askCrossSite(ownerId: string, scope?: CrossSiteScope): Pro
   if (!appSiteOn() || !ownerId || !isOwner()) return 'unavailable';
   try {
     const consent = await changeCrossSite(ownerId, true, scope);
-    return consent?.granted && holds(consent, scope) ? 'granted' : 'declined';
+    return consent?.granted && coversScope(consent, scope) ? 'granted' : 'declined';
   } catch {
     return isOwner() ? 'unavailable' : 'declined';
   }

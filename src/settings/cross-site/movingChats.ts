@@ -3,8 +3,8 @@ import { ApiError } from '@/api/request/apiError';
 import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 
-const USUAL_WAIT = 3;
-const LONGEST_WAIT = 30;
+const DEFAULT_WAIT_SECONDS = 3;
+const MAX_WAIT_SECONDS = 30;
 
 /**
  * Seconds until a chat that is moving between the mainland and international regions may be available; null
@@ -13,7 +13,7 @@ const LONGEST_WAIT = 30;
 export function movingRetrySeconds(error: unknown): number | null {
   const isMoving = error instanceof ApiError && error.status === 409 && error.code === 'CONVERSATION_MOVING';
   if (!appSiteOn() || !isMoving) return null;
-  return Math.min(LONGEST_WAIT, Math.max(1, Math.ceil(error.retryAfter ?? USUAL_WAIT)));
+  return Math.min(MAX_WAIT_SECONDS, Math.max(1, Math.ceil(error.retryAfter ?? DEFAULT_WAIT_SECONDS)));
 }
 
 /**

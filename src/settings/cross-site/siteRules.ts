@@ -7,7 +7,7 @@ import { cnSite } from '@/conversations/models/mainlandSite';
 export const keptAtMainlandSite = (thread: Pick<ThreadItem, 'storage_region'> | null | undefined): boolean =>
   appSiteOn() && thread?.storage_region === 'cn';
 
-/** Whether choosing this model would move the chat out of the mainland region. */
+/** Whether choosing this model would move the chat out of the mainland region, which has few models. */
 export function leavesMainlandSite(
   thread: Pick<ThreadItem, 'storage_region'> | null | undefined,
   model: string,

@@ -29,12 +29,12 @@ export const HISTORY_IMPORT_ERRORS = [
 
 export const isInProgress = ({ state }: HistoryImport) => state === 'queued' || state === 'running';
 
-export const isOver = (record: HistoryImport) => record.state !== 'ready' && !isInProgress(record);
+export const hasEnded = (record: HistoryImport) => record.state !== 'ready' && !isInProgress(record);
 
 export function importFailure(failure: unknown): TextKey {
   const { responseBody, status } = isRecord(failure) ? failure : {};
   const detail = isRecord(responseBody) ? responseBody.detail : null;
   const code = HISTORY_IMPORT_ERRORS.find((known) => known === detail);
-  const ofStatus = status === 413 ? 'file_too_large' : isGone(status) ? 'import_expired' : 'generic';
-  return `historyImport.errors.${code ?? ofStatus}`;
+  const codeOfStatus = status === 413 ? 'file_too_large' : isGone(status) ? 'import_expired' : 'generic';
+  return `historyImport.errors.${code ?? codeOfStatus}`;
 }

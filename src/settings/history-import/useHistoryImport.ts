@@ -14,11 +14,11 @@ import { readFailure } from '@/lib/failure';
 import { removeFile } from '@/platform/files/fileSystem';
 import { pickAnyFile } from '@/platform/files/systemPickers';
 import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
-import { type HistoryImport, importFailure, isInProgress, isOver } from './historyImport';
+import { type HistoryImport, hasEnded, importFailure, isInProgress } from './historyImport';
 
-const LOOK_EVERY_MS = 2000;
+const POLL_MS = 2000;
 /** Android may end the app during file selection. The chosen file is then delivered under this name. */
-const PLACE = 'history-import';
+const PICKER_NAME = 'history-import';
 
 type Phase = { name: 'upload'; percent: number | null } | { name: 'commit' };
 
@@ -31,15 +31,15 @@ const importKey = (importId: string) => ['history-import', importId] as const;
 const unfinishedImport = (client: QueryClient): string =>
   client
     .getQueriesData<HistoryImport>({ queryKey: ['history-import'] })
-    .flatMap(([, record]) => (record && !isOver(record) ? record.id : []))
+    .flatMap(([, record]) => (record && !hasEnded(record) ? record.id : []))
     .at(-1) ?? '';
 
 export function useHistoryImport(ownerId: string) {
   const client = useQueryClient();
-  const [picked, setPicked] = useState('');
-  const unfinished = useRef('');
-  unfinished.current ||= unfinishedImport(client);
-  const importId = picked || unfinished.current;
+  const [newImportId, setNewImportId] = useState('');
+  const unfinishedId = useRef('');
+  unfinishedId.current ||= unfinishedImport(client);
+  const importId = newImportId || unfinishedId.current;
   const [phase, setPhase] = useState<Phase | null>(null);
   const [failure, setFailure] = useState<TextKey | null>(null);
   const isRunning = useRef(false);
@@ -48,12 +48,12 @@ export function useHistoryImport(ownerId: string) {
     queryKey: importKey(importId),
     queryFn: () => api.getHistoryImport(importId),
     enabled: importId !== '',
-    refetchInterval: ({ state: { data } }) => data !== undefined && isInProgress(data) && LOOK_EVERY_MS,
+    refetchInterval: ({ state: { data } }) => data !== undefined && isInProgress(data) && POLL_MS,
   });
 
-  useHoldUpdates(phase !== null || (current !== undefined && !isOver(current)));
+  useHoldUpdates(phase !== null || (current !== undefined && !hasEnded(current)));
 
-  const keep = async (record: HistoryImport) => {
+  const storeRecord = async (record: HistoryImport) => {
     await showAnswer(client, importKey(record.id), record);
     void writeSnapshot().catch(() => {});
   };
@@ -72,7 +72,7 @@ export function useHistoryImport(ownerId: string) {
     }
   };
 
-  const findBegun = async (id: string) => {
+  const findStartedImport = async (id: string) => {
     const record = await api.getHistoryImport(id);
     return record.state !== 'ready' && record;
   };
@@ -80,16 +80,16 @@ export function useHistoryImport(ownerId: string) {
   const forgetIfGone = (id: string, reason: unknown) => {
     if (!isGone(readFailure(reason).status)) return;
     client.removeQueries({ queryKey: importKey(id) });
-    unfinished.current = '';
-    setPicked('');
+    unfinishedId.current = '';
+    setNewImportId('');
   };
   const commit = async (id: string) => {
     setPhase({ name: 'commit' });
     try {
-      await keep(
+      await storeRecord(
         await sendOrFind(
           () => api.commitHistoryImport(id),
-          () => findBegun(id),
+          () => findStartedImport(id),
         ),
       );
     } catch (reason) {
@@ -98,21 +98,21 @@ export function useHistoryImport(ownerId: string) {
     }
   };
 
-  const upload = async (sent: LocalFile) => {
+  const upload = async (file: LocalFile) => {
     setPhase({ name: 'upload', percent: null });
     const record = await api
-      .uploadHistoryImport(sent, (percent) => setPhase({ name: 'upload', percent }))
-      .finally(() => removeFile(sent.uri).catch(() => {}));
+      .uploadHistoryImport(file, (percent) => setPhase({ name: 'upload', percent }))
+      .finally(() => removeFile(file.uri).catch(() => {}));
     if (session.getUserId() !== ownerId) return;
-    await keep(record);
-    setPicked(record.id);
-    // What takes longer to read waits for the user, who may have gone on to something else.
+    await storeRecord(record);
+    setNewImportId(record.id);
+    // If the server needs longer to read the file, the user starts the import with another tap.
     if (record.state === 'ready') await commit(record.id);
   };
 
-  useLostPick(PLACE, ([file]) => file && run(() => upload(file)));
+  useLostPick(PICKER_NAME, ([file]) => file && run(() => upload(file)));
   const pick = async () => {
-    const file = await pickFor(PLACE, () => whilePicking(pickAnyFile));
+    const file = await pickFor(PICKER_NAME, () => whilePicking(pickAnyFile));
     if (!file) return;
     const { uri, name, mimeType } = file;
     await upload({ uri, name: name ?? 'export', mime: mimeType ?? 'application/octet-stream' });

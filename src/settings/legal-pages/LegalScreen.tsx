@@ -21,14 +21,14 @@ export function LegalScreen() {
   const mainland = useCnSite();
   const { doc, section } = useLocalSearchParams();
   const page = readLegalPage(doc);
-  const reader = { mainland, language: i18n.language, scheme };
-  const sectionSuffix = section === 'incognito' && page === 'privacy' ? incognitoSection(reader) : '';
+  const pageOptions = { mainland, language: i18n.language, scheme };
+  const sectionSuffix = section === 'incognito' && page === 'privacy' ? incognitoSection(pageOptions) : '';
 
   return (
     <View style={ui.screen}>
       <ScreenHeader title={t(TITLES[page])} />
       <SitePage
-        url={intlOrigin() + legalPagePath(page, reader) + sectionSuffix}
+        url={intlOrigin() + legalPagePath(page, pageOptions) + sectionSuffix}
         page={page}
         onDocument={(doc) => router.replace(`/legal?doc=${doc}`)}
         offersRetry

@@ -16,6 +16,7 @@ type SitePageProps = {
   offersRetry?: boolean;
 };
 
+/** A page of our own website. After a failure, it loads again by itself. */
 export function SitePage(props: SitePageProps) {
   const [attempt, setAttempt] = useState(0);
   return (

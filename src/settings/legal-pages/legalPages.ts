@@ -13,19 +13,21 @@ export const legalDocumentPath = (doc: LegalDocument, mainland: boolean) =>
 export const readLegalPage = (doc: unknown): LegalPage =>
   doc === 'terms' || doc === 'status' ? doc : 'privacy';
 
-type Reader = { mainland: boolean; language: UiLanguage; scheme: Scheme };
+type PageOptions = { mainland: boolean; language: UiLanguage; scheme: Scheme };
 
-export function legalPagePath(page: LegalPage, { mainland, language, scheme }: Reader): string {
+export function legalPagePath(page: LegalPage, { mainland, language, scheme }: PageOptions): string {
   if (page !== 'status') return legalDocumentPath(page, mainland);
   return `${STATUS_PATH}?embed=app&lang=${language}&theme=${scheme}`;
 }
 
-export function incognitoSection({ mainland, language }: Omit<Reader, 'scheme'>): string {
+/** The end of the policy's address that leads to its section about incognito chats. */
+export function incognitoSection({ mainland, language }: Omit<PageOptions, 'scheme'>): string {
   return mainland || language === 'zh-CN' ? '#incognito' : `?lang=${language}#incognito-${language}`;
 }
 
 export type LinkAnswer = 'open' | 'refuse' | 'mail' | LegalDocument;
 
+/** What happens when a page wants to open `address`: a document opens as a page of its own. */
 export function answerLink(address: string, page: LegalPage, origin: string): LinkAnswer {
   if (address === 'about:blank') return 'open';
   if (/^mailto:/i.test(address)) return 'mail';

@@ -18,19 +18,20 @@ import {
   memoryLines,
 } from './memoryRecords';
 
-const LONGEST_WISH = 1000;
+const MAX_REQUEST_LENGTH = 1000;
 
 type EntryReaderProps = {
   entry: MemoryEntry;
   busy: boolean;
   revising: boolean;
+  /** What the assistant should change in the entry. */
   request: string;
-  onWrite: (request: string) => void;
+  onChangeRequest: (request: string) => void;
   onRevise: () => void;
   onDelete: () => void;
 };
 
-export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps) {
+export function EntryReader({ entry, busy, onDelete, ...reviseProps }: EntryReaderProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const column = useColumn();
@@ -71,14 +72,17 @@ export function EntryReader({ entry, busy, onDelete, ...wish }: EntryReaderProps
           </Touchable>
         )}
       </ScrollView>
-      <ReviseBar busy={busy} {...wish} />
+      <ReviseBar busy={busy} {...reviseProps} />
     </View>
   );
 }
 
-type ReviseBarProps = Pick<EntryReaderProps, 'busy' | 'revising' | 'request' | 'onWrite' | 'onRevise'>;
+type ReviseBarProps = Pick<
+  EntryReaderProps,
+  'busy' | 'revising' | 'request' | 'onChangeRequest' | 'onRevise'
+>;
 
-function ReviseBar({ busy, revising, request, onWrite, onRevise }: ReviseBarProps) {
+function ReviseBar({ busy, revising, request, onChangeRequest, onRevise }: ReviseBarProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -92,9 +96,9 @@ function ReviseBar({ busy, revising, request, onWrite, onRevise }: ReviseBarProp
         {...listeners}
         multiline
         value={request}
-        onChangeText={onWrite}
+        onChangeText={onChangeRequest}
         editable={!revising}
-        maxLength={LONGEST_WISH}
+        maxLength={MAX_REQUEST_LENGTH}
         placeholder={t('memory.revisePlaceholder')}
         placeholderTextColor={colors.textFaint}
         accessibilityLabel={t('memory.revisePlaceholder')}

@@ -28,25 +28,25 @@ type EntrySheetProps = {
   onClose: () => void;
 };
 
-const isHeldOpen = (running: OpenMemory['running']) => running === 'save' || running === 'revise';
+const mustStayOpen = (running: OpenMemory['running']) => running === 'save' || running === 'revise';
 
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
-  const [writing, write] = useUnsavedText(`memory:${memory.scope ?? ''}:${id}`);
-  const entry = useOpenEntry(memory.query.data, id, Boolean(writing.draft || writing.request));
+  const [unsaved, changeUnsaved] = useUnsavedText(`memory:${memory.scope ?? ''}:${id}`);
+  const entry = useOpenEntry(memory.query.data, id, Boolean(unsaved.draft || unsaved.request));
   const { running } = memory;
   const close = () => {
-    write({ draft: null, request: '' });
+    changeUnsaved({ draft: null, request: '' });
     onClose();
   };
   const isGone = id !== '' && !entry;
-  const newestClose = useRef(close);
-  newestClose.current = close;
+  const latestClose = useRef(close);
+  latestClose.current = close;
   useEffect(() => {
-    if (isGone) newestClose.current();
+    if (isGone) latestClose.current();
   }, [isGone]);
 
   const leave = () => {
-    if (!isHeldOpen(running)) close();
+    if (!mustStayOpen(running)) close();
   };
   return (
     <KeyboardModal visible={entry !== undefined} animationType="slide" onRequestClose={leave}>
@@ -55,8 +55,8 @@ export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
           key={entry.id}
           memory={memory}
           entry={entry}
-          writing={writing}
-          onWrite={write}
+          unsaved={unsaved}
+          onChangeUnsaved={changeUnsaved}
           onLeave={leave}
           onGone={close}
         />
@@ -76,24 +76,24 @@ function useOpenEntry(memory: MemoryState | undefined, id: string, isWriting: bo
 type OpenEntryProps = {
   memory: OpenMemory;
   entry: MemoryEntry;
-  writing: UnsavedText;
-  onWrite: (change: Partial<UnsavedText>) => void;
+  unsaved: UnsavedText;
+  onChangeUnsaved: (change: Partial<UnsavedText>) => void;
   onLeave: () => void;
   onGone: () => void;
 };
 
-function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEntryProps) {
+function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, onGone }: OpenEntryProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { changedEntry } = useEditConflictCopy();
   const top = useSheetTop();
-  const [asking, setAsking] = useState<'delete' | 'discard' | 'leave' | 'overtaken' | null>(null);
-  const closeQuestion = () => setAsking(null);
+  const [question, setQuestion] = useState<'delete' | 'discard' | 'leave' | 'overtaken' | null>(null);
+  const closeQuestion = () => setQuestion(null);
   const { running } = memory;
   const busy = running !== null;
   const name = entryName(entry, t);
 
-  const { draft, original, request } = writing;
+  const { draft, original, request } = unsaved;
   const saved: EntryDraft = {
     title: isAboutYou(entry.id) ? '' : (entry.title ?? ''),
     text: memoryLines(entry).join('\n'),
@@ -101,35 +101,35 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
   const isChanged = draft !== null && (draft.title !== saved.title || draft.text !== saved.text);
 
   const stopEditing = () => {
-    if (isChanged && running !== 'save') setAsking('discard');
-    else onWrite({ draft: null });
+    if (isChanged && running !== 'save') setQuestion('discard');
+    else onChangeUnsaved({ draft: null });
   };
   useBackCloses(draft !== null, stopEditing);
 
-  const hasWish = request.trim() !== '';
+  const hasRequest = request.trim() !== '';
   const leave = () => {
-    if (hasWish && running !== 'revise') setAsking('leave');
+    if (hasRequest && running !== 'revise') setQuestion('leave');
     else onLeave();
   };
-  useBackCloses(draft === null && hasWish, leave);
+  useBackCloses(draft === null && hasRequest, leave);
 
-  const save = async (mayLeaveOut: () => boolean) => {
+  const save = async (mayDropLines: () => boolean) => {
     if (!draft?.text.trim() || busy) return;
-    const isDone = await memory.saveEntry(entry.id, draft, original, mayLeaveOut);
-    if (isDone) return onWrite({ draft: null });
+    const isDone = await memory.saveEntry(entry.id, draft, original, mayDropLines);
+    if (isDone) return onChangeUnsaved({ draft: null });
     // The server may have saved the draft although no answer came. Its lines mustn't count as those of another
     // device.
-    const known = original && { ...original, text: `${original.text}\n${draft.text}` };
+    const originalWithDraft = original && { ...original, text: `${original.text}\n${draft.text}` };
     // If the user has left the editor meanwhile, the draft is stored again.
-    onWrite({ draft, original: known });
+    onChangeUnsaved({ draft, original: originalWithDraft });
   };
-  const askFirst = () => {
-    setAsking('overtaken');
+  const askAboutConflict = () => {
+    setQuestion('overtaken');
     return false;
   };
   const revise = async () => {
     if (!request.trim() || busy) return;
-    if (await memory.reviseEntry(entry.id, request.trim(), onGone)) onWrite({ request: '' });
+    if (await memory.reviseEntry(entry.id, request.trim(), onGone)) onChangeUnsaved({ request: '' });
   };
   const remove = async () => {
     if (await memory.deleteEntry(entry.id)) onGone();
@@ -145,18 +145,18 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
             label: t(busy ? 'memory.saving' : 'common.save'),
             strong: true,
             disabled: busy || !draft.text.trim(),
-            onPress: () => void save(askFirst),
+            onPress: () => void save(askAboutConflict),
           }}
         />
       ) : (
         <SheetHeader
           title={name}
-          left={{ label: t('common.close'), icon: 'close', disabled: isHeldOpen(running), onPress: leave }}
+          left={{ label: t('common.close'), icon: 'close', disabled: mustStayOpen(running), onPress: leave }}
           right={{
             label: t('memory.edit'),
             strong: true,
             disabled: busy,
-            onPress: () => onWrite({ draft: saved }),
+            onPress: () => onChangeUnsaved({ draft: saved }),
           }}
         />
       )}
@@ -165,7 +165,7 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
           draft={draft}
           hasTitle={!isAboutYou(entry.id)}
           disabled={running === 'save'}
-          onChange={(change) => onWrite({ draft: { ...draft, ...change } })}
+          onChange={(change) => onChangeUnsaved({ draft: { ...draft, ...change } })}
         />
       ) : (
         <EntryReader
@@ -173,13 +173,13 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
           busy={busy}
           revising={running === 'revise'}
           request={request}
-          onWrite={(typed) => onWrite({ request: typed })}
+          onChangeRequest={(typed) => onChangeUnsaved({ request: typed })}
           onRevise={() => void revise()}
-          onDelete={() => setAsking('delete')}
+          onDelete={() => setQuestion('delete')}
         />
       )}
       <ConfirmSheet
-        visible={asking === 'delete'}
+        visible={question === 'delete'}
         title={t('memory.deleteTitle')}
         message={name}
         messageLines={2}
@@ -188,12 +188,12 @@ function OpenEntry({ memory, entry, writing, onWrite, onLeave, onGone }: OpenEnt
         onClose={closeQuestion}
       />
       <DiscardSheet
-        visible={asking === 'discard' || asking === 'leave'}
-        onDiscard={asking === 'leave' ? onGone : () => onWrite({ draft: null })}
+        visible={question === 'discard' || question === 'leave'}
+        onDiscard={question === 'leave' ? onGone : () => onChangeUnsaved({ draft: null })}
         onClose={closeQuestion}
       />
       <EditConflictSheet
-        visible={asking === 'overtaken'}
+        visible={question === 'overtaken'}
         title={changedEntry}
         onReplace={() => void save(() => true)}
         onClose={closeQuestion}

@@ -17,7 +17,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { instructionsKey } from './memoryCache';
 
-const LONGEST = 3000;
+const MAX_LENGTH = 3000;
 
 type InstructionsCardProps = {
   ownerId: string;
@@ -50,11 +50,11 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
-  const written = useTextReplacement({ place: 'global-instructions', saved, maxLength: LONGEST });
-  const { text, write, forget, noteSent, hasConflict } = written;
-  const [asks, setAsks] = useState(false);
-  const changed = text.trim() !== saved.trim();
-  const guard = useLeaveGuard({ dirty: changed, busy: saving });
+  const replacement = useTextReplacement({ place: 'global-instructions', saved, maxLength: MAX_LENGTH });
+  const { text, write, forget, noteSent, hasConflict } = replacement;
+  const [showsConflict, setShowsConflict] = useState(false);
+  const isChanged = text.trim() !== saved.trim();
+  const guard = useLeaveGuard({ dirty: isChanged, busy: saving });
 
   const save = async (mayReplace: (saved: string) => boolean) => {
     const isSaved = await onSave(text, (savedNow) => {
@@ -65,7 +65,7 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
     if (isSaved) forget();
   };
   const unlessChangedElsewhere = (savedNow: string) => {
-    setAsks(hasConflict(savedNow));
+    setShowsConflict(hasConflict(savedNow));
     return !hasConflict(savedNow);
   };
   return (
@@ -74,14 +74,14 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
         {t('memory.instructionsTitle')}
       </Text>
       <Text style={[styles.hint, { color: colors.textDim }]}>{t('memory.instructionsHint')}</Text>
-      <EditConflictNote replacement={written} style={styles.hint} />
+      <EditConflictNote replacement={replacement} style={styles.hint} />
       <TextInput
         {...listeners}
         multiline
         value={text}
         onChangeText={(typed) => (typed === saved ? forget() : write(typed))}
         editable={!saving}
-        maxLength={LONGEST}
+        maxLength={MAX_LENGTH}
         placeholder={t('memory.instructionsPlaceholder')}
         placeholderTextColor={colors.textFaint}
         accessibilityLabel={t('memory.instructionsTitle')}
@@ -92,15 +92,15 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
           primary
           label={t('memory.instructionsSave')}
           loading={saving}
-          disabled={!changed || busy}
+          disabled={!isChanged || busy}
           onPress={() => void save(unlessChangedElsewhere)}
         />
       </View>
       <EditConflictSheet
-        visible={asks}
-        onJoin={written.join}
+        visible={showsConflict}
+        onJoin={replacement.join}
         onReplace={() => void save(() => true)}
-        onClose={() => setAsks(false)}
+        onClose={() => setShowsConflict(false)}
       />
       <DiscardSheet
         visible={guard.asking}

@@ -18,13 +18,13 @@ type EntryRowProps = {
 export const MemoryEntryRow = memo(function MemoryEntryRow({ entry, first, last, onOpen }: EntryRowProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const look = groupRowStyles(colors);
+  const rowStyles = groupRowStyles(colors);
   const name = entryName(entry, t);
   const { hint, date } = entrySummary(entry, t);
   return (
     <Touchable
       onPress={() => onOpen(entry.id)}
-      style={[styles.row, look.row, first && look.first, last && look.last]}
+      style={[styles.row, rowStyles.row, first && rowStyles.first, last && rowStyles.last]}
     >
       <View style={styles.texts}>
         {name !== '' && (

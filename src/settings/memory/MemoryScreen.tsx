@@ -43,22 +43,22 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   const memory = useMemory(ownerId, projectId);
   const { query, running } = memory;
   const [openId, setOpenId] = useState('');
-  const [asking, setAsking] = useState<'turn-off' | 'sensitive' | 'reset' | null>(null);
-  const closeQuestion = () => setAsking(null);
+  const [question, setQuestion] = useState<'turn-off' | 'sensitive' | 'reset' | null>(null);
+  const closeQuestion = () => setQuestion(null);
   /** Closes only this entry: the user may have opened another one while this one was being deleted. */
   const closeEntry = () => setOpenId((now) => (now === openId ? '' : now));
   const busy = running !== null;
   const topics = query.data ? topicsOf(query.data) : [];
-  const offersNoSwitch = busy || query.isError;
+  const areSwitchesDisabled = busy || query.isError;
   /** True after the first attempt, even a failed one, because failed queries go on retrying. */
-  const isRead = query.isFetched || query.isPaused;
+  const hasTriedToLoad = query.isFetched || query.isPaused;
   const isGone = projectId !== '' && readFailure(query.error).status === 404;
 
   // Stays the same function on every render, so that typing doesn't render the instructions again.
-  const newest = useRef(memory);
-  newest.current = memory;
+  const latestMemory = useRef(memory);
+  latestMemory.current = memory;
   const saveInstructions: OpenMemory['saveInstructions'] = useCallback(
-    (...given) => newest.current.saveInstructions(...given),
+    (...parameters) => latestMemory.current.saveInstructions(...parameters),
     [],
   );
 
@@ -88,13 +88,13 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
                 <SettingsNote style={styles.subtitle}>{t(subtitleOf(memory, projectId))}</SettingsNote>
               )}
               {projectId ? (
-                <ProjectSwitches memory={memory} disabled={offersNoSwitch} />
+                <ProjectSwitches memory={memory} disabled={areSwitchesDisabled} />
               ) : (
                 <AccountSwitches
                   memory={memory}
-                  disabled={offersNoSwitch}
-                  onTurnOff={() => setAsking('turn-off')}
-                  onForgetSensitive={() => setAsking('sensitive')}
+                  disabled={areSwitchesDisabled}
+                  onTurnOff={() => setQuestion('turn-off')}
+                  onForgetSensitive={() => setQuestion('sensitive')}
                 />
               )}
               {hasLoadFailed(query) && (
@@ -109,11 +109,11 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
               {query.data && (
                 <AboutYouSection
                   memory={query.data}
-                  ofProject={projectId !== ''}
+                  isProject={projectId !== ''}
                   failed={query.isError}
                   busy={busy}
                   onOpen={setOpenId}
-                  onReset={() => setAsking('reset')}
+                  onReset={() => setQuestion('reset')}
                 />
               )}
             </>
@@ -122,8 +122,8 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
             projectId ? null : (
               <InstructionsCard
                 ownerId={ownerId}
-                isBelowTopics={isRead}
-                hasPageFailed={isRead && !query.data}
+                isBelowTopics={hasTriedToLoad}
+                hasPageFailed={hasTriedToLoad && !query.data}
                 busy={busy}
                 saving={running === 'instructions'}
                 onSave={saveInstructions}
@@ -134,7 +134,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
       </AboveKeyboard>
       <EntrySheet memory={memory} id={openId} onClose={closeEntry} />
       <ConfirmSheet
-        visible={asking === 'turn-off'}
+        visible={question === 'turn-off'}
         title={t('memory.offTitle')}
         message={t('memory.offBody')}
         onClose={closeQuestion}
@@ -162,7 +162,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
         ]}
       />
       <ConfirmSheet
-        visible={asking === 'sensitive'}
+        visible={question === 'sensitive'}
         title={t('memory.sensitiveDeleteTitle')}
         message={t('memory.sensitiveDeleteBody')}
         confirmLabel={t('memory.delete')}
@@ -170,7 +170,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
         onClose={closeQuestion}
       />
       <ConfirmSheet
-        visible={asking === 'reset'}
+        visible={question === 'reset'}
         title={t('memory.resetTitle')}
         message={t(memory.scope ? 'memory.resetProjectBody' : 'memory.resetBody', {
           what: t('memory.count', { count: query.data ? memoryCount(query.data) : 0 }),
@@ -190,21 +190,21 @@ function subtitleOf({ scope }: OpenMemory, projectId: string) {
 
 type AboutYouSectionProps = {
   memory: MemoryState;
-  ofProject: boolean;
+  isProject: boolean;
   failed: boolean;
   busy: boolean;
   onOpen: (id: string) => void;
   onReset: () => void;
 };
 
-function AboutYouSection({ memory, ofProject, failed, busy, onOpen, onReset }: AboutYouSectionProps) {
+function AboutYouSection({ memory, isProject, failed, busy, onOpen, onReset }: AboutYouSectionProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const you = aboutYou(memory);
   const knowsYou = you.some((entry) => memoryLines(entry).length > 0);
   return (
     <>
-      {(!ofProject || knowsYou) && (
+      {(!isProject || knowsYou) && (
         <>
           <SettingsLabel>{t('memory.you')}</SettingsLabel>
           {you.map((entry, at) => (

@@ -67,11 +67,11 @@ test.each([
   ['both would be too long', 'At five', 'x'.repeat(1995), 'At five', true],
 ])(
   'an entry is saved as it was written, and loses nothing unsaid: %s',
-  (_, text, newest, saved, leavesOut) => {
+  (_, text, newest, saved, dropsLines) => {
     const entry = { id: 'a', title: 'Teatime', text: newest };
     expect(withLinesFromOthers({ title: 'Tea', text }, original, entry)).toEqual({
       entry: { title: 'Teatime', text: saved },
-      leavesOut,
+      dropsLines,
     });
   },
 );

@@ -30,32 +30,33 @@ export function patchEntry(before: MemoryState, id: string, replacement?: Memory
 
 /**
  * Returns the user's version of an entry, followed by lines that another device or the assistant has added
- * since the user started writing. `leavesOut` is true if those lines don't fit.
+ * since the user started writing. `dropsLines` is true if those lines don't fit.
  */
 export function withLinesFromOthers(
   written: EntryDraft,
   original: EntryDraft,
   newest: MemoryEntry,
-): { entry: EntryDraft; leavesOut: boolean } {
+): { entry: EntryDraft; dropsLines: boolean } {
   const added = addedLines(memoryLines(newest), memoryLines(original), memoryLines(written));
   const text = [written.text.trimEnd(), ...added].join('\n');
   const keepsTitle = isAboutYou(newest.id) || written.title !== original.title;
-  const leavesOut = added.length > 0 && text.length > TOPIC_TEXT_MAX;
+  const dropsLines = added.length > 0 && text.length > TOPIC_TEXT_MAX;
   return {
     entry: {
       title: keepsTitle ? written.title : (newest.title ?? ''),
-      text: added.length && !leavesOut ? text : written.text,
+      text: added.length && !dropsLines ? text : written.text,
     },
-    leavesOut,
+    dropsLines,
   };
 }
 
 export const emptied = (memory: MemoryState): MemoryState => ({ ...memory, you: [], topics: [], facts: [] });
 
+/** Returns a function that chooses the error text by the HTTP status. */
 export const entryFailure =
-  (usual: TextKey, unavailable: TextKey = usual) =>
+  (defaultText: TextKey, unavailableText: TextKey = defaultText) =>
   (status: number | null): TextKey => {
     if (status === 404) return 'memory.gone';
     if (status === 409) return 'memory.busy';
-    return status === 503 ? unavailable : usual;
+    return status === 503 ? unavailableText : defaultText;
   };

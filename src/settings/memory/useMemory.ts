@@ -20,10 +20,11 @@ type MemoryChange =
   'enabled' | 'sensitive' | 'account-memory' | 'reset' | 'instructions' | 'delete' | 'save' | 'revise';
 
 type Change<Answer> = {
-  ask: () => Promise<Answer>;
+  request: () => Promise<Answer>;
+  /** Changes the cached memory after the server has confirmed the change. */
   patch?: (memory: MemoryState, answer: Answer) => MemoryState;
   onSaved?: (answer: Answer) => void;
-  failed: (status: number | null) => TextKey;
+  failureText: (status: number | null) => TextKey;
   onFailure?: (status: number | null) => void;
 };
 
@@ -36,39 +37,39 @@ export function useMemory(ownerId: string, projectId: string) {
     queryFn: ({ signal }) => api.getMemory(projectId || null, { ownerId, signal }),
   });
   const { running, run } = useOneAtATime<MemoryChange>();
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
 
   const owner = { ownerId };
   /** Id of the project whose own memory is changed; null if the account's memory is changed. */
   const scope = projectId && query.data?.scope === 'project' ? projectId : null;
-  const isOwners = () => session.getUserId() === ownerId;
-  const readAgain = () => void client.invalidateQueries({ queryKey: ['memory', ownerId] });
+  const isOwnerSignedIn = () => session.getUserId() === ownerId;
+  const reloadMemory = () => void client.invalidateQueries({ queryKey: ['memory', ownerId] });
 
   async function change<Answer>(
     name: MemoryChange,
-    { ask, patch, onSaved, failed, onFailure }: Change<Answer>,
+    { request, patch, onSaved, failureText, onFailure }: Change<Answer>,
   ): Promise<boolean> {
-    if (!isOwners()) return false;
+    if (!isOwnerSignedIn()) return false;
     const isDone = await run(async () => {
       try {
-        const answer = await ask();
-        if (!isOwners()) return false;
+        const answer = await request();
+        if (!isOwnerSignedIn()) return false;
         if (patch) await showMemoryChange(client, [ownerId, projectId], (memory) => patch(memory, answer));
-        if (isWanted()) onSaved?.(answer);
+        if (isPageCurrent()) onSaved?.(answer);
         return true;
       } catch (failure) {
-        if (!isOwners()) return false;
+        if (!isOwnerSignedIn()) return false;
         const { status } = readFailure(failure);
         // Reloads the memory, because the change may have been saved despite the error, or the entry deleted.
-        readAgain();
+        reloadMemory();
         onFailure?.(status);
-        if (isWanted()) toast.show(t(failed(status)), 'error');
+        if (isPageCurrent()) toast.show(t(failureText(status)), 'error');
         return false;
       }
     }, name);
     return isDone === true;
   }
-  const notSaved = (): TextKey => 'common.saveFailed';
+  const saveFailureText = (): TextKey => 'common.saveFailed';
 
   return {
     query,
@@ -77,41 +78,41 @@ export function useMemory(ownerId: string, projectId: string) {
 
     setEnabled: (enabled: boolean) =>
       change('enabled', {
-        ask: () => api.setMemoryEnabled(enabled, owner),
+        request: () => api.setMemoryEnabled(enabled, owner),
         patch: (memory, answer) => ({ ...memory, enabled: answer?.enabled ?? enabled }),
-        failed: notSaved,
+        failureText: saveFailureText,
       }),
 
     setSensitive: (sensitive: boolean) =>
       change('sensitive', {
-        ask: () => api.setMemorySensitive(sensitive, owner),
+        request: () => api.setMemorySensitive(sensitive, owner),
         patch: (memory, answer) => ({ ...memory, sensitive: answer?.sensitive ?? sensitive }),
         onSaved() {
           if (sensitive) return;
           toast.info(t('memory.sensitiveRemoved'));
-          readAgain();
+          reloadMemory();
         },
-        failed: notSaved,
+        failureText: saveFailureText,
       }),
 
     async setUseAccountMemory(use: boolean) {
       await change('account-memory', {
-        ask: () => api.updateProject(projectId, { memory_scope: use ? 'default' : 'project' }),
+        request: () => api.updateProject(projectId, { memory_scope: use ? 'default' : 'project' }),
         patch: (memory) => ({ ...memory, use_account_memory: use }),
-        failed: notSaved,
+        failureText: saveFailureText,
       });
       void client.invalidateQueries({ queryKey: ['project', projectId] });
     },
 
     reset: ({ pause }: { pause: boolean }) =>
       change('reset', {
-        async ask() {
+        async request() {
           if (pause) await api.setMemoryEnabled(false, owner);
           await api.clearMemory(scope, owner);
         },
         patch: (memory) => ({ ...emptied(memory), ...(pause && { enabled: false }) }),
         onSaved: () => toast.success(t('memory.resetDone')),
-        failed: () => 'common.deleteFailed',
+        failureText: () => 'common.deleteFailed',
       }),
 
     /**
@@ -121,7 +122,7 @@ export function useMemory(ownerId: string, projectId: string) {
     async saveInstructions(text: string, mayReplace: (saved: string) => boolean) {
       let isSaved = false;
       const isDone = await change('instructions', {
-        async ask() {
+        async request() {
           const newest = await api.getGlobalInstructions(owner);
           await showAnswer(client, instructionsKey(ownerId), newest);
           if (!mayReplace(newest.instructions ?? '')) return;
@@ -130,51 +131,51 @@ export function useMemory(ownerId: string, projectId: string) {
           isSaved = true;
         },
         onSaved: () => isSaved && toast.success(t('memory.instructionsSaved')),
-        failed: notSaved,
+        failureText: saveFailureText,
       });
       return isDone && isSaved;
     },
 
     deleteEntry: (id: string) =>
       change('delete', {
-        ask: () => api.forgetMemoryFact(id, scope, owner).catch(ignoreGone),
+        request: () => api.forgetMemoryFact(id, scope, owner).catch(ignoreGone),
         patch: (memory) => patchEntry(memory, id),
-        failed: entryFailure('common.deleteFailed'),
+        failureText: entryFailure('common.deleteFailed'),
       }),
 
     /**
      * Resolves to false if the entry wasn't saved, for instance because lines from another device would be
-     * lost and `mayLeaveOut` refused.
+     * lost and `mayDropLines` refused.
      */
     async saveEntry(
       id: string,
       written: EntryDraft,
       original: EntryDraft | null,
-      mayLeaveOut: () => boolean,
+      mayDropLines: () => boolean,
     ): Promise<boolean> {
       let isSaved = false;
       const isDone = await change('save', {
-        async ask() {
+        async request() {
           const newest = entryOf(await api.getMemory(projectId || null, owner), id);
-          const { entry: next, leavesOut } =
+          const { entry: next, dropsLines } =
             newest && original
               ? withLinesFromOthers(written, original, newest)
-              : { entry: written, leavesOut: false };
-          if (leavesOut && !mayLeaveOut()) return newest;
+              : { entry: written, dropsLines: false };
+          if (dropsLines && !mayDropLines()) return newest;
           const saved = await api.editMemoryTopic(id, next, scope, owner);
           isSaved = true;
           return saved;
         },
         patch: (memory, saved) => patchEntry(memory, id, saved),
         onSaved: () => isSaved && toast.success(t('memory.saved')),
-        failed: entryFailure('common.saveFailed'),
+        failureText: entryFailure('common.saveFailed'),
       });
       return isDone && isSaved;
     },
 
     reviseEntry: (id: string, request: string, onGone: () => void) =>
       change('revise', {
-        async ask() {
+        async request() {
           const read = async () => entryOf(await api.getMemory(projectId || null, owner), id);
           const before = await read();
           return sendOrFind(
@@ -192,9 +193,9 @@ export function useMemory(ownerId: string, projectId: string) {
           if (!topic) onGone();
           toast.success(t('memory.revised'));
         },
-        failed: entryFailure('common.saveFailed', 'memory.reviseFailed'),
+        failureText: entryFailure('common.saveFailed', 'memory.reviseFailed'),
         onFailure(status) {
-          if (status === 0) setTimeout(readAgain, LATE_REVISION_MS);
+          if (status === 0) setTimeout(reloadMemory, LATE_REVISION_MS);
         },
       }),
   };

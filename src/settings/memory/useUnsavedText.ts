@@ -15,29 +15,30 @@ export type UnsavedText = {
 };
 
 const readDraft = record({ title: text, text });
-const readWriting = record({ request: text }, { draft: readDraft, original: readDraft });
+const readUnsavedText = record({ request: text }, { draft: readDraft, original: readDraft });
 
 const NOTHING: UnsavedText = { draft: null, original: null, request: '' };
 
 const sameDraft = (one: EntryDraft | null, other: EntryDraft | null) =>
   one?.title === other?.title && one?.text === other?.text;
 
+/** What the user has written about a memory entry. Kept until it is saved, also when Android ends the app. */
 export function useUnsavedText(name: string) {
   useComposerDraftsReady();
-  const [written, setWritten] = useState<UnsavedText | null>(null);
-  const writing = written ?? { ...NOTHING, ...readWriting(parseJson(keptText(name) ?? '')) };
-  const newest = useRef(writing);
-  newest.current = writing;
+  const [changed, setChanged] = useState<UnsavedText | null>(null);
+  const current = changed ?? { ...NOTHING, ...readUnsavedText(parseJson(keptText(name) ?? '')) };
+  const latest = useRef(current);
+  latest.current = current;
 
   const write = (change: Partial<UnsavedText>) => {
-    const { draft, original } = newest.current;
+    const { draft, original } = latest.current;
     // Editing starts with the saved entry as first draft.
-    const startedWith = draft ? original : (change.draft ?? null);
-    const next = { ...newest.current, original: startedWith, ...change };
-    newest.current = next;
-    setWritten(next.draft || next.request ? next : null);
+    const originalNow = draft ? original : (change.draft ?? null);
+    const next = { ...latest.current, original: originalNow, ...change };
+    latest.current = next;
+    setChanged(next.draft || next.request ? next : null);
     const hasChanges = next.request !== '' || (next.draft !== null && !sameDraft(next.draft, next.original));
     keepText(name, hasChanges ? JSON.stringify(next) : null);
   };
-  return [writing, write] as const;
+  return [current, write] as const;
 }

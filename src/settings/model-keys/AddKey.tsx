@@ -29,18 +29,18 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { pageCard } from '@/ui/theme/themeStyles';
 import { keyFault } from './keyModelRows';
 
-const LONGEST = { address: 300, key: 1000 };
+const MAX_LENGTHS = { address: 300, key: 1000 };
 
 type AddKeyProps = {
   ownerId: string;
-  known: readonly ModelKey[];
+  knownKeys: readonly ModelKey[];
   provider: KeyProvider;
   copy: ModelKeysCopy;
   onLeave: () => void;
 };
 
 /** The key is only sent to the server, and never cached, logged or stored on the device. */
-export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps) {
+export function AddKey({ ownerId, knownKeys, provider, copy, onLeave }: AddKeyProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
@@ -48,46 +48,47 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
   const isCustom = provider.id === 'custom';
   const [address, setAddress] = useState('');
   const [key, setKey] = useState('');
-  const [isShown, setIsShown] = useState(false);
+  const [isKeyVisible, setIsKeyVisible] = useState(false);
   const {
     busy: saving,
     error,
     setError,
     attempt,
   } = useAttempt((failure, translate) => modelKeysError(failure, i18n.language, translate('errors.generic')));
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
   const keyField = useRef<TextInputHandle>(null);
   // The page stays mounted behind others, so the key is cleared when another page opens.
   useFocusEffect(useCallback(() => () => setKey(''), []));
 
   const [sendOnce] = useState(createSendOrFind<{ item: ModelKey; available?: undefined }>);
-  const findCreated = async (ending: string) => {
+  /** The server shows only the last characters of a key. */
+  const findCreated = async (lastCharacters: string) => {
     const { items } = await api.listModelKeys({ ownerId });
-    const item = addedItems(known, items).find(({ hint }) => hint?.slice(-4) === ending);
+    const item = addedItems(knownKeys, items).find(({ hint }) => hint?.slice(-4) === lastCharacters);
     return item && { item };
   };
 
   const create = async () => {
     const secret = key.trim();
-    const ending = secret.slice(-4);
+    const lastCharacters = secret.slice(-4);
     const { item, available } = await sendOnce(
-      ending,
+      lastCharacters,
       () =>
         api.createModelKey(
           { provider: provider.id, api_key: secret, ...(isCustom && { base_url: address.trim() }) },
           { ownerId },
         ),
-      () => findCreated(ending),
+      () => findCreated(lastCharacters),
     );
     if (session.getUserId() !== ownerId) return;
     if (!item) {
       await client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
-      if (isWanted()) onLeave();
+      if (isPageCurrent()) onLeave();
       return;
     }
     await storeModelKey(client, ownerId, item);
     if (available) client.setQueryData(availableModelsKey(ownerId, item.id), { available, error: '' });
-    if (!isWanted()) return;
+    if (!isPageCurrent()) return;
     setKey('');
     router.replace(asHref({ pathname: '/model-keys', params: { id: item.id } }));
   };
@@ -115,7 +116,7 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
             returnKeyType="next"
             keyboardType="url"
             editable={!saving}
-            maxLength={LONGEST.address}
+            maxLength={MAX_LENGTHS.address}
             placeholder="https://…/v1"
             accessibilityLabel={copy.baseUrl}
             style={box}
@@ -133,17 +134,17 @@ export function AddKey({ ownerId, known, provider, copy, onLeave }: AddKeyProps)
         onChangeText={setKey}
         onSubmitEditing={submit}
         returnKeyType="done"
-        secureTextEntry={!isShown}
+        secureTextEntry={!isKeyVisible}
         editable={!saving}
-        maxLength={LONGEST.key}
+        maxLength={MAX_LENGTHS.key}
         placeholder={provider.sample}
         accessibilityLabel={copy.keyLabel}
         style={box}
         trailing={
           key !== '' && (
-            <Touchable hitSlop={12} onPress={() => setIsShown(!isShown)}>
+            <Touchable hitSlop={12} onPress={() => setIsKeyVisible(!isKeyVisible)}>
               <Text style={[styles.reveal, { color: colors.textDim }]}>
-                {t(isShown ? 'auth.hide' : 'auth.show')}
+                {t(isKeyVisible ? 'auth.hide' : 'auth.show')}
               </Text>
             </Touchable>
           )

@@ -63,31 +63,31 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
   const { t, i18n } = useTranslation();
   const toast = useToast();
   const client = useQueryClient();
-  const isWanted = useIsPageCurrent(ownerId);
-  const isOwners = () => session.getUserId() === ownerId;
-  const readAgain = () => void client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
+  const isPageCurrent = useIsPageCurrent(ownerId);
+  const isOwnerSignedIn = () => session.getUserId() === ownerId;
+  const reloadKeys = () => void client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
 
-  const tell = (failure: unknown) => {
-    if (isWanted()) toast.show(modelKeysError(failure, i18n.language, t('errors.generic')), 'error');
+  const showFailure = (failure: unknown) => {
+    if (isPageCurrent()) toast.show(modelKeysError(failure, i18n.language, t('errors.generic')), 'error');
   };
-  const newestTell = useRef(tell);
-  newestTell.current = tell;
+  const latestShowFailure = useRef(showFailure);
+  latestShowFailure.current = showFailure;
 
   const [choice] = useState(() => {
-    const made: ModelChoice = createModelChoice(modelIds(models), {
+    const newChoice: ModelChoice = createModelChoice(modelIds(models), {
       async save(wanted) {
         const { item } = await api.updateModelKey(id, wanted, { ownerId });
-        if (!isOwners()) return false;
-        if (made.isDeleting()) return true;
+        if (!isOwnerSignedIn()) return false;
+        if (newChoice.isDeleting()) return true;
         if (item) await storeModelKey(client, ownerId, item);
-        else readAgain();
+        else reloadKeys();
         return true;
       },
-      onFailure: (failure) => newestTell.current(failure),
+      onFailure: (failure) => latestShowFailure.current(failure),
     });
-    return made;
+    return newChoice;
   });
-  useEffect(() => choice.follow(modelIds(models)), [choice, models]);
+  useEffect(() => choice.applySaved(modelIds(models)), [choice, models]);
 
   const [removing, setRemoving] = useState(false);
   const remove = async () => {
@@ -99,15 +99,15 @@ function useKeyChanges(ownerId: string, { id, models }: ModelKey, onLeave: () =>
         .then(
           () => true,
           (failure) => {
-            tell(failure);
+            showFailure(failure);
             return false;
           },
         ),
     );
-    if (isGone && isOwners()) {
-      if (isWanted()) onLeave();
+    if (isGone && isOwnerSignedIn()) {
+      if (isPageCurrent()) onLeave();
       await forgetModelKey(client, ownerId, id);
-    } else readAgain();
+    } else reloadKeys();
     setRemoving(false);
   };
   return { choice, remove, removing };
@@ -119,7 +119,7 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
   const [added, setAdded] = useState<readonly string[]>([]);
   const [search, setSearch] = useState('');
   const ticked = choice.ticked.use();
-  const first = choice.first.use();
+  const topModels = choice.topModels.use();
   const { data, isError, isPending } = useQuery({
     queryKey: availableModelsKey(ownerId, modelKey.id),
     queryFn: ({ signal }) => api.getModelKeyAvailable(modelKey.id, { ownerId, signal }),
@@ -128,8 +128,11 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
   });
 
   const available = data?.available;
-  const rows = useMemo(() => keyModelRows(first, added, modelIds(available)), [first, added, available]);
-  const { shown, more, typed } = findModels(rows, search);
+  const rows = useMemo(
+    () => keyModelRows(topModels, added, modelIds(available)),
+    [topModels, added, available],
+  );
+  const { shown, hiddenCount, newModelId } = findModels(rows, search);
   const add = useCallback(
     (id: string) => {
       setAdded((before) => [id, ...before]);
@@ -143,7 +146,7 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
   return (
     <>
       <ListPageSearchField value={search} onChangeText={setSearch} placeholder={copy.search} />
-      {(shown.length > 0 || typed !== '') && (
+      {(shown.length > 0 || newModelId !== '') && (
         <SettingsGroup style={styles.models}>
           {shown.map(({ id }, place) => (
             <CheckRow
@@ -151,16 +154,23 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
               key={place}
               id={id}
               ticked={ticked.includes(id)}
-              last={typed === '' && place === shown.length - 1}
+              last={newModelId === '' && place === shown.length - 1}
               onPress={choice.toggle}
             />
           ))}
-          {typed !== '' && (
-            <CheckRow id={typed} label={copy.addTyped(typed)} ticked={false} add last onPress={add} />
+          {newModelId !== '' && (
+            <CheckRow
+              id={newModelId}
+              label={copy.addTyped(newModelId)}
+              ticked={false}
+              add
+              last
+              onPress={add}
+            />
           )}
         </SettingsGroup>
       )}
-      {more > 0 && <SettingsNote>{copy.more(more)}</SettingsNote>}
+      {hiddenCount > 0 && <SettingsNote>{copy.more(hiddenCount)}</SettingsNote>}
       {(isError || !!data?.error || !available?.length) && <SettingsNote>{copy.listFailed}</SettingsNote>}
     </>
   );

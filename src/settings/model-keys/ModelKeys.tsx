@@ -27,7 +27,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AddKey } from './AddKey';
 import { KeyModels } from './KeyModels';
 
-const LIST = asHref('/model-keys');
+const LIST_PAGE = asHref('/model-keys');
 const pageOf = (id: string) => ({ pathname: '/model-keys', params: { id } });
 
 export function ModelKeys() {
@@ -51,28 +51,28 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
   const copy = modelKeysCopy(i18n.language);
   const { isOffered: offered, enabled, items, query } = useModelKeys();
   const router = useRouter();
-  const leave = useLeaveOnceTo(() => router.replace(LIST));
+  const leave = useLeaveOnceTo(() => router.replace(LIST_PAGE));
   const newProvider = /^add-([a-z]+)$/.exec(keyId)?.[1];
   const provider = byokProvider(newProvider);
   const modelKey = newProvider ? undefined : items.find(({ id }) => id === keyId);
 
-  const [isRead, setIsRead] = useState(false);
+  const [hasLoaded, setHasLoaded] = useState(false);
   const { refetch } = query;
   useEffect(() => {
-    if (offered) void refetch().finally(() => setIsRead(true));
+    if (offered) void refetch().finally(() => setHasLoaded(true));
   }, [offered, refetch]);
-  const isSettled = !offered || (isRead && !query.isFetching);
+  const isSettled = !offered || (hasLoaded && !query.isFetching);
   const isMissing = keyId !== '' && isSettled && !(enabled && (provider || modelKey));
   useEffect(() => {
     if (isMissing) leave();
   }, [isMissing, leave]);
 
   const title = provider ? providerName(provider.id, copy) : copy.title;
-  const isUnread = offered && !query.data;
+  const isListMissing = offered && !query.data;
   return (
     <SettingsScreen
       title={title}
-      center={modelKey && <KeyTitle name={modelKeyName(modelKey, copy)} end={endOf(modelKey)} />}
+      center={modelKey && <KeyTitle name={modelKeyName(modelKey, copy)} end={maskedEnd(modelKey)} />}
     >
       <AboveKeyboard>
         <ScrollView
@@ -80,7 +80,7 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
           keyboardShouldPersistTaps="handled"
           keyboardDismissMode={dismissOnDrag}
         >
-          {isUnread && (
+          {isListMissing && (
             <View style={settingsLayout.inset}>
               <SettingsFeedback
                 error={hasLoadFailed(query) ? t('common.loadFailed') : undefined}
@@ -90,10 +90,10 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
               />
             </View>
           )}
-          {!enabled && !isUnread && <SettingsNote>{copy.errors.UNAVAILABLE}</SettingsNote>}
+          {!enabled && !isListMissing && <SettingsNote>{copy.errors.UNAVAILABLE}</SettingsNote>}
           {enabled && keyId === '' && <KeyList items={items} copy={copy} />}
           {enabled && provider && (
-            <AddKey known={items} ownerId={ownerId} provider={provider} copy={copy} onLeave={leave} />
+            <AddKey knownKeys={items} ownerId={ownerId} provider={provider} copy={copy} onLeave={leave} />
           )}
           {enabled && modelKey && (
             <KeyModels ownerId={ownerId} modelKey={modelKey} copy={copy} onLeave={leave} />
@@ -119,11 +119,11 @@ function KeyTitle({ name, end }: { name: string; end: string }) {
   );
 }
 
-const endOf = ({ hint }: ModelKey) => `••••${hint ?? ''}`;
+const maskedEnd = ({ hint }: ModelKey) => `••••${hint ?? ''}`;
 
 function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysCopy }) {
   const { colors } = useTheme();
-  const mark = (provider: string | null | undefined) => (
+  const brandIcon = (provider: string | null | undefined) => (
     <ModelBrand engine={byokBrand(provider)} size={20} color={colors.text} />
   );
   const countOf = ({ models }: ModelKey) => (models?.length ? copy.models(models.length) : copy.noModels);
@@ -136,9 +136,9 @@ function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysC
             {items.map((key, place) => (
               <SettingsRow
                 key={key.id}
-                leading={mark(key.provider)}
+                leading={brandIcon(key.provider)}
                 label={modelKeyName(key, copy)}
-                detail={`${endOf(key)} · ${countOf(key)}`}
+                detail={`${maskedEnd(key)} · ${countOf(key)}`}
                 onPress={() => pushPage(pageOf(key.id))}
                 last={place === items.length - 1}
               />
@@ -151,7 +151,7 @@ function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysC
         {BYOK_PROVIDERS.map(({ id }, place) => (
           <SettingsRow
             key={id}
-            leading={mark(id)}
+            leading={brandIcon(id)}
             label={providerName(id, copy)}
             onPress={() => pushPage(pageOf(`add-${id}`))}
             last={place === BYOK_PROVIDERS.length - 1}

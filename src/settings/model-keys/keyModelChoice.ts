@@ -15,13 +15,13 @@ type ChoiceOptions = {
 export function createModelChoice(saved: readonly string[], { save, onFailure }: ChoiceOptions) {
   const ticked = createStore(saved);
   /** Models at the top of the list, which don't move while the user is choosing. */
-  const first = createStore(saved);
+  const topModels = createStore(saved);
   let confirmed = saved;
-  let isTouched = false;
+  let hasUserChanged = false;
   let isSending = false;
   let isDeleting = false;
 
-  async function send() {
+  async function saveChanges() {
     if (isSending) return;
     isSending = true;
     try {
@@ -41,23 +41,23 @@ export function createModelChoice(saved: readonly string[], { save, onFailure }:
   }
 
   const choose = (models: readonly string[]) => {
-    isTouched = true;
+    hasUserChanged = true;
     ticked.set(models);
-    void send();
+    void saveChanges();
   };
 
   return {
     ticked,
-    first,
+    topModels,
     toggle(id: string) {
       const before = ticked.get();
       choose(before.includes(id) ? before.filter((one) => one !== id) : [...before, id]);
     },
     /** Takes over changes from other devices, unless the user has changed something here. */
-    follow(models: readonly string[]) {
-      if (isTouched || sameList(models, confirmed)) return;
+    applySaved(models: readonly string[]) {
+      if (hasUserChanged || sameList(models, confirmed)) return;
       confirmed = models;
-      first.set(models);
+      topModels.set(models);
       ticked.set(models);
     },
     isDeleting: () => isDeleting,
@@ -67,7 +67,7 @@ export function createModelChoice(saved: readonly string[], { save, onFailure }:
       isDeleting = true;
       if (await remove()) return true;
       isDeleting = false;
-      void send();
+      void saveChanges();
       return false;
     },
   };

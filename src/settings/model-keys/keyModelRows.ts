@@ -1,36 +1,38 @@
 import type { ModelKey } from '@/conversations/model-keys/useModelKeys';
 
-export const MOST_SHOWN = 80;
+export const MAX_SHOWN = 80;
+/** "gpt-4.1" or "@org/model:free". */
 const MODEL_ID = /^[A-Za-z0-9@][A-Za-z0-9._:/@+-]{1,199}$/;
 const ADDRESS = /^https:\/\/\S+$/i;
 
-type KeyModelRow = { id: string; folded: string };
+type KeyModelRow = { id: string; lowerCaseId: string };
 
 export const modelIds = (models: ModelKey['models']): string[] =>
   (models ?? []).map(({ id }) => id.trim()).filter(Boolean);
 
 export const keyModelRows = (...lists: readonly (readonly string[])[]): KeyModelRow[] =>
-  [...new Set(lists.flat())].map((id) => ({ id, folded: id.toLowerCase() }));
+  [...new Set(lists.flat())].map((id) => ({ id, lowerCaseId: id.toLowerCase() }));
 
 type FoundModels = {
   shown: readonly KeyModelRow[];
-  more: number;
+  hiddenCount: number;
   /** The search text if it may be the id of an unlisted model, or "". */
-  typed: string;
+  newModelId: string;
 };
 
 export function findModels(rows: readonly KeyModelRow[], search: string): FoundModels {
   const text = search.trim();
   const folded = text.toLowerCase();
-  const found = folded ? rows.filter((row) => row.folded.includes(folded)) : rows;
+  const found = folded ? rows.filter((row) => row.lowerCaseId.includes(folded)) : rows;
   const isNew = MODEL_ID.test(text) && !found.some(({ id }) => id === text);
   return {
-    shown: found.slice(0, MOST_SHOWN),
-    more: Math.max(0, found.length - MOST_SHOWN),
-    typed: isNew ? text : '',
+    shown: found.slice(0, MAX_SHOWN),
+    hiddenCount: Math.max(0, found.length - MAX_SHOWN),
+    newModelId: isNew ? text : '',
   };
 }
 
+/** `address` is that of a server of the user's own; null for known providers. */
 export function keyFault(key: string, address: string | null): 'INVALID_URL' | 'INVALID_KEY' | null {
   if (address !== null && !ADDRESS.test(address)) return 'INVALID_URL';
   return !key || /\s/.test(key) ? 'INVALID_KEY' : null;

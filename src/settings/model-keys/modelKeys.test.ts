@@ -1,5 +1,5 @@
 import { createModelChoice } from './keyModelChoice';
-import { findModels, keyFault, keyModelRows, MOST_SHOWN } from './keyModelRows';
+import { findModels, keyFault, keyModelRows, MAX_SHOWN } from './keyModelRows';
 
 test.each([
   ['the start of a listed name is offered', 'deep', ['deep-1', 'Deep-2'], 'deep'],
@@ -9,12 +9,12 @@ test.each([
   ['names differ by capitals', 'DEEP-1', ['deep-1'], 'DEEP-1'],
 ])('%s', (_, search, shown, typed) => {
   const found = findModels(keyModelRows(['deep-1'], ['Deep-2', 'other'], ['deep-1']), search);
-  expect([found.shown.map(({ id }) => id), found.typed]).toEqual([shown, typed]);
+  expect([found.shown.map(({ id }) => id), found.newModelId]).toEqual([shown, typed]);
 });
 
 test('a long list is cut, and says by how much', () => {
   const rows = keyModelRows(Array.from({ length: 200 }, (_, place) => `m-${place}`));
-  expect(findModels(rows, '')).toMatchObject({ shown: { length: MOST_SHOWN }, more: 120 });
+  expect(findModels(rows, '')).toMatchObject({ shown: { length: MAX_SHOWN }, hiddenCount: 120 });
 });
 
 test.each([
@@ -71,9 +71,9 @@ describe('ticked models', () => {
 
   test('follow other devices only until somebody ticks here', async () => {
     const { choice } = startChoice(['a']);
-    choice.follow(['a', 'b']);
+    choice.applySaved(['a', 'b']);
     choice.toggle('c');
-    choice.follow(['a']);
+    choice.applySaved(['a']);
     expect(choice.ticked.get()).toEqual(['a', 'b', 'c']);
   });
 

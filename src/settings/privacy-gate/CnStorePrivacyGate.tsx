@@ -30,18 +30,18 @@ function Gate({ onAgreed, children }: GateProps) {
   const [stage, setStage] = useState<Stage>('checking');
   const [ticked, setTicked] = useState(false);
   const [nudged, setNudged] = useState(false);
-  const question = useRef<ScrollView>(null);
+  const questionScroll = useRef<ScrollView>(null);
   const [doc, setDoc] = useState<LegalDocument | null>(null);
 
   useEffect(() => {
-    let left = false;
+    let isUnmounted = false;
     cnStorePrivacyAgreed().then((agreed) => {
-      if (left) return;
+      if (isUnmounted) return;
       if (agreed) onAgreed();
       setStage(agreed ? 'agreed' : 'ask');
     });
     return () => {
-      left = true;
+      isUnmounted = true;
     };
   }, [onAgreed]);
 
@@ -52,7 +52,7 @@ function Gate({ onAgreed, children }: GateProps) {
   const agree = () => {
     if (!ticked) {
       setNudged(true);
-      requestAnimationFrame(() => question.current?.scrollToEnd());
+      requestAnimationFrame(() => questionScroll.current?.scrollToEnd());
       return;
     }
     void storeCnStorePrivacy();
@@ -66,7 +66,7 @@ function Gate({ onAgreed, children }: GateProps) {
       {stage === 'ask' && (
         <GateCard
           title={texts.title}
-          body={question}
+          scrollRef={questionScroll}
           buttons={[
             { label: texts.disagree, tone: 'plain', onPress: () => setStage('declined') },
             { label: texts.agree, tone: 'primary', onPress: agree },

@@ -10,11 +10,11 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type GateCardProps = {
   title: string;
   buttons: readonly DialogButton[];
-  body?: Ref<ScrollView>;
+  scrollRef?: Ref<ScrollView>;
   children: ReactNode;
 };
 
-export function GateCard({ title, buttons, body, children }: GateCardProps) {
+export function GateCard({ title, buttons, scrollRef, children }: GateCardProps) {
   const { colors } = useTheme();
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
@@ -28,7 +28,7 @@ export function GateCard({ title, buttons, body, children }: GateCardProps) {
       <View style={[styles.card, { backgroundColor: colors.surface }]}>
         <DialogTitle close>{title}</DialogTitle>
         <ScrollView
-          ref={body}
+          ref={scrollRef}
           style={[styles.body, { maxHeight: Math.max(220, height / 2) }]}
           overScrollMode="never"
         >

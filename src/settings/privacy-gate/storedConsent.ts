@@ -4,7 +4,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { type LegalDocument, legalDocumentPath } from '@/settings/legal-pages/legalPages';
 
 const CONSENT_KEY = 'duriv.cnstorePrivacy.v1';
-/** Changing the version asks all users again. */
+/** A new version asks all users again. */
 const CONSENT_VERSION = '2026-12-07';
 
 export async function cnStorePrivacyAgreed(): Promise<boolean> {

@@ -23,7 +23,7 @@ export function AiDataSetting() {
     useAiDataConsent();
   const [withdrawing, setWithdrawing] = useState(false);
   useEffect(() => void refreshStatus(), [refreshStatus]);
-  useReadAgain(loadError, refreshStatus);
+  useRetryUntilLoaded(loadError, refreshStatus);
 
   const withdraw = async () => {
     if (busy) return;
@@ -63,7 +63,7 @@ export function AiDataSetting() {
   );
 }
 
-function useReadAgain(isMissing: boolean, read: () => Promise<void>) {
+function useRetryUntilLoaded(isMissing: boolean, read: () => Promise<void>) {
   useEffect(() => {
     if (!isMissing) return;
     let isWanted = true;

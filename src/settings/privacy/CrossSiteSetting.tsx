@@ -21,13 +21,13 @@ export function CrossSiteSetting({ owner }: { owner: string }) {
 
   useEffect(() => {
     if (!appSiteOn()) return;
-    let left = false;
+    let isUnmounted = false;
     readCrossSite(owner).then(
-      (answer) => left || setConsent(answer),
+      (answer) => isUnmounted || setConsent(answer),
       () => {},
     );
     return () => {
-      left = true;
+      isUnmounted = true;
     };
   }, [owner]);
 
