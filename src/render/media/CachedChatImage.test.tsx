@@ -10,7 +10,7 @@ jest.mock('@/cache/media/chatImages', () => ({
   cacheChatImage: jest.fn(async () => 'file:///copy.png'),
 }));
 jest.mock('@/platform/pictures/pictureCache', () => ({
-  shownPictureFile: jest.fn(async () => 'file:///shown'),
+  cachedPictureUri: jest.fn(async () => 'file:///shown'),
 }));
 
 const uri = 'https://example.com/a.png';

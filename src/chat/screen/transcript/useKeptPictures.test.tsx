@@ -12,7 +12,7 @@ jest.mock('@/cache/media/chatImages', () => ({
   cachedChatImageUri: () => null,
   resolveCachedChatImageUri: async () => null,
 }));
-jest.mock('@/platform/pictures/pictureCache', () => ({ shownPictureFile: async () => 'file:///shown' }));
+jest.mock('@/platform/pictures/pictureCache', () => ({ cachedPictureUri: async () => 'file:///shown' }));
 
 beforeEach(() => jest.clearAllMocks());
 
