@@ -19,11 +19,11 @@ function PictureName({ name }: { name: string }) {
 /** Pictures aren't loaded, because the other service would learn who looks at them. */
 const RULES: ElementRules = { image: ({ attributes: { alt } }) => <PictureName name={alt || '[Image]'} /> };
 
-const OPENED = ['https:', 'http:', 'mailto:'];
+const LINK_PROTOCOLS = ['https:', 'http:', 'mailto:'];
 
 function openLink(link: string) {
   const target = parseUrl(link);
-  if (target && OPENED.includes(target.protocol)) void openPlatformUrl(target.href);
+  if (target && LINK_PROTOCOLS.includes(target.protocol)) void openPlatformUrl(target.href);
 }
 
 type ImportedHistoryMessageProps = { content: string; isUser?: boolean; selectable?: boolean };

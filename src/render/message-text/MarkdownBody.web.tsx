@@ -4,10 +4,10 @@ import {
   MessageTextSelectionContext,
   MessageTextSelectionRowContext,
 } from '@/render/selectable-text/textSelectionContext';
-import { leaveTextToPointers } from './leaveTextToPointers';
+import { allowSelectionAcrossElements } from './allowSelectionAcrossElements';
 import { markdownClass } from './markdownClass';
 import type { MarkdownBodyProps } from './markdownDrawing';
-import { PageText, type PageTextProps, sameText } from './PageText';
+import { isSameText, PageText, type PageTextProps } from './PageText';
 import { RuledElement } from './RuledElement';
 import { useSearchMarks } from './useSearchMarks';
 
@@ -15,7 +15,7 @@ import { useSearchMarks } from './useSearchMarks';
  * Blocks are grouped, so that a long growing text compares and lays out a few groups instead of hundreds of
  * blocks.
  */
-const GROUP = 24;
+const BLOCKS_PER_GROUP = 24;
 
 /**
  * Neighbouring elements that plain HTML can show are rendered as one `PageText`. Elements with a rule, such
@@ -24,12 +24,14 @@ const GROUP = 24;
 export function MarkdownBody({ elements, styles, selectable, ...drawing }: MarkdownBodyProps) {
   const text = useRef<HTMLDivElement>(null);
   useSearchMarks(text);
-  useEffect(leaveTextToPointers, []);
+  useEffect(allowSelectionAcrossElements, []);
   const menu = use(MessageTextSelectionContext);
   const row = use(MessageTextSelectionRowContext);
   const groups: ReactNode[] = [];
-  for (let start = 0; start < elements.length; start += GROUP) {
-    groups.push(<Group key={start} elements={elements.slice(start, start + GROUP)} {...drawing} />);
+  for (let start = 0; start < elements.length; start += BLOCKS_PER_GROUP) {
+    groups.push(
+      <Group key={start} elements={elements.slice(start, start + BLOCKS_PER_GROUP)} {...drawing} />,
+    );
   }
   return (
     <div
@@ -46,18 +48,18 @@ export function MarkdownBody({ elements, styles, selectable, ...drawing }: Markd
 
 const Group = memo(({ elements, rules, ...drawing }: PageTextProps) => {
   const parts: ReactNode[] = [];
-  let run: MarkdownElement[] = [];
-  const endRun = () => {
-    const [first] = run;
-    if (first) parts.push(<PageText key={first.key} elements={run} rules={rules} {...drawing} />);
-    run = [];
+  let textElements: MarkdownElement[] = [];
+  const endTextElements = () => {
+    const [first] = textElements;
+    if (first) parts.push(<PageText key={first.key} elements={textElements} rules={rules} {...drawing} />);
+    textElements = [];
   };
   for (const element of elements) {
     if (element.type in rules) {
-      endRun();
+      endTextElements();
       parts.push(<RuledElement key={element.key} element={element} rules={rules} />);
-    } else run.push(element);
+    } else textElements.push(element);
   }
-  endRun();
+  endTextElements();
   return <div>{parts}</div>;
-}, sameText);
+}, isSameText);

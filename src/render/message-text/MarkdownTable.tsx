@@ -7,21 +7,21 @@ import { useMarkdownDrawing } from './markdownDrawing';
 
 /** Each cell is a native text: rendering thousands of them at once would freeze a slow phone. */
 const CELLS_AT_ONCE = 400;
-const MOST_ROWS_AT_ONCE = 40;
+const MAX_ROWS_AT_ONCE = 40;
 /** Distance from the last rendered row, in points, at which more rows are rendered. */
-const NEAR_END = 1000;
+const RENDER_AHEAD = 1000;
 
 type TableProps = { table: MarkdownElement; drawCell: (cell: MarkdownElement) => ReactNode };
 
 export function MarkdownTable({ table, drawCell }: TableProps) {
   const { styles } = useMarkdownDrawing();
-  const [room, setRoom] = useState(0);
-  const widths = columnWidths(table, room, styles.td?.fontSize ?? 0);
-  const rowsAtOnce = Math.min(MOST_ROWS_AT_ONCE, Math.ceil(CELLS_AT_ONCE / widths.length));
+  const [tableWidth, setTableWidth] = useState(0);
+  const widths = columnWidths(table, tableWidth, styles.td?.fontSize ?? 0);
+  const rowsAtOnce = Math.min(MAX_ROWS_AT_ONCE, Math.ceil(CELLS_AT_ONCE / widths.length));
   const [laterRows, setLaterRows] = useState(0);
-  const line = { borderColor: styles.table?.borderColor };
+  const border = { borderColor: styles.table?.borderColor };
   const rows = table.children.flatMap(({ type, children }) =>
-    children.map((row, index) => ({ type, row, place: index, isLast: index === children.length - 1 })),
+    children.map((row, index) => ({ type, row, rowIndex: index, isLast: index === children.length - 1 })),
   );
 
   const grid = (
@@ -33,16 +33,16 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
       keyboardShouldPersistTaps="handled"
     >
       <View>
-        {rows.slice(0, rowsAtOnce + laterRows).map(({ type, row, place, isLast }) => (
+        {rows.slice(0, rowsAtOnce + laterRows).map(({ type, row, rowIndex, isLast }) => (
           <View
             key={`${type} ${row.key}`}
             role="row"
             style={[
-              looks.row,
-              line,
+              tableStyles.row,
+              border,
               type === 'thead' && styles.thead,
-              type === 'tbody' && place % 2 === 1 && styles.striped,
-              type === 'tbody' && isLast && looks.lastRow,
+              type === 'tbody' && rowIndex % 2 === 1 && styles.striped,
+              type === 'tbody' && isLast && tableStyles.lastRow,
             ]}
           >
             {row.children.map((cell, column) => (
@@ -50,10 +50,10 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
                 key={cell.key}
                 role={type === 'thead' ? 'columnheader' : 'cell'}
                 style={[
-                  looks.cell,
-                  line,
+                  tableStyles.cell,
+                  border,
                   { width: widths[column] },
-                  column === widths.length - 1 && looks.lastCell,
+                  column === widths.length - 1 && tableStyles.lastCell,
                 ]}
               >
                 {drawCell(cell)}
@@ -66,12 +66,12 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
   );
   return (
     <View
-      style={[looks.table, line]}
+      style={[tableStyles.table, border]}
       role="table"
-      onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.width - 2 * StyleSheet.hairlineWidth)}
+      onLayout={({ nativeEvent }) => setTableWidth(nativeEvent.layout.width - 2 * StyleSheet.hairlineWidth)}
     >
       {rows.length > rowsAtOnce ? (
-        <RowWindow drawMore={() => setLaterRows((count) => Math.min(rows.length, count + rowsAtOnce))}>
+        <RowWindow renderMore={() => setLaterRows((count) => Math.min(rows.length, count + rowsAtOnce))}>
           {grid}
         </RowWindow>
       ) : (
@@ -82,7 +82,7 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
 }
 
 /** Keeps the height of the first rows, so that further rows don't move the text below. */
-function RowWindow({ drawMore, children }: { drawMore: () => void; children: ReactNode }) {
+function RowWindow({ renderMore, children }: { renderMore: () => void; children: ReactNode }) {
   const [height, setHeight] = useState<number>();
   return (
     <ScrollView
@@ -93,10 +93,10 @@ function RowWindow({ drawMore, children }: { drawMore: () => void; children: Rea
       onLayout={({ nativeEvent }) => {
         if (height !== undefined) return;
         setHeight(nativeEvent.layout.height);
-        drawMore();
+        renderMore();
       }}
       onScroll={({ nativeEvent: { contentSize, contentOffset, layoutMeasurement } }) => {
-        if (contentSize.height - contentOffset.y - layoutMeasurement.height < NEAR_END) drawMore();
+        if (contentSize.height - contentOffset.y - layoutMeasurement.height < RENDER_AHEAD) renderMore();
       }}
     >
       {children}
@@ -104,7 +104,7 @@ function RowWindow({ drawMore, children }: { drawMore: () => void; children: Rea
   );
 }
 
-const looks = StyleSheet.create({
+const tableStyles = StyleSheet.create({
   table: {
     borderWidth: StyleSheet.hairlineWidth,
     borderRadius: radius.sm,

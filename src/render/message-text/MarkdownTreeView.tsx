@@ -27,10 +27,10 @@ type ElementProps = {
 export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => {
   const { styles, rules } = useMarkdownDrawing();
   const { type, content, attributes, children } = element;
-  const own = styles[type] && alignedStyle(styles[type], attributes.align);
-  const inner = own ? stylesWithin(textStyles, own) : textStyles;
+  const elementStyle = styles[type] && alignedStyle(styles[type], attributes.align);
+  const innerStyles = elementStyle ? stylesWithin(textStyles, elementStyle) : textStyles;
   const draw = (child: MarkdownElement) => (
-    <MarkdownTreeView key={child.key} element={child} textStyles={inner} />
+    <MarkdownTreeView key={child.key} element={child} textStyles={innerStyles} />
   );
   const rule = rules[type];
   if (rule) return rule(element);
@@ -45,22 +45,22 @@ export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => 
     case 'bullet_list':
     case 'ordered_list':
       return (
-        <View style={spaceAround(own)} role="list">
+        <View style={spaceAround(elementStyle)} role="list">
           {children.map((item, index) => (
-            <View key={item.key} style={looks.item} role="listitem">
+            <View key={item.key} style={layout.item} role="listitem">
               <TextGroup
                 element={textElement(type === 'bullet_list' ? '•' : `${shownNumber(element, index)}.`)}
-                textStyles={inner}
+                textStyles={innerStyles}
               />
-              <View style={looks.itemBody}>{item.children.map(draw)}</View>
+              <View style={layout.itemBody}>{item.children.map(draw)}</View>
             </View>
           ))}
         </View>
       );
     case 'blockquote':
-      return <View style={[own, looks.quote]}>{children.map(draw)}</View>;
+      return <View style={[elementStyle, layout.quote]}>{children.map(draw)}</View>;
     case 'hr':
-      return <View style={own} />;
+      return <View style={elementStyle} />;
     case 'fence':
     case 'code_block':
       return <PlainCode code={content} />;
@@ -72,7 +72,7 @@ export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => 
     case 'image':
       return <TextGroup element={textElement(attributes.alt ?? '')} textStyles={textStyles} />;
     default:
-      return <View style={spaceAround(own)}>{children.map(draw)}</View>;
+      return <View style={spaceAround(elementStyle)}>{children.map(draw)}</View>;
   }
 });
 
@@ -82,7 +82,7 @@ function TextGroup({ element, textStyles }: ElementProps) {
   const write = useMemo(() => markdownWriter(chipsOf), [chipsOf]);
   const parts = element.type === 'textgroup' ? element.children : [element];
   return (
-    <View style={looks.group}>
+    <View style={layout.group}>
       {markdownBlocks(parts, write).map((block) =>
         'element' in block ? (
           <MarkdownTreeView key={block.key} element={block.element} textStyles={textStyles} />
@@ -102,7 +102,7 @@ function TextGroup({ element, textStyles }: ElementProps) {
 
 const spaceAround = ({ marginTop, marginBottom }: ViewStyle = {}): ViewStyle => ({ marginTop, marginBottom });
 
-const looks = StyleSheet.create({
+const layout = StyleSheet.create({
   group: { flexShrink: 1, minWidth: 0 },
   item: { flexDirection: 'row', gap: space.sm, marginBottom: space.xs },
   itemBody: { flex: 1, minWidth: 0, gap: space.xs },

@@ -6,6 +6,7 @@ import type { MarkdownBodyProps } from './markdownDrawing';
 import { MarkdownPage } from './markdownPage';
 import { RuledElement } from './RuledElement';
 
+/** Only for browsers; phones render text with `MessageTextSelection`. */
 export type PageTextProps = Omit<MarkdownBodyProps, 'styles' | 'selectable'>;
 
 /**
@@ -16,8 +17,8 @@ export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTex
   const root = useRef<HTMLDivElement>(null);
   // New rules for the same element types, for example when a reply gets its id, keep the DOM and a selection
   // in it.
-  const ruled = Object.keys(rules).join(' ');
-  const page = useMemo(() => new MarkdownPage(new Set(ruled.split(' '))), [ruled]);
+  const ruledTypes = Object.keys(rules).join(' ');
+  const page = useMemo(() => new MarkdownPage(new Set(ruledTypes.split(' '))), [ruledTypes]);
   useLayoutEffect(() => {
     if (root.current) page.draw(root.current, elements, chipsOf);
   }, [page, elements, chipsOf]);
@@ -26,8 +27,8 @@ export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTex
     const link = event.target instanceof Element ? event.target.closest('a') : null;
     const target = link?.getAttribute('href') ?? '';
     // Ctrl or Cmd opens a web link in a new tab, but citations have no page of their own.
-    const isOwnWay = (event.metaKey || event.ctrlKey) && !target.startsWith(CITE_SCHEME);
-    if (!link || isOwnWay) return;
+    const opensNewTab = (event.metaKey || event.ctrlKey) && !target.startsWith(CITE_SCHEME);
+    if (!link || opensNewTab) return;
     event.preventDefault();
     onLinkPress(target);
   };
@@ -36,14 +37,14 @@ export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTex
       <div ref={root} onClick={press} />
       {page
         .hostedIn(elements)
-        .map(({ element, place }) =>
-          createPortal(<RuledElement element={element} rules={rules} />, page.hostAt(place), place),
+        .map(({ element, path }) =>
+          createPortal(<RuledElement element={element} rules={rules} />, page.hostAt(path), path),
         )}
     </>
   );
-}, sameText);
+}, isSameText);
 
-export function sameText(before: PageTextProps, now: PageTextProps): boolean {
+export function isSameText(before: PageTextProps, now: PageTextProps): boolean {
   return (
     before.chipsOf === now.chipsOf &&
     before.rules === now.rules &&

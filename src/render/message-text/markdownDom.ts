@@ -10,14 +10,15 @@ import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
 
-/** Parts of the text that need React. `place`: the path of the element in the tree, such as "12/0/1". */
+/** `path`: the keys that lead to the element in the tree, such as "12/0/1". */
 export type PageParts = {
-  hostOf: (element: MarkdownElement, place: string) => HTMLElement | null;
+  /** The node into which React renders the element; null for an element that needs no React. */
+  hostOf: (element: MarkdownElement, path: string) => HTMLElement | null;
   chipsOf: ChipLookup;
 };
 
-/** The first element needs no margin above. */
-const FIRST_PLACE = '0';
+/** The first element of a text, which needs no margin above. */
+const FIRST_PATH = '0';
 
 const TAGS: Readonly<Record<string, string>> = {
   textgroup: 'div',
@@ -80,7 +81,7 @@ const isText = ({ type }: MarkdownElement) => type === 'text' || type === 'image
 
 /** Digits in the longest number of a list. Texts such as "2024. …" are parsed as lists, too. */
 const digitsOf = (list: MarkdownElement) =>
-  Math.max(...[0, list.children.length - 1].map((place) => shownNumber(list, place).length));
+  Math.max(...[0, list.children.length - 1].map((index) => shownNumber(list, index).length));
 
 function setAttributes(node: HTMLElement, element: MarkdownElement) {
   const { href, start, align, task, number } = element.attributes;
@@ -102,12 +103,12 @@ function setAttributes(node: HTMLElement, element: MarkdownElement) {
 
 /** The width of the header cells applies to the whole column. */
 function fitColumns(node: HTMLElement, element: MarkdownElement) {
-  const needs = longestWordWidths(element);
+  const widths = longestWordWidths(element);
   node.querySelectorAll('th').forEach((cell, column) => {
-    const width = `max(${MIN_CELL_WIDTH}px, ${needs[column]}em)`;
+    const width = `max(${MIN_CELL_WIDTH}px, ${widths[column]}em)`;
     if (cell.style.minWidth === width) return;
     cell.style.minWidth = width;
-    cell.style.width = `${100 / needs.length}%`;
+    cell.style.width = `${100 / widths.length}%`;
   });
 }
 
@@ -115,7 +116,7 @@ function fitColumns(node: HTMLElement, element: MarkdownElement) {
 const levelOf = ({ tagName }: Element) => Math.min(6, Math.max(3, Number(tagName.slice(1)) + 1));
 
 /** Elements whose markers or borders are on the right in right-to-left text. */
-const SIDED = new Set(['bullet_list', 'ordered_list', 'blockquote', 'table']);
+const DIRECTIONAL_KINDS = new Set(['bullet_list', 'ordered_list', 'blockquote', 'table']);
 
 function emptyNode(element: MarkdownElement): HTMLElement {
   const kind = kindOf(element);
@@ -163,19 +164,19 @@ export function redrawChips(root: Element, chipsOf: ChipLookup) {
   }
 }
 
-function create(element: MarkdownElement, place: string, parts: PageParts): Node {
-  const host = parts.hostOf(element, place);
+function create(element: MarkdownElement, path: string, parts: PageParts): Node {
+  const host = parts.hostOf(element, path);
   if (host) return host;
   if (isText(element)) return document.createTextNode(textOf(element));
   const node = emptyNode(element);
   if (kindOf(element) === 'citation') drawChips(node, citationOf(element), parts.chipsOf);
   else {
     setAttributes(node, element);
-    if (place === FIRST_PLACE) node.classList.add('first');
-    updateInner(node, null, element, place, parts);
+    if (path === FIRST_PATH) node.classList.add('first');
+    updateInner(node, null, element, path, parts);
     if (element.type === 'table') fitColumns(node, element);
     // Set at the end: otherwise the browser would determine the direction again for each added child.
-    if (SIDED.has(kindOf(element))) node.dir = 'auto';
+    if (DIRECTIONAL_KINDS.has(kindOf(element))) node.dir = 'auto';
   }
   return node;
 }
@@ -184,11 +185,11 @@ function updateInner(
   node: Node,
   before: MarkdownElement | null,
   now: MarkdownElement,
-  place: string,
+  path: string,
   parts: PageParts,
 ) {
   if (now.children.length) {
-    updateChildren(innerOf(node, now), before ? partsOf(before) : [], partsOf(now), place, parts);
+    updateChildren(innerOf(node, now), before ? partsOf(before) : [], partsOf(now), path, parts);
   } else if (node.firstChild) setText(node.firstChild, now.content);
   else if (now.content) node.appendChild(document.createTextNode(now.content));
 }
@@ -200,8 +201,8 @@ function setText(node: Node, text: string) {
   else node.data = text;
 }
 
-function update(node: Node, before: MarkdownElement, now: MarkdownElement, place: string, parts: PageParts) {
-  if (parts.hostOf(now, place)) return;
+function update(node: Node, before: MarkdownElement, now: MarkdownElement, path: string, parts: PageParts) {
+  if (parts.hostOf(now, path)) return;
   if (isText(now)) setText(node, textOf(now));
   if (!(node instanceof HTMLElement)) return;
   if (kindOf(now) === 'citation') drawChips(node, citationOf(now), parts.chipsOf);
@@ -209,7 +210,7 @@ function update(node: Node, before: MarkdownElement, now: MarkdownElement, place
     // Setting an attribute makes the browser compute styles again, even if the value is the same.
     const isAsBefore = sameAttributes(before, now) && digitsOf(before) === digitsOf(now);
     if (!isAsBefore) setAttributes(node, now);
-    updateInner(node, before, now, place, parts);
+    updateInner(node, before, now, path, parts);
     if (now.type === 'table') fitColumns(node, now);
   }
 }
@@ -220,33 +221,35 @@ const canBecome = (before: MarkdownElement, now: MarkdownElement) =>
   before.attributes.align === now.attributes.align &&
   before.attributes.number === now.attributes.number;
 
-const placeIn = (place: string, { key }: MarkdownElement) => (place ? `${place}/${key}` : key);
+const pathOf = (path: string, { key }: MarkdownElement) => (path ? `${path}/${key}` : key);
 
+/** Changes the child nodes from the elements `before` to the elements `now`. */
 export function updateChildren(
   parent: Node,
   before: Elements,
   now: Elements,
-  place: string,
+  path: string,
   parts: PageParts,
 ) {
   now.forEach((element, index) => {
     const known = before[index];
     if (known === element) return;
     const node = known && parent.childNodes[index];
-    if (!node) parent.appendChild(create(element, placeIn(place, element), parts));
-    else if (canBecome(known, element)) update(node, known, element, placeIn(place, element), parts);
-    else parent.replaceChild(create(element, placeIn(place, element), parts), node);
+    if (!node) parent.appendChild(create(element, pathOf(path, element), parts));
+    else if (canBecome(known, element)) update(node, known, element, pathOf(path, element), parts);
+    else parent.replaceChild(create(element, pathOf(path, element), parts), node);
   });
   for (let extra = before.length - now.length; extra > 0; extra -= 1) parent.lastChild?.remove();
 }
 
-export type HostedElement = { element: MarkdownElement; place: string };
+/** An element that React renders into a node of the text. */
+export type HostedElement = { element: MarkdownElement; path: string };
 
 export function hostedElements(
   element: MarkdownElement,
-  place: string,
+  path: string,
   isHosted: (element: MarkdownElement) => boolean,
 ): HostedElement[] {
-  if (isHosted(element)) return [{ element, place }];
-  return partsOf(element).flatMap((part) => hostedElements(part, placeIn(place, part), isHosted));
+  if (isHosted(element)) return [{ element, path }];
+  return partsOf(element).flatMap((part) => hostedElements(part, pathOf(path, part), isHosted));
 }

@@ -10,14 +10,15 @@ import type { ChipLookup } from './selectionMarkdown';
 
 type Elements = readonly MarkdownElement[];
 
+/** The DOM of one text. It is updated in place while the text grows. */
 export class MarkdownPage {
-  private drawn: { root: Element | null; elements: Elements; chipsOf: ChipLookup | null } = {
+  private lastDrawn: { root: Element | null; elements: Elements; chipsOf: ChipLookup | null } = {
     root: null,
     elements: [],
     chipsOf: null,
   };
   private readonly hosts = new Map<string, HTMLElement>();
-  private readonly hosted = new WeakMap<MarkdownElement, HostedElement[]>();
+  private readonly knownHosted = new WeakMap<MarkdownElement, HostedElement[]>();
 
   constructor(private readonly hostedTypes: ReadonlySet<string>) {}
 
@@ -25,28 +26,28 @@ export class MarkdownPage {
 
   hostedIn(elements: Elements): HostedElement[] {
     return elements.flatMap((element) => {
-      const found = this.hosted.get(element) ?? hostedElements(element, element.key, this.isHosted);
-      this.hosted.set(element, found);
+      const found = this.knownHosted.get(element) ?? hostedElements(element, element.key, this.isHosted);
+      this.knownHosted.set(element, found);
       return found;
     });
   }
 
   /** The node for a React view. It stays the same when the element at this path changes. */
-  hostAt(place: string): HTMLElement {
-    const host = this.hosts.get(place) ?? document.createElement('div');
-    this.hosts.set(place, host);
+  hostAt(path: string): HTMLElement {
+    const host = this.hosts.get(path) ?? document.createElement('div');
+    this.hosts.set(path, host);
     return host;
   }
 
   draw(root: Element, elements: Elements, chipsOf: ChipLookup) {
-    const isNew = root !== this.drawn.root;
+    const isNew = root !== this.lastDrawn.root;
     if (isNew) root.replaceChildren();
     const parts: PageParts = {
       chipsOf,
-      hostOf: (element, place) => (this.isHosted(element) ? this.hostAt(place) : null),
+      hostOf: (element, path) => (this.isHosted(element) ? this.hostAt(path) : null),
     };
-    updateChildren(root, isNew ? [] : this.drawn.elements, elements, '', parts);
-    if (!isNew && chipsOf !== this.drawn.chipsOf) redrawChips(root, chipsOf);
-    this.drawn = { root, elements, chipsOf };
+    updateChildren(root, isNew ? [] : this.lastDrawn.elements, elements, '', parts);
+    if (!isNew && chipsOf !== this.lastDrawn.chipsOf) redrawChips(root, chipsOf);
+    this.lastDrawn = { root, elements, chipsOf };
   }
 }

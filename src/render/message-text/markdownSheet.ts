@@ -69,8 +69,8 @@ const declarations = (style: ElementStyle) =>
     .join('; ');
 
 export function markdownSheet(styles: MarkdownStyles, className: string): string {
-  const own = Object.entries(styles).map(
+  const ownRules = Object.entries(styles).map(
     ([entry, style]) => `${selectorOf(entry)} { ${declarations(style)} }`,
   );
-  return [BASE, ...own, POSITION_RULES].join('\n').replaceAll('&', `.${className}`);
+  return [BASE, ...ownRules, POSITION_RULES].join('\n').replaceAll('&', `.${className}`);
 }

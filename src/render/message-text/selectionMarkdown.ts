@@ -4,10 +4,10 @@ import {
   escapeLinkTarget,
   escapeSelectionMarkdown,
 } from '@/render/citations/citationChipMarkup';
+import type { CitationChip } from '@/render/citations/citationChips';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 
-export type CitationChip = { key: string; label: string; icon?: string };
 export type ChipLookup = (key: string) => readonly CitationChip[];
 
 const MARKS: Readonly<Record<string, string>> = { strong: '**', em: '*', s: '~~' };
@@ -60,7 +60,7 @@ export function selectionMarkdown(
       // The delimiter stays as written, because "1)" after "2." starts a new list.
       return list(
         parts,
-        (place) => `${Number(attributes.start ?? 1) + place}${attributes.delimiter ?? '.'} `,
+        (index) => `${Number(attributes.start ?? 1) + index}${attributes.delimiter ?? '.'} `,
       );
     case 'blockquote':
       return `${inner.trimEnd().replace(/^/gm, '> ')}\n\n`;
@@ -92,7 +92,7 @@ const link = (target: string, inner: string, chipsOf: ChipLookup) =>
 /** Zero-width space for an empty item, whose bare marker could turn the text above into a heading. */
 const NO_WORDS = '&#8203;';
 
-function list(items: readonly string[], markerOf: (place: number) => string): string {
+function list(items: readonly string[], markerOf: (index: number) => string): string {
   const lines = items.map((item, index) => {
     const marker = markerOf(index);
     return marker + (item.trimEnd() || NO_WORDS).replaceAll('\n', `\n${' '.repeat(marker.length)}`);

@@ -1,38 +1,35 @@
 import type { MarkdownIt } from 'markdown-it';
 import { useEffect, useRef, useState } from 'react';
+import { memoize } from '@/lib/memoize';
 import { type GrowingMarkdown, growingMarkdown } from '@/render/markdown/growingMarkdown';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 
-/** Parsers of texts that have recently left the screen, so that these texts aren't parsed again. */
-const KEPT_READERS = 100;
-const readers = new WeakMap<MarkdownIt, Map<string, GrowingMarkdown>>();
+/** Parsers of texts that have recently left the screen are kept, so that these texts aren't parsed again. */
+const MAX_KEPT_PARSERS = 100;
+/** By their text. */
+const keptParsersOf = memoize((_: MarkdownIt) => new Map<string, GrowingMarkdown>());
 
-function readersOf(parser: MarkdownIt) {
-  const known = readers.get(parser) ?? new Map<string, GrowingMarkdown>();
-  readers.set(parser, known);
-  return known;
-}
-
-function keepReader(parser: MarkdownIt, text: string, reader: GrowingMarkdown) {
-  const known = readersOf(parser);
-  known.delete(text);
-  known.set(text, reader);
-  for (const [oldest] of known) {
-    if (known.size <= KEPT_READERS) break;
-    known.delete(oldest);
+function keepParser(parser: MarkdownIt, text: string, growingParser: GrowingMarkdown) {
+  const keptParsers = keptParsersOf(parser);
+  keptParsers.delete(text);
+  keptParsers.set(text, growingParser);
+  for (const [oldest] of keptParsers) {
+    if (keptParsers.size <= MAX_KEPT_PARSERS) break;
+    keptParsers.delete(oldest);
   }
 }
 
+/** Parses a text that may grow. `finished` is its beginning, `text` the rest. */
 export function useMarkdownElements(
   parser: MarkdownIt,
   text: string,
   finished: string,
 ): readonly MarkdownElement[] {
-  const [read] = useState(() => readersOf(parser).get(finished + text) ?? growingMarkdown(parser));
+  const [parse] = useState(() => keptParsersOf(parser).get(finished + text) ?? growingMarkdown(parser));
   const latest = useRef({ text, finished });
   latest.current = { text, finished };
   useEffect(() => {
-    return () => keepReader(parser, latest.current.finished + latest.current.text, read);
-  }, [parser, read]);
-  return read(text, finished);
+    return () => keepParser(parser, latest.current.finished + latest.current.text, parse);
+  }, [parser, parse]);
+  return parse(text, finished);
 }

@@ -28,16 +28,16 @@ function markWords(text: Element, words: string): () => void {
     ranges = textRanges(text, words);
     for (const range of ranges) marks.add(range);
   };
-  let stopWaiting = () => {};
+  let cancelUpdate = () => {};
   const observer = new MutationObserver(() => {
-    stopWaiting();
-    stopWaiting = nextFrame(mark);
+    cancelUpdate();
+    cancelUpdate = nextFrame(mark);
   });
   mark();
   observer.observe(text, { childList: true, characterData: true, subtree: true });
   return () => {
     observer.disconnect();
-    stopWaiting();
+    cancelUpdate();
     unmark();
   };
 }

@@ -22,6 +22,7 @@ function withoutChartReferencesInProse(text: string): string {
   return code.restore(withoutChartReferences(protectCode(text, code)));
 }
 
+/** The markdown of a reply without product tags: `blockText` says what stands in the place of each. */
 export function plainMarkdown(message: string, blockText: BlockText): string {
   const protectedParts = new ProtectedParts();
   const text = replaceBlocks(

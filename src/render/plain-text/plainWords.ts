@@ -3,7 +3,7 @@ import { escapeMarkdown, escapeProducts, withoutFormulas } from '@/render/markup
 import { protectCode } from '@/render/markup/codeParts';
 import { ProtectedParts, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 
-const CODE = /^(`+) ?([^`\n]+?) ?\1$/;
+const CODE_SPAN = /^(`+) ?([^`\n]+?) ?\1$/;
 
 /**
  * The assistant's text for places that don't render markdown: formulas become plain text, and marks for bold
@@ -11,11 +11,11 @@ const CODE = /^(`+) ?([^`\n]+?) ?\1$/;
  */
 export function plainWords(written: string): string {
   if (!/[$\\*_`]/.test(written)) return written;
-  const aside = new ProtectedParts();
-  const prose = protectCode(withoutForeignPlaceholders(written), aside, (code) =>
-    escapeMarkdown(code.replace(CODE, '$2')),
+  const protectedParts = new ProtectedParts();
+  const prose = protectCode(withoutForeignPlaceholders(written), protectedParts, (code) =>
+    escapeMarkdown(code.replace(CODE_SPAN, '$2')),
   );
-  const text = aside.restore(withoutFormulas(escapeProducts(prose), aside));
+  const text = protectedParts.restore(withoutFormulas(escapeProducts(prose), protectedParts));
   return marksParser
     .parseInline(text, {})
     .flatMap(({ children }) => children ?? [])

@@ -27,6 +27,7 @@ function blockText({ name, body }: TagBlock): string {
 
 const typedText = (value: string) => replaceBlocks(value, isProductTag, { replace: blockText });
 
+/** A message as search results show it: one line of words, with names such as "[Map]" for cards. */
 export function cleanSearchText(value: unknown, variant: 'assistant' | 'user' = 'assistant'): string {
   if (typeof value !== 'string' || !value) return '';
   const words =

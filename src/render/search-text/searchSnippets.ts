@@ -8,7 +8,7 @@ type TextRange = readonly [start: number, end: number];
 type MarkedPiece = { text: string; hit: boolean };
 
 /** Lower case without changing the length: the few characters whose lower case is longer stay as they are. */
-function smallLetters(text: string): string {
+function lowerCaseOfSameLength(text: string): string {
   const straight = text.replace(/[“”]/g, '"').replace(/[‘’]/g, "'");
   const lower = straight.toLowerCase();
   if (lower.length === text.length) return lower;
@@ -19,7 +19,7 @@ function smallLetters(text: string): string {
 }
 
 /** Removes case and accents for comparisons. The length of the text stays the same. */
-export const foldCase = (text: string): string => withoutAccents(smallLetters(text));
+export const foldCase = (text: string): string => withoutAccents(lowerCaseOfSameLength(text));
 
 /** Some keyboards and files write an accent as a separate character after the letter. */
 export const LOOSE_ACCENT = /[\u0300-\u036f]/;
@@ -55,16 +55,20 @@ export type ServerRanges = readonly (readonly number[])[];
 type MarkOptions = { ranges?: ServerRanges; terms?: readonly string[]; localize?: boolean };
 
 /** The server's ranges are only used if they contain the searched words. */
-function usableRanges(text: string, given: ServerRanges, terms: readonly string[]): readonly TextRange[] {
-  const wanted = foldedTerms(terms);
-  const ranges = given.flatMap(([start = -1, end = -1]): TextRange[] =>
+function usableRanges(
+  text: string,
+  serverRanges: ServerRanges,
+  terms: readonly string[],
+): readonly TextRange[] {
+  const folded = foldedTerms(terms);
+  const ranges = serverRanges.flatMap(([start = -1, end = -1]): TextRange[] =>
     Number.isInteger(start) && Number.isInteger(end) && start >= 0 && start < end && end <= text.length
       ? [[start, end]]
       : [],
   );
-  const fit =
-    !wanted.length || ranges.every((range) => wanted.includes(normalizeForSearch(text.slice(...range))));
-  return ranges.length && fit ? ranges : searchTermRanges(text, terms);
+  const containTerms =
+    !folded.length || ranges.every((range) => folded.includes(normalizeForSearch(text.slice(...range))));
+  return ranges.length && containTerms ? ranges : searchTermRanges(text, terms);
 }
 
 export function searchMarkPieces(
@@ -89,16 +93,16 @@ export function searchMarkPieces(
 const WIDE = /[\u2e80-\ud7ff\uf900-\ufaff\uff00-\uff60]/;
 
 /** Returns the index that is `room` letters before `place`. Wide characters count as two letters. */
-function beginningBefore(text: string, place: number, room: number): number {
-  let start = place;
-  for (let left = room; start > 0; start -= 1) {
+function beginningBefore(text: string, index: number, letters: number): number {
+  let start = index;
+  for (let left = letters; start > 0; start -= 1) {
     left -= WIDE.test(text.charAt(start - 1)) ? 2 : 1;
     if (left < 0) break;
   }
   return start;
 }
 
-const WORD_START_WITHIN = 12;
+const MAX_CUT_WORD = 12;
 
 /**
  * Shortens the beginning of a long text, so that its first match is visible. `lead`: how many letters stay
@@ -109,7 +113,7 @@ export function centerSearchSnippet(text: string, terms: readonly string[], lead
   const [hit] = searchTermRanges(line, terms);
   if (!hit || !beginningBefore(line, hit[0], lead + 4)) return line;
   const cut = beginningBefore(line, hit[0], lead);
-  const blank = line.indexOf(' ', cut);
-  const start = blank !== -1 && blank < hit[0] && blank <= cut + WORD_START_WITHIN ? blank + 1 : cut;
+  const space = line.indexOf(' ', cut);
+  const start = space !== -1 && space < hit[0] && space <= cut + MAX_CUT_WORD ? space + 1 : cut;
   return `…${line.slice(start).replace(/^(?:\.\.\.|…)/, '')}`;
 }

@@ -3,16 +3,17 @@ import { searchTermRanges } from './searchSnippets';
 const IGNORED = '.chip, .code-header, button';
 const INLINE = new Set(['A', 'STRONG', 'EM', 'S', 'CODE', 'SPAN']);
 
-type Place = { node: Node; offset: number };
+type TextPosition = { node: Node; offset: number };
 
-function readPage(element: Element): { text: string; places: Place[] } {
+/** The text of an element in the browser, and the position of each character in the DOM. */
+function readPage(element: Element): { text: string; positions: TextPosition[] } {
   let text = '';
-  const places: Place[] = [];
-  const add = (sign: string, node: Node, offset: number) => {
-    const isBlank = /\s/.test(sign);
+  const positions: TextPosition[] = [];
+  const add = (character: string, node: Node, offset: number) => {
+    const isBlank = /\s/.test(character);
     if (isBlank && text.endsWith(' ')) return;
-    text += isBlank ? ' ' : sign;
-    places.push({ node, offset });
+    text += isBlank ? ' ' : character;
+    positions.push({ node, offset });
   };
   const read = (node: Node) => {
     if (node instanceof Text) {
@@ -26,13 +27,14 @@ function readPage(element: Element): { text: string; places: Place[] } {
     }
   };
   read(element);
-  return { text, places };
+  return { text, positions };
 }
 
+/** Finds words in an element. They may extend across several nodes. */
 export function textRanges(element: Element, words: string): Range[] {
-  const { text, places } = readPage(element);
+  const { text, positions } = readPage(element);
   return searchTermRanges(text, [words.replace(/\s+/g, ' ')]).flatMap(([start, end]) => {
-    const [first, last] = [places[start], places[end - 1]];
+    const [first, last] = [positions[start], positions[end - 1]];
     if (!first || !last) return [];
     const range = document.createRange();
     range.setStart(first.node, first.offset);

@@ -24,12 +24,12 @@ export const MessageTextSelection = memo(
     const menu = use(MessageTextSelectionContext);
     const rowId = use(MessageTextSelectionRowContext);
     const hold = use(SelectionHoldContext);
-    const settled = useMemo(() => settleCitationChips(markdown), [markdown]);
+    const text = useMemo(() => settleCitationChips(markdown), [markdown]);
     const search = use(SearchHitContext);
     const words = search?.id === rowId ? search?.query : undefined;
-    const marked = useMemo(() => (words ? markSearchHit(settled, words) : null), [settled, words]);
-    const touched = useRef(false);
-    const cleared = useClearedSelection(menu?.clearToken ?? 0, touched);
+    const marked = useMemo(() => (words ? markSearchHit(text, words) : null), [text, words]);
+    const wasTouched = useRef(false);
+    const isClearing = useClearedSelection(menu?.clearToken ?? 0, wasTouched);
 
     const more = typeof menu?.more === 'function' ? (menu.more(rowId) ?? []) : (menu?.more ?? []);
     const items = menu
@@ -38,8 +38,8 @@ export const MessageTextSelection = memo(
             label: menu.label,
             onPress: (selected: string) => {
               hold?.onDone();
-              const text = withoutCitationChips(selected);
-              if (text.trim()) menu.onSelect(text, rowId);
+              const selectedText = withoutCitationChips(selected);
+              if (selectedText.trim()) menu.onSelect(selectedText, rowId);
             },
           },
           ...more.map(({ label, onPress }) => ({
@@ -52,48 +52,48 @@ export const MessageTextSelection = memo(
         ]
       : [];
 
-    const lift = ({ nativeEvent }: GestureResponderEvent) => {
+    const endTouch = ({ nativeEvent }: GestureResponderEvent) => {
       noteTextTouch(false);
       hold?.onTouchEnd(nativeEvent);
     };
     return (
       <MarkdownText
-        markdown={marked ?? settled}
+        markdown={marked ?? text}
         markdownStyle={nativeTextStyle(styles)}
-        selectable={selectable && !cleared}
+        selectable={selectable && !isClearing}
         highlightSyntax={marked !== null}
         copyLabel={t('chat.copy')}
         selectionMenuItems={items}
         onLinkPress={onLinkPress}
         onTouchStart={({ nativeEvent }) => {
-          touched.current = true;
+          wasTouched.current = true;
           noteTextTouch(true);
           menu?.onInteract?.();
           hold?.onTouchStart(nativeEvent);
         }}
         onTouchMove={({ nativeEvent }) => hold?.onTouchMove(nativeEvent)}
-        onTouchEnd={lift}
-        onTouchCancel={lift}
+        onTouchEnd={endTouch}
+        onTouchCancel={endTouch}
       />
     );
   },
 );
 
 /** Clears the selection: the system drops it when the text isn't selectable for one frame. */
-function useClearedSelection(clearToken: number, touched: { current: boolean }): boolean {
-  const [cleared, setCleared] = useState(false);
-  const last = useRef(clearToken);
+function useClearedSelection(clearToken: number, wasTouched: { current: boolean }): boolean {
+  const [isClearing, setClearing] = useState(false);
+  const lastToken = useRef(clearToken);
   useEffect(() => {
-    if (last.current === clearToken) return;
-    last.current = clearToken;
-    if (!touched.current) return;
-    touched.current = false;
-    setCleared(true);
-    const frame = requestAnimationFrame(() => setCleared(false));
+    if (lastToken.current === clearToken) return;
+    lastToken.current = clearToken;
+    if (!wasTouched.current) return;
+    wasTouched.current = false;
+    setClearing(true);
+    const frame = requestAnimationFrame(() => setClearing(false));
     return () => {
       cancelAnimationFrame(frame);
-      setCleared(false);
+      setClearing(false);
     };
-  }, [clearToken, touched]);
-  return cleared;
+  }, [clearToken, wasTouched]);
+  return isClearing;
 }

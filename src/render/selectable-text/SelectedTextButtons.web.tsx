@@ -33,48 +33,48 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
   const menu = use(MessageTextSelectionContext);
   const { colors } = useTheme();
   const [selected, setSelected] = useState<Selected | null>(null);
-  const place = useRef<HTMLDivElement>(null);
-  const latest = useRef(rowAt);
-  latest.current = rowAt;
+  const container = useRef<HTMLDivElement>(null);
+  const latestRowAt = useRef(rowAt);
+  latestRowAt.current = rowAt;
   useEffect(() => {
     let isSelecting = false;
-    const look = () =>
-      setSelected(isSelecting ? null : selectedText(place.current?.parentElement, latest.current));
-    const begin = () => {
+    const updateSelected = () =>
+      setSelected(isSelecting ? null : selectedText(container.current?.parentElement, latestRowAt.current));
+    const startSelecting = () => {
       isSelecting = true;
     };
-    const end = () => {
+    const endSelecting = () => {
       isSelecting = false;
-      look();
+      updateSelected();
     };
     // On phones, dragging the ends of a selection fires no touch events.
-    const follow = () => {
+    const followSelection = () => {
       if (getSelection()?.isCollapsed) setSelected(null);
-      else if (!isSelecting) look();
+      else if (!isSelecting) updateSelected();
     };
-    document.addEventListener('pointerdown', begin);
-    document.addEventListener('pointerup', end);
-    document.addEventListener('pointercancel', end);
-    document.addEventListener('selectionchange', follow);
+    document.addEventListener('pointerdown', startSelecting);
+    document.addEventListener('pointerup', endSelecting);
+    document.addEventListener('pointercancel', endSelecting);
+    document.addEventListener('selectionchange', followSelection);
     // Captures the scrolling of code blocks, too, so that the buttons follow the text.
-    document.addEventListener('scroll', look, { capture: true, passive: true });
+    document.addEventListener('scroll', updateSelected, { capture: true, passive: true });
     return () => {
-      document.removeEventListener('pointerdown', begin);
-      document.removeEventListener('pointerup', end);
-      document.removeEventListener('pointercancel', end);
-      document.removeEventListener('selectionchange', follow);
-      document.removeEventListener('scroll', look, { capture: true });
+      document.removeEventListener('pointerdown', startSelecting);
+      document.removeEventListener('pointerup', endSelecting);
+      document.removeEventListener('pointercancel', endSelecting);
+      document.removeEventListener('selectionchange', followSelection);
+      document.removeEventListener('scroll', updateSelected, { capture: true });
     };
   }, []);
 
   const more = typeof menu?.more === 'function' ? menu.more(selected?.rowKey ?? null) : menu?.more;
-  const act = (step: () => void) => () => {
+  const actOnSelection = (step: () => void) => () => {
     step();
     getSelection()?.removeAllRanges();
   };
   return (
     <div
-      ref={place}
+      ref={container}
       style={{
         position: 'absolute',
         top: selected?.top,
@@ -96,13 +96,13 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
             <PillButton
               primary
               label={menu.label}
-              onPress={act(() => menu.onSelect(selected.text, selected.rowKey))}
+              onPress={actOnSelection(() => menu.onSelect(selected.text, selected.rowKey))}
             />
             {more?.map(({ label, onPress }) => (
               <PillButton
                 key={label}
                 label={label}
-                onPress={act(() => onPress(selected.rowKey))}
+                onPress={actOnSelection(() => onPress(selected.rowKey))}
                 style={{ backgroundColor: colors.surfaceHi }}
               />
             ))}

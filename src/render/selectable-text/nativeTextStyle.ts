@@ -1,3 +1,4 @@
+import { memoize } from '@/lib/memoize';
 import type { MarkdownTextStyle } from '@/platform/pages/MarkdownText';
 import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import type { ElementStyle, MarkdownStyles } from '../markdown/markdownStyles';
@@ -25,69 +26,61 @@ function fontOf({
     marginBottom: number(marginBottom) ?? 0,
   };
   // An undefined field would override the view's default.
-  return withoutGaps(fields);
+  return withoutUndefined(fields);
 }
 
-function withoutGaps<T extends object>(fields: T): T {
+function withoutUndefined<T extends object>(fields: T): T {
   const filled = { ...fields };
   for (const name in filled) if (filled[name] === undefined) delete filled[name];
   return filled;
 }
 
-const made = new WeakMap<MarkdownStyles, MarkdownTextStyle>();
-
-export function nativeTextStyle(styles: MarkdownStyles): MarkdownTextStyle {
-  const known = made.get(styles) ?? toNative(styles);
-  made.set(styles, known);
-  return known;
-}
-
-function toNative(styles: MarkdownStyles): MarkdownTextStyle {
+export const nativeTextStyle = memoize((styles: MarkdownStyles): MarkdownTextStyle => {
   const { body = {}, hr = {}, blockquote = {}, link = {}, citation = {}, code_inline: code = {} } = styles;
   // The margins of the body apply to the view, not to each paragraph.
-  const { marginTop: _above, marginBottom: _below, ...text } = body;
-  const over = (entry: string) => fontOf({ ...text, ...styles[entry] });
+  const { marginTop: _above, marginBottom: _below, ...bodyText } = body;
+  const textStyleOf = (entry: string) => fontOf({ ...bodyText, ...styles[entry] });
   const marker = colour(body.color);
   return {
-    paragraph: withoutGaps({ ...over('paragraph'), textAlign: body.textAlign }),
-    h1: over('heading1'),
-    h2: over('heading2'),
-    h3: over('heading3'),
-    h4: over('heading4'),
-    h5: over('heading5'),
-    h6: over('heading6'),
-    list: withoutGaps({
-      ...over('bullet_list'),
+    paragraph: withoutUndefined({ ...textStyleOf('paragraph'), textAlign: body.textAlign }),
+    h1: textStyleOf('heading1'),
+    h2: textStyleOf('heading2'),
+    h3: textStyleOf('heading3'),
+    h4: textStyleOf('heading4'),
+    h5: textStyleOf('heading5'),
+    h6: textStyleOf('heading6'),
+    list: withoutUndefined({
+      ...textStyleOf('bullet_list'),
       itemSpacing: 4,
       gapWidth: 12,
       markerMinWidth: 14,
       bulletColor: marker,
       markerColor: marker,
     }),
-    blockquote: withoutGaps({
-      ...over('blockquote'),
+    blockquote: withoutUndefined({
+      ...textStyleOf('blockquote'),
       borderWidth: 3,
       gapWidth: 10,
       borderColor: colour(blockquote.borderLeftColor),
       backgroundColor: colour(blockquote.backgroundColor),
     }),
-    link: withoutGaps({ color: colour(link.color), underline: true }),
+    link: withoutUndefined({ color: colour(link.color), underline: true }),
     linkVariants: {
-      [`^${CITE_SCHEME}`]: withoutGaps({ color: colour(citation.color), underline: false }),
+      [`^${CITE_SCHEME}`]: withoutUndefined({ color: colour(citation.color), underline: false }),
     },
     highlight: SEARCH_MARK_STYLE,
     superscript: { fontScale: 0.75, baselineOffsetScale: 0.09 },
     inlineImage: { size: Math.round((body.fontSize ?? 16) * 0.8) },
-    thematicBreak: withoutGaps({
+    thematicBreak: withoutUndefined({
       color: colour(hr.backgroundColor),
       height: number(hr.height),
       marginTop: number(hr.marginTop) ?? number(hr.marginVertical) ?? 10,
       marginBottom: number(hr.marginBottom) ?? number(hr.marginVertical) ?? 10,
     }),
-    code: withoutGaps({
+    code: withoutUndefined({
       fontFamily: code.fontFamily,
       color: colour(code.color),
       backgroundColor: colour(code.backgroundColor),
     }),
   };
-}
+});

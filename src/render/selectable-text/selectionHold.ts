@@ -1,23 +1,26 @@
 import { createContext, useEffect, useReducer, useRef, useState } from 'react';
 
 const LONG_PRESS_MS = 350;
-const SLACK = 10;
+const MAX_MOVE = 10;
 
 type TextTouch = { pageX: number; pageY: number; timestamp: number };
 
+/** Touch handlers of a text. While the user selects in it, the message must not change. */
 export type SelectionHold = {
   onTouchStart: (touch: TextTouch) => void;
   onTouchMove: (touch: TextTouch) => void;
   onTouchEnd: (touch: TextTouch) => void;
+  /** The selection is finished: the user has chosen an item of its menu. */
   onDone: () => void;
 };
 
 export const SelectionHoldContext = createContext<SelectionHold | null>(null);
 
-const releases = new Set<() => void>();
+const activeReleases = new Set<() => void>();
 
+/** Lets all messages change again, because scrolling ends a selection. */
 export function releaseSelectionHolds() {
-  for (const release of [...releases]) release();
+  for (const release of [...activeReleases]) release();
 }
 
 type Phase = 'idle' | 'press' | 'select';
@@ -27,7 +30,7 @@ type Phase = 'idle' | 'press' | 'select';
  * finished.
  */
 class Hold<T> implements SelectionHold {
-  held: { value: T } | null = null;
+  frozen: { value: T } | null = null;
   current: T;
   private phase: Phase = 'idle';
   private origin: TextTouch = { pageX: 0, pageY: 0, timestamp: 0 };
@@ -35,7 +38,7 @@ class Hold<T> implements SelectionHold {
 
   constructor(
     value: T,
-    private readonly changed: () => void,
+    private readonly onChange: () => void,
   ) {
     this.current = value;
   }
@@ -45,15 +48,15 @@ class Hold<T> implements SelectionHold {
     clearTimeout(this.timer);
     this.phase = 'press';
     this.origin = touch;
-    this.held ??= { value: this.current };
-    releases.add(this.release);
+    this.frozen ??= { value: this.current };
+    activeReleases.add(this.release);
     this.timer = setTimeout(this.select, LONG_PRESS_MS);
-    this.changed();
+    this.onChange();
   };
 
   onTouchMove = ({ pageX, pageY }: TextTouch) => {
     if (this.phase !== 'press') return;
-    if ((pageX - this.origin.pageX) ** 2 + (pageY - this.origin.pageY) ** 2 > SLACK ** 2) this.release();
+    if ((pageX - this.origin.pageX) ** 2 + (pageY - this.origin.pageY) ** 2 > MAX_MOVE ** 2) this.release();
   };
 
   onTouchEnd = ({ timestamp }: TextTouch) => {
@@ -68,11 +71,11 @@ class Hold<T> implements SelectionHold {
 
   release = () => {
     clearTimeout(this.timer);
-    releases.delete(this.release);
+    activeReleases.delete(this.release);
     this.phase = 'idle';
-    if (!this.held) return;
-    this.held = null;
-    this.changed();
+    if (!this.frozen) return;
+    this.frozen = null;
+    this.onChange();
   };
 
   private select = () => {
@@ -90,8 +93,8 @@ export function useSelectionHold<T>(
   live: boolean,
   clearToken = 0,
 ): { value: T; hold: SelectionHold | null } {
-  const [, draw] = useReducer((count: number) => count + 1, 0);
-  const [hold] = useState(() => new Hold(value, draw));
+  const [, render] = useReducer((count: number) => count + 1, 0);
+  const [hold] = useState(() => new Hold(value, render));
   const lastToken = useRef(clearToken);
   hold.current = value;
 
@@ -101,5 +104,5 @@ export function useSelectionHold<T>(
   }, [clearToken, hold]);
   useEffect(() => hold.release, [hold]);
 
-  return { value: hold.held ? hold.held.value : value, hold: live || hold.held ? hold : null };
+  return { value: hold.frozen ? hold.frozen.value : value, hold: live || hold.frozen ? hold : null };
 }

@@ -11,6 +11,8 @@ export type MessageTextSelectionMenu = {
   onInteract?: () => void;
 };
 
+/** The menu for selected text in a transcript. */
 export const MessageTextSelectionContext = createContext<MessageTextSelectionMenu | null>(null);
 
+/** Id of the transcript row that contains the text. */
 export const MessageTextSelectionRowContext = createContext<string | null>(null);

@@ -5,11 +5,12 @@ import { type MarkdownElement, makeElement, textChunks, textElement } from '../m
 
 const ADDRESSES = new RegExp(`(${WITH_SCHEME})`, 'i');
 
+/** Elements of a text that a user has typed: no markdown, but links for URLs. */
 export function typedText(text: string): MarkdownElement[] {
   const children: MarkdownElement[] = [];
   // `split` with a group returns words and addresses in turn.
-  for (const [place, part] of withoutHidden(text).split(ADDRESSES).entries()) {
-    if (place % 2) {
+  for (const [index, part] of withoutHidden(text).split(ADDRESSES).entries()) {
+    if (index % 2) {
       const host = hostToShow(part, part);
       const words = textElement(host ? `${part} (${host})` : part);
       children.push(makeElement('link', children.length, { attributes: { href: part }, children: [words] }));

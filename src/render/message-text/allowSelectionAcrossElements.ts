@@ -4,7 +4,7 @@ let isPrepared = false;
  * The gesture library captures each pointer, and a captured pointer can only select within one element.
  * Selectable text isn't captured, so that a selection can span several paragraphs.
  */
-export function leaveTextToPointers() {
+export function allowSelectionAcrossElements() {
   if (isPrepared) return;
   isPrepared = true;
   const capture = Element.prototype.setPointerCapture;
