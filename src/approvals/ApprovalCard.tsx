@@ -10,6 +10,7 @@ import { ApprovalDetails } from './ApprovalDetails';
 import { choicesInChat } from './approvalChoices';
 import { useApprovalAnswer } from './useApprovalAnswer';
 
+/** Asks in the chat before the assistant does something. */
 export function ApprovalCard({ conversationId }: { conversationId: string }) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();

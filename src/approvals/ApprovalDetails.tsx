@@ -18,10 +18,10 @@ function ChangedLines({ children }: { children: string }) {
   const lines = exactText(children).split('\n');
   return (
     <Text selectable style={styles.code}>
-      {lines.map((line, place) => (
+      {lines.map((line, index) => (
         // biome-ignore lint/suspicious/noArrayIndexKey: lines of a text that doesn't change
-        <Text key={place} style={{ color: colorOf(line) }}>
-          {place > 0 && '\n'}
+        <Text key={index} style={{ color: colorOf(line) }}>
+          {index > 0 && '\n'}
           {line}
         </Text>
       ))}

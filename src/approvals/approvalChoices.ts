@@ -30,7 +30,7 @@ const CATEGORIES = new Map<string | null | undefined, TextKey>([
 export const titleOfKind = (kind: string) => TITLES.get(kind);
 export const textOfCategory = (category: string | null | undefined) => CATEGORIES.get(category);
 
-const denied: Choice = { label: 'chat.localDeny', decision: 'deny' };
+const DENY: Choice = { label: 'chat.localDeny', decision: 'deny' };
 
 const ACTION_CHOICES: readonly Choice[] = [
   { label: 'autoReview.once', decision: 'once', primary: true },
@@ -43,18 +43,19 @@ export function choicesFor({ kind }: LocalToolConfirm): readonly Choice[] {
     case 'action':
       return ACTION_CHOICES;
     case 'computer':
-      return [{ label: 'chat.localConfirmComputerAllowSession', decision: 'always', primary: true }, denied];
+      return [{ label: 'chat.localConfirmComputerAllowSession', decision: 'always', primary: true }, DENY];
     case 'delete':
-      return [{ label: 'chat.localAllowDelete', decision: 'once', primary: true, destructive: true }, denied];
+      return [{ label: 'chat.localAllowDelete', decision: 'once', primary: true, destructive: true }, DENY];
     default:
       return [
         { label: 'chat.localAllowOnce', decision: 'once', primary: true },
         { label: 'chat.localAllowSession', decision: 'always' },
-        denied,
+        DENY,
       ];
   }
 }
 
+/** Choices for `ApprovalCard`, which also offers drafts of e-mails and the like. */
 export function choicesInChat(approval: LocalToolConfirm): readonly Choice[] {
   if (approval.draft) {
     return [

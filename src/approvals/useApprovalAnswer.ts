@@ -15,16 +15,17 @@ const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 export function useApprovalAnswer(conversationId: string) {
   const approval = useLocalToolConfirm(conversationId);
   const client = useQueryClient();
+  // The ref blocks a second tap at once, before the state has rendered.
   const answeringRef = useRef<string | null>(null);
-  const [answering, setAnswering] = useState<string | null>(null);
-  const [failed, setFailed] = useState<string | null>(null);
+  const [answeringId, setAnsweringId] = useState<string | null>(null);
+  const [failedId, setFailedId] = useState<string | null>(null);
 
   useEffect(() => {
     if (!approval) return;
     // Timers pause while the app is in the background, so expiry is checked when the user returns.
-    const look = () => void (hasExpired(approval) && dismissLocalToolConfirm(approval.id));
-    look();
-    return appState.subscribe((phase) => phase === 'active' && look());
+    const dismissIfExpired = () => void (hasExpired(approval) && dismissLocalToolConfirm(approval.id));
+    dismissIfExpired();
+    return appState.subscribe((phase) => phase === 'active' && dismissIfExpired());
   }, [approval]);
 
   async function answer(decision: Decision) {
@@ -32,8 +33,8 @@ export function useApprovalAnswer(conversationId: string) {
     const { id, kind } = approval;
     if (hasExpired(approval)) return dismissLocalToolConfirm(id);
     answeringRef.current = id;
-    setAnswering(id);
-    setFailed(null);
+    setAnsweringId(id);
+    setFailedId(null);
     try {
       await api.answerLocalConfirm(id, decision);
       if (kind === 'action') {
@@ -44,18 +45,18 @@ export function useApprovalAnswer(conversationId: string) {
     } catch (error) {
       // Not found: the server no longer waits for this answer.
       if (isNotFound(error)) dismissLocalToolConfirm(id);
-      else setFailed(id);
+      else setFailedId(id);
     } finally {
       if (answeringRef.current === id) {
         answeringRef.current = null;
-        setAnswering(null);
+        setAnsweringId(null);
       }
     }
   }
   return {
     approval: approval && !hasExpired(approval) ? approval : undefined,
-    isBusy: approval !== undefined && answering === approval.id,
-    hasFailed: approval !== undefined && failed === approval.id,
+    isBusy: approval !== undefined && answeringId === approval.id,
+    hasFailed: approval !== undefined && failedId === approval.id,
     answer: (decision: Decision) => void answer(decision),
   };
 }

@@ -8,10 +8,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type PersonFactsProps = {
   name: string;
   avatar?: string | null;
+  /** Second line, such as the "@" name. */
   line?: string | null;
   children?: ReactNode;
 };
 
+/** Avatar, name and a second line, for rows in lists of people. */
 export function PersonFacts({ name, avatar, line, children }: PersonFactsProps) {
   const look = cardRowStyles(useTheme().colors);
   return (

@@ -10,14 +10,14 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PersonFacts } from './PersonFacts';
 import { useRelationAction } from './useRelationAction';
 
-const ROOM_AROUND = { top: 10, bottom: 10, left: 14 };
+const HIT_SLOP = { top: 10, bottom: 10, left: 14 };
 
 export function UserRow({ user }: { user: CommunityUser }) {
   const { id, name, avatar, post_count, relation } = user;
   const strings = useCommunityStrings();
   return (
     <View style={cardRowStyles(useTheme().colors).card}>
-      <Touchable hitSlop={ROOM_AROUND} onPress={() => openCommunityUser(user)} style={styles.person}>
+      <Touchable hitSlop={HIT_SLOP} onPress={() => openCommunityUser(user)} style={styles.person}>
         <PersonFacts
           name={name || '—'}
           avatar={avatar}

@@ -11,7 +11,8 @@ export const friendsQuery = (ownerId: string) =>
 
 export const pollWhileVisible = pollEvery(10_000);
 
-const RELATION_QUERIES = [
+/** Keys of all lists and profiles that show who is a friend. */
+const FRIENDSHIP_QUERIES = [
   ['friends'],
   ['threads'],
   ['community', 'users'],
@@ -19,6 +20,6 @@ const RELATION_QUERIES = [
   ['community', 'post'],
 ] as const;
 
-export const friendshipsChanged = async (): Promise<void> => {
-  await Promise.all(RELATION_QUERIES.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
+export const refetchFriendships = async (): Promise<void> => {
+  await Promise.all(FRIENDSHIP_QUERIES.map((queryKey) => queryClient.invalidateQueries({ queryKey })));
 };

@@ -8,7 +8,7 @@ import { firstOpenCountry } from '@/auth/security/phoneCountry';
 const AT_SIGN = /^[@＠﹫]\s*(?=\S)/;
 
 /** The server expects phone numbers in the form used at sign-in, and user names without "@". */
-function searchesFor(typed: string): readonly string[] {
+function searchTexts(typed: string): readonly string[] {
   const text = typed.trim();
   if (AT_SIGN.test(text)) return [text.replace(AT_SIGN, '')];
   const { dial } = firstOpenCountry([deviceRegion()], undefined);
@@ -16,14 +16,16 @@ function searchesFor(typed: string): readonly string[] {
   return [...new Set([...accountsToSend(text, dial), text])];
 }
 
+/** Searches for people by name, user name, phone number or e-mail address. */
 export const peopleQuery = (ownerId: string, text: string) =>
   queryOptions({
     queryKey: ['community', 'users', ownerId, text],
     queryFn: async ({ signal }) => {
-      const answers = await Promise.all(
-        searchesFor(text).map((one) => api.communitySearchUsers(one, { ownerId, signal })),
+      const results = await Promise.all(
+        searchTexts(text).map((searchText) => api.communitySearchUsers(searchText, { ownerId, signal })),
       );
-      const found = answers.flatMap(({ users }) => users ?? []);
+      const found = results.flatMap(({ users }) => users ?? []);
+      // The same person may match several texts.
       return { users: [...new Map(found.map((user) => [user.id, user])).values()] };
     },
   });

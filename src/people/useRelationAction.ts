@@ -3,30 +3,31 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { friendshipsChanged } from './friendQueries';
+import { refetchFriendships } from './friendQueries';
 import { useAttemptWithToast } from './useAttemptWithToast';
 import { useOpenFriendRoom } from './useOpenFriendRoom';
 
 /** 'none', 'outgoing', 'incoming', 'friend' or 'self'. */
 type Relation = string | null | undefined;
 
-export function useRelationAction(userId: string, name: string | null | undefined, given: Relation) {
+/** The button beside a person: add as a friend, accept a request, or open the chat. */
+export function useRelationAction(userId: string, name: string | null | undefined, serverRelation: Relation) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const openRoom = useOpenFriendRoom();
   const { busy, run } = useAttemptWithToast(strings.failed);
-  const [known, setKnown] = useState({ given, relation: given });
+  const [current, setCurrent] = useState({ serverRelation, relation: serverRelation });
   // A new value from the server replaces the one set by this button.
-  if (known.given !== given) setKnown({ given, relation: given });
-  const { relation } = known;
+  if (current.serverRelation !== serverRelation) setCurrent({ serverRelation, relation: serverRelation });
+  const { relation } = current;
 
-  const befriend = async () => {
+  const requestFriendship = async () => {
     const ownerId = session.getUserId();
     const { room_id } = await api.requestFriend(userId);
     if (session.getUserId() !== ownerId) return;
-    setKnown({ given, relation: room_id ? 'friend' : 'outgoing' });
+    setCurrent({ serverRelation, relation: room_id ? 'friend' : 'outgoing' });
     toast.success(room_id ? strings.nowFriends : strings.requestSent);
-    void friendshipsChanged();
+    void refetchFriendships();
   };
 
   const isFriend = relation === 'friend';
@@ -41,6 +42,6 @@ export function useRelationAction(userId: string, name: string | null | undefine
     label: labels.get(relation) ?? strings.add,
     primary: relation === 'incoming' || relation === 'none',
     disabled: relation === 'outgoing',
-    onPress: () => void run(isFriend ? () => openRoom({ user_id: userId, name }) : befriend),
+    onPress: () => void run(isFriend ? () => openRoom({ user_id: userId, name }) : requestFriendship),
   };
 }

@@ -5,7 +5,7 @@ import { libraryFilePreview } from '@/files/libraryFilePreview';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
 import { openSearchChat, pushPage } from '@/navigation/openRoutes';
-import { useFriendRoom } from '@/people/useOpenFriendRoom';
+import { useFriendRoomId } from '@/people/useOpenFriendRoom';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openApp } from '@/render/cards/openApp';
 import { openConnectorPage, openSkillPage } from '@/skills/openPages';
@@ -24,7 +24,7 @@ function useOpenFriend() {
   const { t } = useTranslation();
   const toast = useToast();
   const { isFocused } = useNavigation();
-  const roomWith = useFriendRoom();
+  const roomWith = useFriendRoomId();
   const { running: openingFriend, run } = useOneAtATime<string>();
 
   const openFriend = (friend: Friend) =>

@@ -14,13 +14,13 @@ import { NO_AUTOFILL } from '@/ui/forms/noAutofill';
 import { SettingsNote } from '@/ui/pages/SettingsGroup';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import type { TextInputHandle } from '@/ui/text/Text';
-import { addSaved } from './addSaved';
-import { DeleteSaved } from './DeleteSaved';
-import { LeaveQuestion } from './LeaveQuestion';
-import { autofillChange, PART_FIELDS, type SavedAutofill, type SavedItem } from './savedRecords';
-import { autofillQuery, useSavedChange } from './useSavedChange';
+import { DeleteSavedButton } from './DeleteSavedButton';
+import { autofillChanges, PART_FIELDS, type SavedAutofill, type SavedItem } from './savedRecords';
+import { saveNewItem } from './saveNewItem';
+import { UnsavedChangesSheet } from './UnsavedChangesSheet';
+import { autofillQuery, useSaveAndLeave } from './useSavedItems';
 
-const QUESTIONS = {
+const DELETE_QUESTIONS = {
   card: 'logins.forgetCard',
   bank: 'logins.forgetBank',
   contact: 'logins.forgetContact',
@@ -29,7 +29,9 @@ const NAME_HINTS = { card: 'logins.cardLabelHint', bank: 'logins.bankLabelHint' 
 
 type AutofillFormProps = {
   ownerId: string;
+  /** "card", "bank" or "contact". There is only one contact. */
   part: AutofillPart;
+  /** Undefined for a new card or bank account. */
   item: SavedItem | undefined;
   saved: SavedAutofill;
   leave: () => void;
@@ -46,32 +48,38 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
     setLabel(undefined);
     setMakesDefault(false);
   };
-  const { busy, error, refused, change } = useSavedChange({ ownerId, part, most: saved.most, clear, leave });
+  const { busy, error, refused, saveAndLeave } = useSaveAndLeave({
+    ownerId,
+    part,
+    maxItems: saved.maxItems,
+    clear,
+    leave,
+  });
   const { queryKey } = autofillQuery(ownerId);
 
-  const current = part === 'contact' ? saved.contact : (item?.text ?? '');
-  const isNew = part !== 'contact' && !item;
+  const currentText = part === 'contact' ? saved.contact : (item?.text ?? '');
+  const isNewItem = part !== 'contact' && !item;
   const hasOthers = part !== 'contact' && saved[part].length > 0;
-  const news = autofillChange(part, item, { texts, label, makesDefault });
+  const changes = autofillChanges(part, item, { texts, label, makesDefault });
   const save = () => {
-    if (!news) return leave();
-    const { values, entry } = news;
-    change(
+    if (!changes) return leave();
+    const { values, entry } = changes;
+    saveAndLeave(
       () =>
         part === 'contact' || item
           ? api.saveBrowserAutofill(part, values, { ownerId }, entry)
-          : addSaved({ ownerId, part, values, entry, known: saved[part] }),
+          : saveNewItem({ ownerId, part, values, entry, savedItems: saved[part] }),
       queryKey,
     );
   };
   const fields = PART_FIELDS[part];
   return (
     <View>
-      {current !== '' && (
+      {currentText !== '' && (
         <SettingsNote
           style={[settingsLayout.inset, { marginTop: 0, marginBottom: 16, paddingHorizontal: 0 }]}
         >
-          {[t('logins.current', { value: current }), item?.isDefault && t('logins.default')]
+          {[t('logins.current', { value: currentText }), item?.isDefault && t('logins.default')]
             .filter(Boolean)
             .join(' · ')}
         </SettingsNote>
@@ -91,17 +99,17 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
           onSubmitEditing={() => inputs.current.get(fields[0]?.kind ?? '')?.focus()}
         />
       )}
-      {fields.map(({ kind, label: name, isOptional, typing }, place) => {
-        const next = fields[place + 1];
-        const usual = typing.placeholder ?? (isOptional ? t('logins.optional') : undefined);
+      {fields.map(({ kind, label: name, isOptional, inputProps }, index) => {
+        const next = fields[index + 1];
+        const placeholder = inputProps.placeholder ?? (isOptional ? t('logins.optional') : undefined);
         return (
           <AccountField
             {...NO_AUTOFILL}
-            {...typing}
+            {...inputProps}
             key={kind}
             ref={(input) => void inputs.current.set(kind, input)}
             label={t(name)}
-            placeholder={current ? t('logins.unchanged') : usual}
+            placeholder={currentText ? t('logins.unchanged') : placeholder}
             value={texts.get(kind) ?? ''}
             onChangeText={(text) => setTexts((all) => new Map(all).set(kind, text))}
             disabled={busy}
@@ -113,7 +121,7 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
         );
       })}
       <ErrorLine text={error} style={accountLayout.error} />
-      {isNew && hasOthers && (
+      {isNewItem && hasOthers && (
         <View style={[settingsLayout.inset, styles.aboveSave]}>
           <CheckLine
             label={t('logins.makeDefault')}
@@ -124,26 +132,29 @@ export function AutofillForm({ ownerId, part, item, saved, leave }: AutofillForm
         </View>
       )}
       <AccountButton label={t('common.save')} loading={busy} onPress={save} />
-      <LeaveQuestion isTyped={!busy && news !== null} />
+      <UnsavedChangesSheet hasChanges={!busy && changes !== null} />
       {item && !item.isDefault && (
         <TextButton
           label={t('logins.makeDefault')}
           disabled={busy}
           onPress={() =>
-            change(
+            saveAndLeave(
               () => api.saveBrowserAutofill(part, {}, { ownerId }, { id: item.id, default: true }),
               queryKey,
             )
           }
         />
       )}
-      {current !== '' && (
-        <DeleteSaved
-          question={t(QUESTIONS[part])}
-          what={current}
+      {currentText !== '' && (
+        <DeleteSavedButton
+          question={t(DELETE_QUESTIONS[part])}
+          itemName={currentText}
           disabled={busy}
           onDelete={() =>
-            change(() => api.forgetBrowserAutofill(part, { ownerId }, item?.id).catch(ignoreGone), queryKey)
+            saveAndLeave(
+              () => api.forgetBrowserAutofill(part, { ownerId }, item?.id).catch(ignoreGone),
+              queryKey,
+            )
           }
         />
       )}

@@ -13,10 +13,10 @@ import { NO_AUTOFILL } from '@/ui/forms/noAutofill';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
-import { DeleteSaved } from './DeleteSaved';
-import { LeaveQuestion } from './LeaveQuestion';
-import { loginChange } from './savedRecords';
-import { savedLoginsQuery, useSavedChange } from './useSavedChange';
+import { DeleteSavedButton } from './DeleteSavedButton';
+import { loginChanges } from './savedRecords';
+import { UnsavedChangesSheet } from './UnsavedChangesSheet';
+import { savedLoginsQuery, useSaveAndLeave } from './useSavedItems';
 
 type SavedLoginFormProps = { ownerId: string; login: SavedBrowserLogin; leave: () => void };
 
@@ -27,12 +27,12 @@ export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
   const [password, setPassword] = useState('');
   const [shown, setShown] = useState(false);
   const clear = () => setPassword('');
-  const { busy, error, change } = useSavedChange({ ownerId, part: null, most: 0, clear, leave });
+  const { busy, error, saveAndLeave } = useSaveAndLeave({ ownerId, part: null, maxItems: 0, clear, leave });
   const { queryKey } = savedLoginsQuery(ownerId);
   const save = () => {
-    const news = loginChange(login, username, password);
-    if (!news) return leave();
-    change(() => api.updateBrowserLogin(login.id, news, { ownerId }), queryKey);
+    const changes = loginChanges(login, username, password);
+    if (!changes) return leave();
+    saveAndLeave(() => api.updateBrowserLogin(login.id, changes, { ownerId }), queryKey);
   };
   return (
     <View>
@@ -62,13 +62,13 @@ export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
       <ShowPasswords shown={shown} onChange={setShown} />
       <ErrorLine text={error} style={accountLayout.error} />
       <AccountButton label={t('common.save')} loading={busy} onPress={save} />
-      <LeaveQuestion isTyped={!busy && loginChange(login, username, password) !== null} />
-      <DeleteSaved
+      <UnsavedChangesSheet hasChanges={!busy && loginChanges(login, username, password) !== null} />
+      <DeleteSavedButton
         question={t('logins.deleteConfirm')}
-        what={login.host ?? ''}
+        itemName={login.host ?? ''}
         disabled={busy}
         onDelete={() =>
-          change(() => api.deleteBrowserLogin(login.id, { ownerId }).catch(ignoreGone), queryKey)
+          saveAndLeave(() => api.deleteBrowserLogin(login.id, { ownerId }).catch(ignoreGone), queryKey)
         }
       />
     </View>

@@ -16,8 +16,8 @@ import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { AutofillForm } from './AutofillForm';
 import { SavedLoginForm } from './SavedLoginForm';
 import { SavedOverview } from './SavedOverview';
-import { partNamed, readAutofill } from './savedRecords';
-import { autofillQuery, savedLoginsQuery } from './useSavedChange';
+import { readAutofill, readPart } from './savedRecords';
+import { autofillQuery, savedLoginsQuery } from './useSavedItems';
 
 export function SavedLogins() {
   const params = useLocalSearchParams();
@@ -29,46 +29,49 @@ export function SavedLogins() {
   );
 }
 
-/** `id` is a login's id, or "card", "bank" or "contact"; empty for the overview. */
+/**
+ * `id` is a login's id, or "card", "bank" or "contact"; empty for the overview. `itemId` is the id of the card or
+ * bank account; empty for a new one.
+ */
 type SavedPageProps = { ownerId: string; id: string; itemId: string };
 
 function useSaved({ ownerId, id, itemId }: SavedPageProps) {
   const logins = useQuery(savedLoginsQuery(ownerId));
-  const fills = useQuery(autofillQuery(ownerId));
-  const part = partNamed(id);
+  const autofillData = useQuery(autofillQuery(ownerId));
+  const part = readPart(id);
   const isEnabled = logins.data?.enabled === true;
-  const autofill = isEnabled ? readAutofill(fills.data) : null;
-  const login = part || !isEnabled ? undefined : logins.data?.items.find((one) => one.id === id);
-  const item = part && part !== 'contact' ? autofill?.[part].find((one) => one.id === itemId) : undefined;
+  const autofill = isEnabled ? readAutofill(autofillData.data) : null;
+  const login = part || !isEnabled ? undefined : logins.data?.items.find((other) => other.id === id);
+  const item = part && part !== 'contact' ? autofill?.[part].find((other) => other.id === itemId) : undefined;
   const isLoginGone = id !== '' && logins.data !== undefined && (!isEnabled || (!part && !login));
   return {
     logins,
-    fills,
+    autofillData,
     part,
     isEnabled,
     autofill,
     login,
     item,
-    isGone: isLoginGone || (itemId !== '' && fills.data !== undefined && !item),
+    isGone: isLoginGone || (itemId !== '' && autofillData.data !== undefined && !item),
   };
 }
 
 export function SavedPage(props: SavedPageProps) {
   const { ownerId, id, itemId } = props;
   const { t } = useTranslation();
-  const { logins, fills, part, isEnabled, autofill, login, item, isGone } = useSaved(props);
+  const { logins, autofillData, part, isEnabled, autofill, login, item, isGone } = useSaved(props);
   const router = useRouter();
   const leave = useLeaveOnceTo(() => router.replace(asHref('/saved-logins')));
   useEffect(() => {
     if (isGone) leave();
   }, [isGone, leave]);
 
-  const needed = part ? [logins, fills] : [logins];
+  const requiredQueries = part ? [logins, autofillData] : [logins];
   const retry = () => {
-    for (const query of [logins, fills]) void query.refetch();
+    for (const query of [logins, autofillData]) void query.refetch();
   };
   const title = part ? t(`logins.title_${part}`) : (login?.host ?? t('logins.title'));
-  const mayEdit = autofill && part && (!itemId || item);
+  const canEditAutofill = autofill && part && (!itemId || item);
   return (
     <SettingsScreen title={title}>
       <ScrollView
@@ -78,9 +81,9 @@ export function SavedPage(props: SavedPageProps) {
       >
         <View style={settingsLayout.inset}>
           <SettingsFeedback
-            error={needed.some(hasLoadFailed) ? t('common.loadFailed') : undefined}
-            loading={needed.some((query) => query.isLoading)}
-            retrying={needed.some((query) => query.isFetching)}
+            error={requiredQueries.some(hasLoadFailed) ? t('common.loadFailed') : undefined}
+            loading={requiredQueries.some((query) => query.isLoading)}
+            retrying={requiredQueries.some((query) => query.isFetching)}
             onRetry={retry}
           />
         </View>
@@ -88,15 +91,17 @@ export function SavedPage(props: SavedPageProps) {
         {id === '' && logins.data && isEnabled && (
           <>
             <SavedOverview logins={logins.data.items} autofill={autofill} />
-            {!fills.data && (
+            {!autofillData.data && (
               <View style={settingsLayout.inset}>
-                <QueryFeedback query={fills} />
+                <QueryFeedback query={autofillData} />
               </View>
             )}
           </>
         )}
         {login && <SavedLoginForm ownerId={ownerId} login={login} leave={leave} />}
-        {mayEdit && <AutofillForm ownerId={ownerId} part={part} item={item} saved={autofill} leave={leave} />}
+        {canEditAutofill && (
+          <AutofillForm ownerId={ownerId} part={part} item={item} saved={autofill} leave={leave} />
+        )}
       </ScrollView>
     </SettingsScreen>
   );

@@ -32,10 +32,10 @@ export function SavedOverview({ logins, autofill }: SavedOverviewProps) {
       <SettingsNote style={styles.hint}>{t('logins.hint')}</SettingsNote>
       <SettingsGroup>
         {logins.length === 0 && <EmptyNote text={t('logins.empty')} />}
-        {logins.map(({ id, host, username, last_used_at }, place) => (
+        {logins.map(({ id, host, username, last_used_at }, index) => (
           <SettingsRow
             key={id}
-            last={place === logins.length - 1}
+            last={index === logins.length - 1}
             leading={<SiteIcon host={host} />}
             label={host ?? ''}
             detail={username ?? ''}
@@ -68,7 +68,7 @@ function AutofillRows({ autofill, onOpen }: AutofillRowsProps) {
               onPress={() => onOpen(part, item.id)}
             />
           )),
-          autofill[part].length < autofill.most && (
+          autofill[part].length < autofill.maxItems && (
             <SettingsRow
               key={`new ${part}`}
               leading={<Ionicons name={ICONS[part]} size={20} color={colors.textFaint} />}

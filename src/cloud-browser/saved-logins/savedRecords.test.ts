@@ -1,6 +1,6 @@
 import { ApiError } from '@/api/request/apiError';
 import { t } from '@/i18n/translation';
-import { autofillChange, loginChange, readAutofill, refusalText, refusedKinds } from './savedRecords';
+import { autofillChanges, loginChanges, readAutofill, refusalText, refusedKinds } from './savedRecords';
 
 const login = { id: '1', username: 'anna' };
 
@@ -9,8 +9,8 @@ test.each([
   ['an emptied name', ' ', '', null],
   ['a name', ' ben ', '', { username: 'ben' }],
   ['a password as it was typed', 'anna', ' a b ', { password: ' a b ' }],
-])('a login is saved with %s', (_, username, password, change) =>
-  expect(loginChange(login, username, password)).toEqual(change),
+])('a login is saved with %s', (_, username, password, expected) =>
+  expect(loginChanges(login, username, password)).toEqual(expected),
 );
 
 const card = { id: '5', label: 'Work', text: '', isDefault: false, sites: 0 };
@@ -25,10 +25,10 @@ test.each([
     { texts: texts({ 'cc-number': ' 4242 ', email: 'a' }), makesDefault: true },
     { values: { 'cc-number': '4242' }, entry: { default: true } },
   ],
-])('a card is saved with %s', (_, item, typed, change) =>
+])('a card is saved with %s', (_, item, typed, expected) =>
   expect(
-    autofillChange('card', item, { texts: texts({}), label: undefined, makesDefault: false, ...typed }),
-  ).toEqual(change),
+    autofillChanges('card', item, { texts: texts({}), label: undefined, makesDefault: false, ...typed }),
+  ).toEqual(expected),
 );
 
 test('the one card of an older server is the default', () => {
@@ -36,7 +36,7 @@ test('the one card of an older server is the default', () => {
     readAutofill({ enabled: true, card: { id: '5', brand: 'Visa', last4: '4242' }, max: 0 }),
   ).toMatchObject({
     card: [{ id: '5', text: 'Visa •••• 4242', isDefault: true }],
-    most: 20,
+    maxItems: 20,
   });
   expect(readAutofill({ card: { id: '5' } })).toBeNull();
 });
@@ -51,5 +51,5 @@ test.each([
   ['an answer that says no fields', refused('cc-exp'), 'Something went wrong. Please try again.'],
   ['a server in trouble', refused(['cc-exp'], 500), 'Something went wrong. Please try again.'],
 ])('a refusal of %s is told', (_, kinds, text) =>
-  expect(refusalText(t, kinds, { part: 'card', most: 2, language: 'zh-CN' })).toBe(text),
+  expect(refusalText(t, kinds, { part: 'card', maxItems: 2, language: 'zh-CN' })).toBe(text),
 );

@@ -9,66 +9,71 @@ import type { TextKey, Translate } from '@/i18n/translation';
 import { isRecord } from '@/lib/isRecord';
 import type { TextInputProps } from '@/ui/text/Text';
 
-const USUAL_MOST = 20;
-const LIMIT = 'limit';
+const DEFAULT_MAX_ITEMS = 20;
+const TOO_MANY = 'limit';
 
 type Field = {
+  /** Name of the field for the server, like that of HTML's `autocomplete`. */
   readonly kind: string;
   readonly label: TextKey;
   readonly isOptional?: true;
-  readonly typing: Pick<
+  readonly inputProps: Pick<
     TextInputProps,
     'keyboardType' | 'maxLength' | 'placeholder' | 'autoCapitalize' | 'secureTextEntry'
   >;
 };
 
-const words = (maxLength: number) => ({ maxLength, autoCapitalize: 'words' }) as const;
-const capitals = (maxLength: number) => ({ maxLength, autoCapitalize: 'characters' }) as const;
+const capitalizedWords = (maxLength: number) => ({ maxLength, autoCapitalize: 'words' }) as const;
+const capitalLetters = (maxLength: number) => ({ maxLength, autoCapitalize: 'characters' }) as const;
 const digits = (maxLength: number) => ({ maxLength, keyboardType: 'number-pad' }) as const;
 
 export const PART_FIELDS: Readonly<Record<AutofillPart, readonly Field[]>> = {
   card: [
-    { kind: 'cc-number', label: 'logins.ccNumber', typing: digits(23) },
+    { kind: 'cc-number', label: 'logins.ccNumber', inputProps: digits(23) },
     {
       kind: 'cc-exp',
       label: 'logins.ccExp',
-      typing: { maxLength: 7, keyboardType: 'numbers-and-punctuation', placeholder: 'MM/YY' },
+      inputProps: { maxLength: 7, keyboardType: 'numbers-and-punctuation', placeholder: 'MM/YY' },
     },
-    { kind: 'cc-name', label: 'logins.ccName', isOptional: true, typing: capitals(120) },
+    { kind: 'cc-name', label: 'logins.ccName', isOptional: true, inputProps: capitalLetters(120) },
     {
       kind: 'cc-csc',
       label: 'logins.ccCsc',
       isOptional: true,
-      typing: { ...digits(4), secureTextEntry: true },
+      inputProps: { ...digits(4), secureTextEntry: true },
     },
   ],
   bank: [
-    { kind: 'bank-holder', label: 'logins.bankHolder', typing: capitals(120) },
-    { kind: 'bank-name', label: 'logins.bankName', typing: words(120) },
-    { kind: 'bank-number', label: 'logins.bankNumber', typing: { maxLength: 40 } },
-    { kind: 'bank-code', label: 'logins.bankCode', isOptional: true, typing: { maxLength: 8 } },
-    { kind: 'bank-swift', label: 'logins.bankSwift', isOptional: true, typing: { maxLength: 11 } },
+    { kind: 'bank-holder', label: 'logins.bankHolder', inputProps: capitalLetters(120) },
+    { kind: 'bank-name', label: 'logins.bankName', inputProps: capitalizedWords(120) },
+    { kind: 'bank-number', label: 'logins.bankNumber', inputProps: { maxLength: 40 } },
+    { kind: 'bank-code', label: 'logins.bankCode', isOptional: true, inputProps: { maxLength: 8 } },
+    { kind: 'bank-swift', label: 'logins.bankSwift', isOptional: true, inputProps: { maxLength: 11 } },
   ],
   contact: [
-    { kind: 'name', label: 'logins.contactName', typing: words(120) },
-    { kind: 'tel', label: 'logins.contactTel', typing: { maxLength: 30, keyboardType: 'phone-pad' } },
+    { kind: 'name', label: 'logins.contactName', inputProps: capitalizedWords(120) },
+    { kind: 'tel', label: 'logins.contactTel', inputProps: { maxLength: 30, keyboardType: 'phone-pad' } },
     {
       kind: 'email',
       label: 'logins.contactEmail',
-      typing: { maxLength: 254, keyboardType: 'email-address' },
+      inputProps: { maxLength: 254, keyboardType: 'email-address' },
     },
-    { kind: 'street-address', label: 'logins.contactAddress', typing: words(200) },
+    { kind: 'street-address', label: 'logins.contactAddress', inputProps: capitalizedWords(200) },
   ],
 };
 
-export const partNamed = (name: string): AutofillPart | null =>
+export const readPart = (name: string): AutofillPart | null =>
   name === 'card' || name === 'bank' || name === 'contact' ? name : null;
 
+/** A saved card or bank account. */
 export type SavedItem = {
   readonly id: string;
+  /** Name that the user has given it; may be empty. */
   readonly label: string;
+  /** Such as "Work Visa •••• 4242 · 01/49". */
   readonly text: string;
   readonly isDefault: boolean;
+  /** Number of websites that use it. */
   readonly sites: number;
 };
 
@@ -87,8 +92,10 @@ function itemOf(entry: Entry): SavedItem {
 }
 
 /** Older servers store a single entry, which then is the default. */
-const itemsOf = (many: readonly Entry[] | null | undefined, one: Entry | null | undefined): SavedItem[] =>
-  (many ?? (one ? [{ ...one, default: true }] : [])).map(itemOf);
+const itemsOf = (
+  entries: readonly Entry[] | null | undefined,
+  singleEntry: Entry | null | undefined,
+): SavedItem[] => (entries ?? (singleEntry ? [{ ...singleEntry, default: true }] : [])).map(itemOf);
 
 export function readAutofill(data: BrowserAutofill | undefined) {
   if (!data?.enabled) return null;
@@ -96,7 +103,7 @@ export function readAutofill(data: BrowserAutofill | undefined) {
     card: itemsOf(data.cards, data.card),
     bank: itemsOf(data.banks, data.bank),
     contact: (data.contact ?? []).flatMap(({ value }) => value || []).join(' · '),
-    most: Number(data.max) || USUAL_MOST,
+    maxItems: Number(data.max) || DEFAULT_MAX_ITEMS,
   };
 }
 export type SavedAutofill = NonNullable<ReturnType<typeof readAutofill>>;
@@ -108,8 +115,8 @@ export const itemDetail = (t: Translate, { isDefault, sites }: SavedItem): strin
 
 type LoginChange = { username?: string; password?: string };
 
-/** Passwords may begin or end with spaces. */
-export function loginChange(
+/** Returns what must be saved, or null. Passwords may begin or end with spaces. */
+export function loginChanges(
   login: SavedBrowserLogin,
   username: string,
   password: string,
@@ -120,30 +127,31 @@ export function loginChange(
   return { ...(isRenamed && { username: name }), ...(password && { password }) };
 }
 
-type Typed = {
+type FormInput = {
   readonly texts: ReadonlyMap<string, string>;
   readonly label: string | undefined;
   readonly makesDefault: boolean;
 };
 type AutofillChange = { readonly values: Readonly<Record<string, string>>; readonly entry: AutofillEntry };
 
-export function autofillChange(
+/** Returns what must be saved, or null. Fields left empty keep their saved text. */
+export function autofillChanges(
   part: AutofillPart,
   item: SavedItem | undefined,
-  { texts, label, makesDefault }: Typed,
+  { texts, label, makesDefault }: FormInput,
 ): AutofillChange | null {
-  const filled = PART_FIELDS[part].flatMap(({ kind }) => {
+  const filledFields = PART_FIELDS[part].flatMap(({ kind }) => {
     const text = texts.get(kind)?.trim();
     return text ? [[kind, text] as const] : [];
   });
-  const name = label?.trim();
-  const isNamed = name !== undefined && name !== (item?.label ?? '');
-  if (!filled.length && !isNamed && !makesDefault) return null;
+  const newLabel = label?.trim();
+  const isLabelChanged = newLabel !== undefined && newLabel !== (item?.label ?? '');
+  if (!filledFields.length && !isLabelChanged && !makesDefault) return null;
   return {
-    values: Object.fromEntries(filled),
+    values: Object.fromEntries(filledFields),
     entry: {
       ...(item && { id: item.id }),
-      ...(isNamed && { label: name }),
+      ...(isLabelChanged && { label: newLabel }),
       ...(makesDefault && { default: true }),
     },
   };
@@ -157,10 +165,10 @@ export function refusedKinds(failure: unknown): readonly string[] {
   return Array.isArray(invalid) ? invalid.map(String) : [];
 }
 
-type Refusal = { part: AutofillPart | null; most: number; language: string };
+type Refusal = { part: AutofillPart | null; maxItems: number; language: string };
 
-export function refusalText(t: Translate, refused: readonly string[], { part, most, language }: Refusal) {
-  if (refused.includes(LIMIT)) return t('logins.limit', { count: most });
+export function refusalText(t: Translate, refused: readonly string[], { part, maxItems, language }: Refusal) {
+  if (refused.includes(TOO_MANY)) return t('logins.limit', { count: maxItems });
   const fields = part ? PART_FIELDS[part].filter(({ kind }) => refused.includes(kind)) : [];
   if (!fields.length) return t('errors.generic');
   return t('logins.invalid', {

@@ -11,7 +11,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { nameOfSite } from './browserRequests';
-import { AnswerButtons, RequestCard } from './requestCardKit';
+import { AnswerButtons, RequestCard } from './RequestCard';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 const LONGEST_CODE = 32;

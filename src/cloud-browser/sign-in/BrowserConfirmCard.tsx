@@ -5,7 +5,7 @@ import { AssistantWords } from '@/render/AssistantWords';
 import { PillButton } from '@/ui/controls/PillButton';
 import { space } from '@/ui/theme/scales';
 import { browserButtonLabel } from './browserRequests';
-import { RequestCard } from './requestCardKit';
+import { RequestCard } from './RequestCard';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 type BrowserConfirmCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
@@ -40,7 +40,7 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
               style={styles.button}
             />
           </View>
-          <PillButton quiet label={t('browserConfirm.view')} disabled={isBusy} onPress={answer.byHand} />
+          <PillButton quiet label={t('browserConfirm.view')} disabled={isBusy} onPress={answer.fillInPage} />
         </View>
       }
     >

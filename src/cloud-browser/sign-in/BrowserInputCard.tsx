@@ -15,12 +15,12 @@ import {
   textInputProps,
 } from './browserRequests';
 import { CardField } from './CardField';
-import { AnswerButtons, RequestCard } from './requestCardKit';
+import { AnswerButtons, RequestCard } from './RequestCard';
 import { SelectField } from './SelectField';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 import { useTypedTexts } from './useTypedTexts';
 
-const valueAtFirst = ({ secret, value }: BrowserLoginField) => (secret ? '' : (value ?? ''));
+const initialValue = ({ secret, value }: BrowserLoginField) => (secret ? '' : (value ?? ''));
 
 type BrowserInputCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
@@ -32,15 +32,15 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
   // Card numbers are visible while typing but, like passwords, never stored on the device.
   const isSecret = ({ secret, masked, autocomplete }: BrowserLoginField) =>
     Boolean(card.secret || secret || masked || autocomplete?.startsWith('cc-'));
-  const { typedIn, type, forgetSecrets } = useTypedTexts(card, isSecret);
+  const { typedText, setTypedText, forgetSecrets } = useTypedTexts(card, isSecret);
   const answer = useCardAnswer(card, onAnswered, forgetSecrets);
   const isBusy = answer.busy !== null;
 
-  const valueIn = (field: BrowserLoginField) => typedIn(field) ?? valueAtFirst(field);
-  const canSubmit = isComplete(fields, valueIn);
+  const fieldText = (field: BrowserLoginField) => typedText(field) ?? initialValue(field);
+  const canSubmit = isComplete(fields, fieldText);
   const submit = () => {
     if (!canSubmit || isBusy) return;
-    answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, valueIn(field)])) });
+    answer.submit({ values: Object.fromEntries(fields.map((field) => [field.id, fieldText(field)])) });
   };
   return (
     <RequestCard
@@ -56,30 +56,30 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
           onSubmit={submit}
           manualLabel={t('browserInput.manual')}
           skipLabel={t('browserLogin.skip')}
-          isTyped={fields.some((field) => !isSecret(field) && typedIn(field) !== undefined)}
+          hasTypedText={fields.some((field) => !isSecret(field) && typedText(field) !== undefined)}
         />
       }
     >
-      {fields.map((field, place) => {
-        const label = field.label || field.placeholder || t('browserInput.field', { n: place + 1 });
-        const next = fields.slice(place + 1).find((other) => !isChoice(other));
-        const common = { label, value: valueIn(field) };
+      {fields.map((field, index) => {
+        const label = field.label || field.placeholder || t('browserInput.field', { n: index + 1 });
+        const next = fields.slice(index + 1).find((other) => !isChoice(other));
+        const commonProps = { label, value: fieldText(field) };
         return (
           <View key={field.id} style={styles.field}>
             <Text style={formStyles(colors).caption}>{label}</Text>
             {isChoice(field) ? (
               <SelectField
-                {...common}
+                {...commonProps}
                 field={field}
-                onChange={(value) => type(field, value)}
+                onChange={(value) => setTypedText(field, value)}
                 disabled={isBusy}
               />
             ) : (
               <CardField
                 {...textInputProps(field)}
-                {...common}
+                {...commonProps}
                 ref={(input) => void inputs.current.set(field.id, input)}
-                onChangeText={(value) => type(field, value)}
+                onChangeText={(value) => setTypedText(field, value)}
                 editable={!isBusy}
                 multiline={isLong(field)}
                 {...(!isLong(field) && {

@@ -9,29 +9,29 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { nameOfSite } from './browserRequests';
 import { CardField } from './CardField';
-import { AnswerButtons, RequestCard } from './requestCardKit';
+import { AnswerButtons, RequestCard } from './RequestCard';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 import { useTypedTexts } from './useTypedTexts';
 
-const NAME = { id: 'username' };
+const USERNAME_FIELD = { id: 'username' };
 
 type BrowserLoginFormProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
 export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const { typedIn, type } = useTypedTexts(card);
-  const typedName = typedIn(NAME) ?? '';
+  const { typedText, setTypedText } = useTypedTexts(card);
+  const typedUsername = typedText(USERNAME_FIELD) ?? '';
   const [password, setPassword] = useState('');
   const [remember, setRemember] = useState(true);
   const passwordField = useRef<TextInputHandle>(null);
   const answer = useCardAnswer(card, onAnswered, () => setPassword(''));
   const isBusy = answer.busy !== null;
 
-  const knownName = card.username?.trim() ?? '';
-  const asksName = !knownName && card.username_field !== false;
-  const username = knownName || (asksName ? typedName.trim() : '');
-  const canSubmit = password !== '' && (!asksName || username !== '');
+  const givenUsername = card.username?.trim() ?? '';
+  const needsUsername = !givenUsername && card.username_field !== false;
+  const username = givenUsername || (needsUsername ? typedUsername.trim() : '');
+  const canSubmit = password !== '' && (!needsUsername || username !== '');
   const submit = () => {
     if (canSubmit && !isBusy) answer.submit({ username, password, remember });
   };
@@ -52,20 +52,20 @@ export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
         />
       }
     >
-      {knownName !== '' && (
-        <View accessible accessibilityLabel={`${t('logins.username')}: ${knownName}`} style={styles.line}>
+      {givenUsername !== '' && (
+        <View accessible accessibilityLabel={`${t('logins.username')}: ${givenUsername}`} style={styles.line}>
           <Ionicons name="person-outline" size={18} color={colors.textDim} />
           <Text numberOfLines={1} ellipsizeMode="middle" style={[font.body, styles.text]}>
-            {knownName}
+            {givenUsername}
           </Text>
         </View>
       )}
-      {asksName && (
+      {needsUsername && (
         <CardField
           label={t('logins.username')}
           placeholder={t('logins.username')}
-          value={typedName}
-          onChangeText={(name) => type(NAME, name)}
+          value={typedUsername}
+          onChangeText={(name) => setTypedText(USERNAME_FIELD, name)}
           editable={!isBusy}
           autoComplete="off"
           importantForAutofill="no"

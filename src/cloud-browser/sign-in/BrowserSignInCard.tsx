@@ -5,7 +5,7 @@ import { BrowserConfirmCard } from './BrowserConfirmCard';
 import { BrowserInputCard } from './BrowserInputCard';
 import { BrowserLoginForm } from './BrowserLoginForm';
 import { outcomeText } from './browserRequests';
-import { CardNote } from './requestCardKit';
+import { CardNote } from './RequestCard';
 import type { OnAnswered } from './useCardAnswer';
 
 const FORMS = new Map<unknown, typeof BrowserLoginForm>([
@@ -16,6 +16,7 @@ const FORMS = new Map<unknown, typeof BrowserLoginForm>([
 
 type BrowserSignInCardProps = { card: BrowserLoginRequest; onAnswered: OnAnswered };
 
+/** A web page in the cloud browser asks the user for a login, a code, a form or a confirmation. */
 export function BrowserSignInCard({ card, onAnswered }: BrowserSignInCardProps) {
   const { t } = useTranslation();
   if (card.status !== 'pending') return <CardNote host={card.host} text={outcomeText(t, card)} />;

@@ -5,17 +5,17 @@ import { oneLine } from '@/lib/oneLine';
 import { parseUrl } from '@/lib/parseUrl';
 import type { TextInputProps } from '@/ui/text/Text';
 
-const addressOf = ({ url, origin }: BrowserLoginRequest) =>
-  [url, origin].map((address) => parseUrl(address ?? '')).find((address) => address?.host);
+const pageUrlOf = ({ url, origin }: BrowserLoginRequest) =>
+  [url, origin].map((address) => parseUrl(address ?? '')).find((parsed) => parsed?.host);
 
-export const hostOfPage = (card: BrowserLoginRequest): string => addressOf(card)?.host ?? '';
+export const hostOfPage = (card: BrowserLoginRequest): string => pageUrlOf(card)?.host ?? '';
 
-export const isSecurePage = (card: BrowserLoginRequest): boolean => addressOf(card)?.protocol === 'https:';
+export const isSecurePage = (card: BrowserLoginRequest): boolean => pageUrlOf(card)?.protocol === 'https:';
 
 /** Identifies the web page that sent the request. The URL's query is left out, as it may differ each time. */
 export function urlWithoutQuery(card: BrowserLoginRequest): string {
-  const address = addressOf(card);
-  return address ? address.origin + address.pathname : '';
+  const url = pageUrlOf(card);
+  return url ? url.origin + url.pathname : '';
 }
 
 export const nameOfSite = (card: BrowserLoginRequest): string => card.host || card.origin || hostOfPage(card);
@@ -39,11 +39,12 @@ const ICON_WORDS = new RegExp(
   ].join('|')})\\b`,
   'gi',
 );
-const ONLY_SIGNS = /^[→←↑↓↗↘➜➔➤▶►✓✔×✕+\s]*$/u;
+const ONLY_ARROWS = /^[→←↑↓↗↘➜➔➤▶►✓✔×✕+\s]*$/u;
 
+/** Label of a web page's button, without icons. */
 export function browserButtonLabel(label: string | null | undefined): string {
-  const words = oneLine((label ?? '').replace(ICON_WORDS, ''));
-  return ONLY_SIGNS.test(words) ? '' : words;
+  const text = oneLine((label ?? '').replace(ICON_WORDS, ''));
+  return ONLY_ARROWS.test(text) ? '' : text;
 }
 
 export function outcomeText(t: Translate, card: BrowserLoginRequest): string {
@@ -86,7 +87,8 @@ const DATE_PATTERNS = new Map<unknown, string>([
 ]);
 
 type Autofill = NonNullable<TextInputProps['autoComplete']>;
-const SAME_HINTS: readonly Autofill[] = [
+/** Values of `autocomplete` that web pages and React Native have in common. */
+const SHARED_HINTS: readonly Autofill[] = [
   'cc-number',
   'cc-exp',
   'cc-exp-month',
@@ -109,7 +111,7 @@ const SAME_HINTS: readonly Autofill[] = [
   'one-time-code',
 ];
 const AUTOFILL = new Map<unknown, Autofill>([
-  ...SAME_HINTS.map((hint) => [hint, hint] as const),
+  ...SHARED_HINTS.map((hint) => [hint, hint] as const),
   ['address-level1', 'postal-address-region'],
   ['address-level2', 'postal-address-locality'],
   ['country-name', 'country'],
@@ -137,8 +139,8 @@ export const isChoice = ({ options }: BrowserLoginField) => Boolean(options?.len
 
 export function isComplete(
   fields: readonly BrowserLoginField[],
-  valueIn: (field: BrowserLoginField) => string,
+  fieldText: (field: BrowserLoginField) => string,
 ): boolean {
-  const isFilled = (field: BrowserLoginField) => valueIn(field).trim() !== '';
+  const isFilled = (field: BrowserLoginField) => fieldText(field).trim() !== '';
   return fields.some(isFilled) && fields.every((field) => !field.required || isFilled(field));
 }

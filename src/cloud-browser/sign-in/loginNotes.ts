@@ -6,7 +6,10 @@ import { memoize } from '@/lib/memoize';
 import { createStore } from '@/lib/store';
 import { forgetTypedTexts, forgetTypedTextsOf } from './typedTexts';
 
-/** A web page's request for the user's input, such as a login, with its outcome. */
+/**
+ * A web page's request for the user's input, such as a login, with its outcome. `status` is "pending", "filled",
+ * "skipped", "manual" (the user acts on the page) or "expired".
+ */
 export type BrowserLoginNote = BrowserLoginRequest & {
   conversation_id: string;
   status: string;
@@ -33,43 +36,44 @@ export const browserLogins = (conversationId: string): Notes =>
 export const useBrowserLogins = (conversationId: string): Notes =>
   notes.use((all) => byConversation(all).get(conversationId) ?? NONE);
 
-function change(next: (note: BrowserLoginNote) => BrowserLoginNote) {
+function updateNotes(edit: (note: BrowserLoginNote) => BrowserLoginNote) {
   const changed = notes.get().map((note) => {
-    const now = next(note);
+    const edited = edit(note);
     // Texts typed into an expired request are kept, in case the web page asks again.
-    if (now.status !== note.status && now.status !== 'expired') forgetTypedTexts(now);
-    return now;
+    if (edited.status !== note.status && edited.status !== 'expired') forgetTypedTexts(edited);
+    return edited;
   });
-  if (changed.some((note, place) => note !== notes.get()[place])) notes.set(changed);
+  if (changed.some((note, index) => note !== notes.get()[index])) notes.set(changed);
 }
 
-type Places = { messageId?: string | null; callId?: string | null };
+/** The reply and the tool step to which the request belongs. */
+type Origin = { messageId?: string | null; callId?: string | null };
 
-export const settleBrowserLogin = (requestId: string, status: string, places: Places = {}) =>
-  change((note) => {
+export const settleBrowserLogin = (requestId: string, status: string, origin: Origin = {}) =>
+  updateNotes((note) => {
     if (note.request_id !== requestId) return note;
-    const messageId = note.messageId || places.messageId || null;
-    const call_id = note.call_id || places.callId;
+    const messageId = note.messageId || origin.messageId || null;
+    const call_id = note.call_id || origin.callId;
     const isKnown = note.status === status && note.messageId === messageId && note.call_id === call_id;
     return isKnown ? note : { ...note, status, messageId, call_id };
   });
 
 /** Once a reply has ended, its web page no longer waits for answers. */
 const expireBrowserLogins = (conversationId: string) =>
-  change((note) =>
+  updateNotes((note) =>
     note.conversation_id === conversationId && note.status === 'pending'
       ? { ...note, status: 'expired' }
       : note,
   );
 
 export function dropBrowserLogin(requestId: string) {
-  const left = notes.get().filter((note) => note.request_id !== requestId);
-  if (left.length < notes.get().length) notes.set(left);
+  const remaining = notes.get().filter((note) => note.request_id !== requestId);
+  if (remaining.length < notes.get().length) notes.set(remaining);
 }
 
 export const resetBrowserLogins = () => notes.set(NONE);
 
-const SETTLED = ['skipped', 'manual', 'expired'];
+const OTHER_OUTCOMES = ['skipped', 'manual', 'expired'];
 
 /** A request may arrive through several streams, and again when its chat is opened. It is added only once. */
 export function addBrowserLogin(
@@ -92,7 +96,7 @@ function receiveBrowserLoginEvent(conversationId: string, event: StreamEvent, me
     }
     case 'browser_login_resolved': {
       const { request_id, call_id: callId } = event;
-      const status = SETTLED.find((one) => one === event.status) ?? 'filled';
+      const status = OTHER_OUTCOMES.find((note) => note === event.status) ?? 'filled';
       if (request_id) settleBrowserLogin(request_id, status, { messageId, callId });
       return;
     }
@@ -103,14 +107,15 @@ function receiveBrowserLoginEvent(conversationId: string, event: StreamEvent, me
   }
 }
 
-const isRepeat = (one: BrowserLoginNote, other: BrowserLoginNote | undefined) =>
-  one.kind === other?.kind &&
-  one.status === other?.status &&
-  (one.host || one.origin) === (other?.host || other?.origin) &&
-  one.label === other?.label;
+const looksAlike = (note: BrowserLoginNote, other: BrowserLoginNote | undefined) =>
+  note.kind === other?.kind &&
+  note.status === other?.status &&
+  (note.host || note.origin) === (other?.host || other?.origin) &&
+  note.label === other?.label;
 
+/** A web page may ask for the same thing several times in a row. Only the first request is shown. */
 export const distinctLoginNotes = (all: Notes): Notes =>
-  all.filter((note, place) => !isRepeat(note, all[place - 1]));
+  all.filter((note, index) => !looksAlike(note, all[index - 1]));
 
 /** Listens to the replies of all chats, because a web page may ask while its chat is closed. */
 export function followBrowserLogins() {

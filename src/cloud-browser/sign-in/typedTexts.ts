@@ -10,10 +10,10 @@ import { urlWithoutQuery } from './browserRequests';
 
 const parsedTexts = mapOf(text);
 
-const nameOf = (chat: string) => `page-texts:${chat}`;
+const draftName = (chat: string) => `page-texts:${chat}`;
 
 /** Null for incognito chats, whose texts are kept only in memory. */
-const ownerOf = (chat: string) => (isIncognitoChat(chat) ? null : session.getUserId());
+const draftOwner = (chat: string) => (isIncognitoChat(chat) ? null : session.getUserId());
 
 /**
  * Set at each change to update all open forms of a request: one may be in a chat, another next to the web
@@ -21,13 +21,13 @@ const ownerOf = (chat: string) => (isIncognitoChat(chat) ? null : session.getUse
  */
 const changes = createStore({});
 
-const storedTexts = (chat: string) => readComposerDraft(ownerOf(chat), nameOf(chat))?.text ?? '';
+const storedTexts = (chat: string) => readComposerDraft(draftOwner(chat), draftName(chat))?.text ?? '';
 
 const entriesOf = (stored: string) => Object.entries(parsedTexts(parseJson(stored)) ?? {});
 
-function store(chat: string, entries: readonly (readonly [string, string])[]) {
+function storeTexts(chat: string, entries: readonly (readonly [string, string])[]) {
   const all = entries.length ? JSON.stringify(Object.fromEntries(entries)) : '';
-  keepComposerDraft(ownerOf(chat), nameOf(chat), { ...emptyDraft(), text: all });
+  keepComposerDraft(draftOwner(chat), draftName(chat), { ...emptyDraft(), text: all });
   changes.set({});
 }
 
@@ -49,7 +49,7 @@ export function keepTypedText(card: BrowserLoginRequest, field: string, value: s
   const chat = card.conversation_id ?? '';
   const key = prefixOf(card) + field;
   const others = entriesOf(storedTexts(chat)).filter(([other]) => other !== key);
-  store(chat, value === null ? others : [...others, [key, value]]);
+  storeTexts(chat, value === null ? others : [...others, [key, value]]);
 }
 
 export function forgetTypedTexts(card: BrowserLoginRequest) {
@@ -57,7 +57,7 @@ export function forgetTypedTexts(card: BrowserLoginRequest) {
   const prefix = prefixOf(card);
   const all = entriesOf(storedTexts(chat));
   const others = all.filter(([key]) => !key.startsWith(prefix));
-  if (others.length < all.length) store(chat, others);
+  if (others.length < all.length) storeTexts(chat, others);
 }
 
-export const forgetTypedTextsOf = (chat: string) => forgetComposerDraft(ownerOf(chat), nameOf(chat));
+export const forgetTypedTextsOf = (chat: string) => forgetComposerDraft(draftOwner(chat), draftName(chat));

@@ -6,11 +6,13 @@ import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
 
+/** `status` is the request's new status, such as "filled" or "expired". */
 export type OnAnswered = (requestId: string, status: string, kind?: string | null) => void;
 
 const STATUS_AFTER = { submit: 'filled', manual: 'manual', skip: 'skipped' } as const;
 type CardAction = keyof typeof STATUS_AFTER;
 
+/** Sends the user's answer. `clear` is called once it has arrived. */
 export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered, clear = () => {}) {
   const { request_id, kind } = card;
   const { t } = useTranslation();
@@ -33,7 +35,8 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
     busy: busy ? action : null,
     error,
     submit: (body: BrowserLoginAnswer) => send('submit', body),
-    byHand: () => send('manual', { action: 'manual' }),
+    /** The user will fill in the web page itself. */
+    fillInPage: () => send('manual', { action: 'manual' }),
     skip: () => send('skip', { action: 'skip' }),
   };
 }

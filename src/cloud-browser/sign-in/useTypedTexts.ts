@@ -10,7 +10,7 @@ import { keepTypedText, useKeptTexts } from './typedTexts';
  */
 const keyOf = ({ id, label }: BrowserLoginField) => `${id}\n${label ?? ''}`;
 
-const canHold = (field: BrowserLoginField, text: string) =>
+const isPossibleText = (field: BrowserLoginField, text: string) =>
   !isChoice(field) || field.options?.some(({ value }) => value === text);
 
 /**
@@ -23,17 +23,18 @@ export function useTypedTexts(
 ) {
   // Draws the form again once stored texts from the last session have loaded.
   useComposerDraftsReady();
-  const kept = useKeptTexts(card);
+  const storedTexts = useKeptTexts(card);
   const [secrets, setSecrets] = useState<ReadonlyMap<string, string>>(new Map());
   // The end of a request without a chat is never reported, so its stored texts would never be deleted.
-  const isKept = (field: BrowserLoginField) => Boolean(card.conversation_id) && !isSecret(field);
+  const isStored = (field: BrowserLoginField) => Boolean(card.conversation_id) && !isSecret(field);
   return {
-    typedIn(field: BrowserLoginField): string | undefined {
-      const text = (isKept(field) ? kept : secrets).get(keyOf(field));
-      return text !== undefined && canHold(field, text) ? text : undefined;
+    /** Undefined if the user hasn't typed into the field. */
+    typedText(field: BrowserLoginField): string | undefined {
+      const text = (isStored(field) ? storedTexts : secrets).get(keyOf(field));
+      return text !== undefined && isPossibleText(field, text) ? text : undefined;
     },
-    type(field: BrowserLoginField, text: string) {
-      if (isKept(field)) keepTypedText(card, keyOf(field), text === (field.value ?? '') ? null : text);
+    setTypedText(field: BrowserLoginField, text: string) {
+      if (isStored(field)) keepTypedText(card, keyOf(field), text === (field.value ?? '') ? null : text);
       else setSecrets((all) => new Map(all).set(keyOf(field), text));
     },
     forgetSecrets: () => setSecrets(new Map()),

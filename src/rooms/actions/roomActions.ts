@@ -4,7 +4,7 @@ import { deleteRecording } from '@/cache/roomRecordings';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { copyNow } from '@/i18n/useCopy';
 import { whileMarked } from '@/lib/whileMarked';
-import { friendshipsChanged } from '@/people/friendQueries';
+import { refetchFriendships } from '@/people/friendQueries';
 import { dropMessages, dropSavedMessages } from '@/rooms/following/applyRoomEvent';
 import { isOnServer } from '@/rooms/messages/deliveries';
 import { contactOf, headerName } from '@/rooms/messages/roomNames';
@@ -79,7 +79,7 @@ export async function endFriendship(room: OpenRoom): Promise<void> {
     () => api.removeFriend(friend.friendship_id, options),
     () => {
       changeRoom(room, { can_send: false });
-      void friendshipsChanged();
+      void refetchFriendships();
       void load(room);
     },
   );

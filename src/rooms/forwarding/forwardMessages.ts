@@ -7,7 +7,7 @@ import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { isUuid } from '@/lib/isUuid';
 import { friendsQuery } from '@/people/friendQueries';
-import { friendRoom } from '@/people/friendRoom';
+import { friendRoomId } from '@/people/friendRoomId';
 import { randomUuid } from '@/platform/system/random';
 import { bodyOf } from '@/rooms/messages/messageBody';
 import { isCard, type RoomMessage } from '@/rooms/messages/roomRecords';
@@ -94,7 +94,7 @@ export async function forwardTo(room: OpenRoom, recipient: Recipient) {
   if (!job || job.state === 'sending' || (job.target && job.target !== recipient)) return;
   const updateJob = jobUpdater(room);
   if (!updateJob({ target: recipient, state: 'sending' })) return;
-  const target = await friendRoom(recipient, room.user.id).catch(() => '');
+  const target = await friendRoomId(recipient, room.user.id).catch(() => '');
   if (!target) return void updateJob({ state: 'sendFailed' });
   let { sentCount } = job;
   for (const { messageId, clientId } of job.items.slice(sentCount)) {

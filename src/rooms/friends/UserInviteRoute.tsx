@@ -14,7 +14,7 @@ import { isUuid } from '@/lib/isUuid';
 import { isStillLoading } from '@/lib/queryStatus';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
-import { friendshipsChanged } from '@/people/friendQueries';
+import { refetchFriendships } from '@/people/friendQueries';
 import { personQuery } from '@/people/personQuery';
 import { ShareNotice } from '@/sharing/ShareNotice';
 import { shareViewerT } from '@/sharing/texts/shareTexts';
@@ -67,7 +67,7 @@ function Invitation({ ownerId, uid }: { ownerId: string; uid: string }) {
     attempt(
       async () => {
         const { room_id } = await api.befriendViaUser(uid);
-        void friendshipsChanged();
+        void refetchFriendships();
         if (!isFocused()) return;
         router.replace(room_id ? asHref({ pathname: '/rooms/[rid]', params: { rid: room_id } }) : CONTACTS);
       },

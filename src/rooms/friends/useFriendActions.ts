@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import type { Friend } from '@/api/endpoints/people/friends';
 import { useCopy } from '@/i18n/useCopy';
 import { createQueue } from '@/lib/queue';
-import { friendshipsChanged } from '@/people/friendQueries';
+import { refetchFriendships } from '@/people/friendQueries';
 import { useAttemptWithToast } from '@/people/useAttemptWithToast';
 import { useOpenFriendRoom } from '@/people/useOpenFriendRoom';
 import { CONTACTS_COPY } from './contactsCopy';
@@ -23,7 +23,7 @@ export function useFriendActions(ownerId: string) {
         const call = action === 'accept' ? api.acceptFriend : api.removeFriend;
         const { success } = await call(friendship_id, { ownerId });
         if (!success) throw new Error('Not done');
-        await friendshipsChanged();
+        await refetchFriendships();
       }),
     );
   const openChat = (friend: Friend) =>

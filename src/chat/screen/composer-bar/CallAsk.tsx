@@ -8,7 +8,7 @@ import { OpenAskForm } from '@/chat/screen/reply/WaitingAskForm';
 import { useChat } from '@/chat/state/ChatContext';
 import { BrowserSignInCard } from '@/cloud-browser/sign-in/BrowserSignInCard';
 import { useBrowserLogins } from '@/cloud-browser/sign-in/loginNotes';
-import { FramedContext } from '@/cloud-browser/sign-in/requestCardKit';
+import { HasFrameContext } from '@/cloud-browser/sign-in/RequestCard';
 import { AssistantWordsFrame } from '@/render/AssistantWords';
 import { plainWords } from '@/render/plain-text/plainWords';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
@@ -81,9 +81,9 @@ export function CallPageRequest({ isCovered }: { isCovered: boolean }) {
     <AboveCall isCovered={isCovered} {...newAsk}>
       <AskedBy />
       {note && (
-        <FramedContext value={false}>
+        <HasFrameContext value={false}>
           <BrowserSignInCard card={note} onAnswered={(...answer) => answerBrowserSignIn(chat, ...answer)} />
-        </FramedContext>
+        </HasFrameContext>
       )}
     </AboveCall>
   );

@@ -23,15 +23,18 @@ export const autofillQuery = (ownerId: string) =>
     retry: false,
   });
 
-type SavedChangeOptions = {
+type SaveAndLeaveOptions = {
   ownerId: string;
+  /** What the form edits; null for a login. */
   part: AutofillPart | null;
-  most: number;
+  maxItems: number;
+  /** Empties the form, so that leaving it doesn't ask about unsaved changes. */
   clear: () => void;
   leave: () => void;
 };
 
-export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChangeOptions) {
+/** Saves or deletes an entry, then leaves its form. `refused` names the fields that the server didn't accept. */
+export function useSaveAndLeave({ ownerId, part, maxItems, clear, leave }: SaveAndLeaveOptions) {
   const { t, i18n } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();
@@ -40,9 +43,9 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
   const { busy, error, attempt } = useSavingAttempt(ownerId, (failure) => {
     const kinds = refusedKinds(failure);
     setRefused(kinds);
-    return refusalText(t, kinds, { part, most, language: i18n.language });
+    return refusalText(t, kinds, { part, maxItems, language: i18n.language });
   });
-  const change = (call: () => Promise<unknown>, queryKey: QueryKey) =>
+  const saveAndLeave = (call: () => Promise<unknown>, queryKey: QueryKey) =>
     void attempt(async () => {
       setRefused([]);
       // "Not found" means that the entry was deleted on another device, so a retry would be useless.
@@ -54,5 +57,5 @@ export function useSavedChange({ ownerId, part, most, clear, leave }: SavedChang
       await client.invalidateQueries({ queryKey });
       if (isWanted()) leave();
     });
-  return { busy, error, refused, change };
+  return { busy, error, refused, saveAndLeave };
 }

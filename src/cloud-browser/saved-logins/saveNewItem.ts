@@ -8,21 +8,22 @@ type NewItem = {
   part: 'card' | 'bank';
   values: Readonly<Record<string, string>>;
   entry: AutofillEntry;
-  known: readonly SavedItem[];
+  /** Those before this one is saved. */
+  savedItems: readonly SavedItem[];
 };
 
 /**
  * Saves a new card or account. If the server's answer is lost, looks for the entry in the list, because a
  * retry would save it twice.
  */
-export function addSaved({ ownerId, part, values, entry, known }: NewItem): Promise<unknown> {
+export function saveNewItem({ ownerId, part, values, entry, savedItems }: NewItem): Promise<unknown> {
   const number = values[part === 'card' ? 'cc-number' : 'bank-number'] ?? '';
-  const ending = number.replace(/\W/g, '').slice(-4);
+  const lastDigits = number.replace(/\W/g, '').slice(-4);
   return sendOrFind(
     () => api.saveBrowserAutofill(part, values, { ownerId }, entry),
     async () =>
-      addedItems(known, readAutofill(await api.getBrowserAutofill({ ownerId }))?.[part]).some(({ text }) =>
-        text.includes(ending),
+      addedItems(savedItems, readAutofill(await api.getBrowserAutofill({ ownerId }))?.[part]).some(
+        ({ text }) => text.includes(lastDigits),
       ),
   );
 }

@@ -17,8 +17,8 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { hostOfPage, isSecurePage } from './browserRequests';
 import type { CardAnswer } from './useCardAnswer';
 
-/** False inside a dialog, which already draws a frame around the card. */
-export const FramedContext = createContext(true);
+/** Whether request cards draw a frame. False inside a dialog, which already has one. */
+export const HasFrameContext = createContext(true);
 
 type RequestCardProps = {
   card: BrowserLoginRequest;
@@ -34,7 +34,7 @@ export function RequestCard({ card, title, error, note, actions, children }: Req
   const look = cardStyles(colors);
   const site = hostOfPage(card);
   useEffect(() => announce(title), [title]);
-  const Frame = useContext(FramedContext) ? CardFrame : View;
+  const Frame = useContext(HasFrameContext) ? CardFrame : View;
   return (
     <Frame style={styles.frame}>
       <View {...keepTouch} style={styles.card}>
@@ -76,7 +76,7 @@ type AnswerButtonsProps = {
   manualLabel: string;
   skipLabel: string;
   /** Asks before skipping, because only the main button sends what the user has typed. */
-  isTyped?: boolean;
+  hasTypedText?: boolean;
 };
 
 export function AnswerButtons({
@@ -86,10 +86,11 @@ export function AnswerButtons({
   onSubmit,
   manualLabel,
   skipLabel,
-  isTyped = false,
+  hasTypedText = false,
 }: AnswerButtonsProps) {
-  const [asked, setAsked] = useState<'byHand' | 'skip' | null>(null);
-  const leaveBy = (way: 'byHand' | 'skip') => () => (isTyped ? setAsked(way) : answer[way]());
+  const [unconfirmedAction, setUnconfirmedAction] = useState<'fillInPage' | 'skip' | null>(null);
+  const leaveWith = (action: 'fillInPage' | 'skip') => () =>
+    hasTypedText ? setUnconfirmedAction(action) : answer[action]();
   return (
     <View style={styles.actions}>
       <PillButton
@@ -101,18 +102,24 @@ export function AnswerButtons({
         style={styles.main}
       />
       <View style={styles.others}>
-        <PillButton quiet label={manualLabel} disabled={answer.busy !== null} onPress={leaveBy('byHand')} />
-        <PillButton quiet label={skipLabel} disabled={answer.busy !== null} onPress={leaveBy('skip')} />
+        <PillButton
+          quiet
+          label={manualLabel}
+          disabled={answer.busy !== null}
+          onPress={leaveWith('fillInPage')}
+        />
+        <PillButton quiet label={skipLabel} disabled={answer.busy !== null} onPress={leaveWith('skip')} />
       </View>
       <DiscardSheet
-        visible={asked !== null}
-        onDiscard={() => asked && answer[asked]()}
-        onClose={() => setAsked(null)}
+        visible={unconfirmedAction !== null}
+        onDiscard={() => unconfirmedAction && answer[unconfirmedAction]()}
+        onClose={() => setUnconfirmedAction(null)}
       />
     </View>
   );
 }
 
+/** What remains of a card after its request was answered or has expired. */
 export function CardNote({ host, text }: { host: string | null | undefined; text: string }) {
   const look = cardStyles(useTheme().colors);
   return (
