@@ -32,7 +32,7 @@ import { SelectionBar } from './screen/menus/SelectionBar';
 import { ChatMedia } from './screen/transcript/ChatMedia';
 import { IncognitoCover } from './screen/transcript/IncognitoCover';
 import { TranscriptArea } from './screen/transcript/TranscriptArea';
-import { useReadingReports } from './screen/transcript/useReadingReports';
+import { useReadReceipts } from './screen/transcript/useReadReceipts';
 import { ChatContext, useChat } from './state/ChatContext';
 import { type ChatParameters, NEW_CHAT, readParameters } from './state/chatIdentity';
 import { showSheet } from './state/openSheets';
@@ -106,7 +106,7 @@ function OnScreenEffects() {
   const chat = useChat();
   const conversationId = chat.conversationId.use();
   useKeepAwakeWhile(useIsLive(chat));
-  useReadingReports(chat);
+  useReadReceipts(chat);
   useFocusEffect(
     useCallback(() => {
       chat.screenFocused.set(true);

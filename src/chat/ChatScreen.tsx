@@ -2,7 +2,7 @@ import { Freeze } from 'react-freeze';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { AuthenticatedChatScreen, type ChatScreenProps } from './AuthenticatedChatScreen';
-import { useFrozenBehindRemoteScreen } from './useCovered';
+import { useFrozenBehindRemoteScreen } from './useFrozenBehindRemoteScreen';
 
 export function ChatScreen(props: ChatScreenProps) {
   const covered = useFrozenBehindRemoteScreen();

@@ -8,7 +8,12 @@ export const SAFE_MODE_TTL_MS = 24 * 60 * 60_000;
 
 const KEY = 'qel.entryCrashGuard.v1';
 
-type Mark = { id: string; t: number };
+type Mark = {
+  /** The conversation. */
+  id: string;
+  /** When it was opened, in milliseconds. */
+  t: number;
+};
 export type EntryGuardState = {
   /** The chat that is being opened. */
   armed?: Mark;

@@ -21,6 +21,7 @@ import { chatRole, type RoleFacts } from '@/sharing/membership/chatRole';
 /** Milliseconds after a reply at which the chat's record is read again: the server sets the title late. */
 const REREAD_AFTER_MS = [3000, 17_000];
 
+/** The account's main chat, which is known by its id once the server has been asked. */
 const mainConversationIds = new Set<string>();
 
 function applyRole(chat: OpenChat, facts: RoleFacts) {
@@ -106,6 +107,7 @@ export const recordQuery = (id: string) =>
     refetchOnMount: 'always',
   });
 
+/** Keeps title, role and project up to date, from the list of chats and from the server. */
 export function followConversation(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return void showProjectName(chat, chat.parameters.get().project?.trim());
   const id = chat.conversationId.get();

@@ -14,11 +14,12 @@ import type { PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import { appState } from '@/platform/system/appState';
 import { updateReloading } from '@/update/carry-over/reloadFlags';
-import { continueInConversation, ensureIncognitoConversation, wasReplaced } from './hideFromStart';
+import { continueInConversation, ensureIncognitoConversation, wasReplaced } from './incognitoConversation';
 
 const FIRST_BEAT_MS = 15_000;
 const BEAT_MS = 120_000;
 
+/** Incognito conversations that exist on the server, and are deleted when their chat is left. */
 const openIds = new WeakMap<OpenChat, string>();
 
 export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): boolean {
@@ -57,6 +58,7 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
   else toast.error(t('common.deleteFailed'));
 }
 
+/** Deletes the conversation and opens an ordinary new chat. */
 export function endIncognitoChat(chat: OpenChat, showsResult = true) {
   const id = openIds.get(chat);
   openIds.delete(chat);
@@ -102,6 +104,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
   return stop;
 }
 
+/** Keeps an incognito conversation alive on the server while it is open, and deletes it afterwards. */
 export function followIncognito(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   let stopBeating: (() => void) | undefined;

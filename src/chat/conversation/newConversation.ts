@@ -34,6 +34,7 @@ export function retryCreation(chat: OpenChat) {
   creation.retry.emit();
 }
 
+/** Creates the conversation of a new chat as soon as it opens, and retries until that has worked. */
 export function createNewConversation(chat: OpenChat): (() => void) | undefined {
   if (!isNewChat(chat)) return undefined;
   let isOver = false;

@@ -55,7 +55,10 @@ export function noteMemberRefusal(chat: OpenChat, code: string | null | undefine
 export const handleMemberFailure = (chat: OpenChat, error: unknown): boolean =>
   error instanceof ApiError && noteMemberRefusal(chat, error.code, error.status);
 
-/** Asks for consent to use a chat that is stored in the other region (mainland or international). */
+/**
+ * Asks for consent to use a chat that is stored in the other region (mainland or international). `reloads`: to
+ * read its messages, not to send one.
+ */
 export async function allowCrossSite(chat: OpenChat, reloads: boolean) {
   const isShown = stillShown(chat);
   const answer = await askCrossSite(chat.user.id, 'relay');

@@ -8,6 +8,7 @@ import { plainWords } from '@/render/plain-text/plainWords';
 import { keptAtMainlandSite } from '@/settings/cross-site/siteRules';
 import { useIncognito } from './incognitoChat';
 
+/** What header and menus show of the chat. It may be missing from the list of chats, which is paged. */
 export function useThreadFacts() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -3,6 +3,7 @@ import { searchedText, searchForm } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { memoize } from '@/lib/memoize';
 
+/** The returned function lists the ids of rows that contain the words. */
 export function createFindHits(words: string): (rows: Rows) => readonly string[] {
   const wanted = searchForm(words);
   if (!wanted) return () => [];

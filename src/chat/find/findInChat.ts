@@ -11,6 +11,7 @@ import { showWholeHistory } from './savedHistoryForFind';
 const sameIds = (one: readonly string[], other: readonly string[]) =>
   one.length === other.length && one.every((id, index) => id === other[index]);
 
+/** There may be fewer hits than before, so the last one counts then. */
 export const currentHitIndex = (hits: readonly string[], index: number) => Math.min(index, hits.length - 1);
 
 function createSearch(chat: OpenChat, words: string) {

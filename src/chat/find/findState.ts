@@ -4,7 +4,9 @@ import { createStore } from '@/lib/store';
 type Find = {
   readonly isOpen: boolean;
   readonly query: string;
+  /** Ids of messages, the oldest first. */
   readonly hits: readonly string[];
+  /** The hit that is highlighted. */
   readonly index: number;
   /** The server returned only some of its hits: there may be older ones. */
   readonly hasMore: boolean;

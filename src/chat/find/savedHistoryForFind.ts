@@ -22,6 +22,7 @@ async function prepareSearch(messages: readonly HistoryMessage[], isStillOpen: (
   }
 }
 
+/** Shows all messages that are stored on the device, so that they can be searched without the server. */
 export async function showWholeHistory(chat: OpenChat): Promise<void> {
   if (isNewChat(chat)) return;
   const isCurrent = createHistoryCheck(chat);

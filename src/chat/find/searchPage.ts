@@ -12,7 +12,9 @@ import { isNotIn } from './olderHits';
 
 export type FoundMessage = {
   id: string;
+  /** False for replies of the assistant. */
   isFromPerson: boolean;
+  /** Who wrote the message; null if it was the user. */
   otherAuthor?: Person | null;
   at: unknown;
   text: string;

@@ -22,7 +22,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { getToolActivityRows } from '@/render/steps/rows/toolRows';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-import { reportHandoffDone } from './sayDone';
+import { reportHandoffDone } from './reportHandoffDone';
 
 /** Returns null if the last reply failed or was answered: then the assistant doesn't wait for the user. */
 export function latestReply(chat: OpenChat, rows: Rows): ChatRow | null {
@@ -53,6 +53,10 @@ function cloudNeedsUser(chat: OpenChat): boolean {
   return cloudNeedsYou(cloudBrowserTools(replySteps(reply)), isRunning);
 }
 
+/**
+ * While the assistant waits for the user at a computer, the computer's screen shows what to do there. Once the
+ * user is done, the assistant is told to continue.
+ */
 export function followHandoffs(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();

@@ -5,6 +5,7 @@ import { isLive } from '@/chat/state/run';
 import { isEmpty } from '@/composer/drafts/draft';
 import { holdUpdate, registerUpdateDraft } from '@/update/calm/holds';
 
+/** A new version of the app isn't started while that would interrupt or lose something. */
 export function holdAppUpdate(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const key = `chat:${id}`;

@@ -33,6 +33,7 @@ async function chooseLastUsedComputer(key: string, isShown: () => boolean) {
   setLocalDeviceSelection(key, { device_id: computer.device_id, name: computer.name ?? '' });
 }
 
+/** Keeps the chosen computer up to date, and chooses one for a new chat. */
 export function followRunPlace(chat: OpenChat): () => void {
   const key = runPlaceKey(chat);
   const { toast } = chat.surroundings;

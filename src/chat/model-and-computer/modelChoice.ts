@@ -29,13 +29,16 @@ export function modelState({ user, conversationId, parameters }: ChatOpening) {
       accountDefault,
       /** Increased with each choice, so that responses to older requests are ignored. */
       generation: 0,
+      /** Whether the chat opened with a model of its own, not with the account's default. */
       hasOwnModel: own !== null,
       /** The conversation for which a model was chosen on this screen. */
       madeIn: fromRoute ? conversationId : null,
       /** The conversation on screen when a model was last shown. */
       conversationId,
     },
+    /** The choice that the user has yet to confirm, because it costs more. */
     pendingSwitch: createStore<PendingSwitch | null>(null),
+    /** When the highest effort was chosen, which the model button celebrates with an animation. */
     ignite: createStore(0),
   };
 }
@@ -70,6 +73,7 @@ async function adoptDefault(chat: OpenChat) {
   if (!knownSelection(chat.conversationId.get())) showSelection(chat, selection);
 }
 
+/** Shows the model that is saved for the chat, or the account's default. */
 export function followSelection(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
   const before = chat.choice.conversationId;

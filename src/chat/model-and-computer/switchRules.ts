@@ -26,6 +26,7 @@ export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelecti
   return changesEffort && chatModel(model).engine === 'claude' && !dontAskAgain.effort ? 'effort' : null;
 }
 
+/** Chooses a model and effort, after a confirmation if that makes the next message expensive. */
 export function changeSelection(chat: OpenChat, wanted: ChatSelection) {
   const current = chat.selection.get();
   if (wanted.model === current.model && chatEffort(wanted.effort, wanted.model) === current.effort) return;

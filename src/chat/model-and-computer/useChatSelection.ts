@@ -26,6 +26,7 @@ type UsedSelection = ChatSelection & {
 
 type Pending = { conversationId: string; selection: ChatSelection };
 
+/** Model and effort of a chat for other screens. Without an id, the account's default. */
 export function useChatSelection(conversationId?: string | null, enabled = true): UsedSelection {
   const { user } = useAuth();
   const client = useQueryClient();

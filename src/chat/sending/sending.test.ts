@@ -661,7 +661,7 @@ describe('the last reply can be had once more', () => {
       expect(await saidInTheEnd(chat)).toEqual(['First']);
       chat.close();
       chat = app.open(chat.conversationId.get());
-      expect(chat.editTarget.get()).toMatchObject({ typed: 'Second' });
+      expect(chat.editTarget.get()).toMatchObject({ editedText: 'Second' });
       expect(chat.draft.get().text).toBe('');
     },
   );

@@ -6,6 +6,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useVideoCallAllowed, useVoiceCallVision } from '@/voice/call/callConfig';
 import { useVoiceCallVoices } from '@/voice/voices/voiceListQuery';
 
+/** Which kinds of calls this chat offers. */
 export function useCallOffers() {
   const chat = useChat();
   const language = useUiLanguage();

@@ -61,6 +61,10 @@ function notifyWhenShown({ chatRows }: OpenChat, id: string, notify: () => void)
   return stop;
 }
 
+/**
+ * Sends a task that the voice in a call can't do itself as a message of the chat, and returns the reply, which
+ * the voice then tells.
+ */
 export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedTask): Promise<TaskResult> {
   const text = task.text.trim().slice(0, LONGEST_TASK);
   if (!chat || !text) return FAILED;

@@ -7,7 +7,7 @@ import { setUsed } from '@/chat/state/conversationState';
 import { setVoiceRows } from '@/chat/state/transcriptState';
 import { changeSpoken, spokenIn, subscribeSpoken } from '@/conversations/calls/spokenRows';
 import { subscribeVoiceCall } from '@/voice/call/session/sharedCall';
-import { callPlace } from './callHere';
+import { callPlace } from './callPlace';
 
 const FIRST_READ_MS = 400;
 const SAVED_WITHIN_MS = 2500;
@@ -15,6 +15,7 @@ const RETRY_AFTER_MS = 5000;
 
 const lastEnd = (id: string) => Math.max(0, ...spokenIn(id).map(({ endedAt = 0 }) => endedAt));
 
+/** Shows what is said in a call of this chat, until the server has saved it. */
 export function followCall(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();

@@ -68,6 +68,7 @@ export function addSpokenText(
 
 export const dropKeptTake = ({ keptTake }: OpenChat) => deleteKeptTake(keptTake);
 
+/** Requests the text of a kept recording again. */
 export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const { keptTake, retakeBusy } = chat;
   const take = keptTake.get();

@@ -1,6 +1,6 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
 import { queryClient } from '@/cache/queryClient';
-import { ensureIncognitoConversation } from '@/chat/conversation/hideFromStart';
+import { ensureIncognitoConversation } from '@/chat/conversation/incognitoConversation';
 import { openPage } from '@/chat/draft/composerPages';
 import { clearText } from '@/chat/draft/draft';
 import { returnToComposer } from '@/chat/draft/returnToComposer';
@@ -23,8 +23,8 @@ import { saveVoiceCallVoice } from '@/voice/voices/chosenVoice';
 import { resolveVoice, type VoiceCallVoices } from '@/voice/voices/voiceList';
 import { voiceCallVoicesKey } from '@/voice/voices/voiceListQuery';
 import { voiceError } from './callErrors';
-import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
+import { callPlace } from './callPlace';
 import { voiceDelegate } from './delegatedTask';
 
 const SAVE_VOICE_TIMEOUT_MS = 1500;
@@ -100,6 +100,7 @@ async function call(chat: OpenChat, offers: CallOffers, options: { voice: string
   if (!isStarted && callPlace(chat) !== 'here') chat.callViewFull.set(false);
 }
 
+/** Called when the user has chosen a voice for the first call. */
 export function startWithVoice(chat: OpenChat, offers: CallOffers, voice: string) {
   const saved = saveVoiceCallVoice(chat.user.id, voice).catch(() => {});
   afterSheetClose(async () => {

@@ -4,8 +4,8 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { keyboard } from '@/platform/screen/keyboard';
 import { openVideoCall } from '@/voice/video-call/openVideoCall';
-import { callPlace } from './callHere';
 import type { CallOffers } from './callOffers';
+import { callPlace } from './callPlace';
 import { ensureIncognitoCall, openVoiceCallChat, untilSheetsClose } from './startCall';
 
 export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
@@ -19,6 +19,7 @@ export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   if (!(await ensureIncognitoCall(chat))) return;
   const isShown = stillShown(chat);
   if (!(await openVideoCall(chat.conversationId.get()))) return;
+  // What was said in the call is read when the user returns.
   const stop = chat.screenFocused.subscribe(() => {
     if (!chat.screenFocused.get()) return;
     stop();

@@ -9,7 +9,9 @@ export const voiceState = () => {
     take,
     takePhase: take.phase,
     takeLevels: take.levels,
+    /** Where the recording began. "new" for a chat that has no conversation yet. */
     voiceConversationId: 'new',
+    /** Records to a file if the microphone's sound can't be read directly. Its component is mounted when needed. */
     fallbackRecorderMounted: createStore(false),
     fallbackRecorder: null as FileRecorder | null,
   };

@@ -2,7 +2,7 @@ import { useLayoutEffect } from 'react';
 import { openPickerFromAt, selectAtItem } from '@/chat/draft/atMenuActions';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
-import { useCallPlace } from '@/chat/voice/callHere';
+import { useCallPlace } from '@/chat/voice/callPlace';
 import { ComposerAtMenu } from '@/composer/at-menu/ComposerAtMenu';
 import { useAtMenu } from '@/composer/at-menu/useAtMenu';
 import { useAtMenuKeys } from '@/composer/at-menu/useAtMenuKeys';

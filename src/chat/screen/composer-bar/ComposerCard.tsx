@@ -6,7 +6,7 @@ import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { cancelEdit } from '@/chat/sending/editedMessage';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
-import { useCallPlace } from '@/chat/voice/callHere';
+import { useCallPlace } from '@/chat/voice/callPlace';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { isEmpty } from '@/composer/drafts/draft';

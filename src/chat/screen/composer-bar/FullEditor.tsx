@@ -4,7 +4,7 @@ import { closePage } from '@/chat/draft/composerPages';
 import { applyTyped, selectInComposer, useHasContent } from '@/chat/draft/composerText';
 import { useChat } from '@/chat/state/ChatContext';
 import { useProcessing } from '@/chat/state/processingFiles';
-import { useCallPlace } from '@/chat/voice/callHere';
+import { useCallPlace } from '@/chat/voice/callPlace';
 import { ComposerFullEditor } from '@/composer/input/ComposerFullEditor';
 import { nextFrame } from '@/lib/nextFrame';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { send } from '@/chat/sending/send';
-import { callPlace } from '@/chat/voice/callHere';
+import { callPlace } from '@/chat/voice/callPlace';
 import { sendIntoCall } from '@/chat/voice/startCall';
 
 export function submitComposer(chat: OpenChat) {

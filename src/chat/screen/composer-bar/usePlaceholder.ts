@@ -1,6 +1,6 @@
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
-import { useCallPlace } from '@/chat/voice/callHere';
+import { useCallPlace } from '@/chat/voice/callPlace';
 import { scenarioCopy } from '@/composer/at-menu/scenarioModes';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';

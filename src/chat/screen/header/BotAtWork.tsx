@@ -5,6 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+/** Names the bot that is writing, or that writes next. */
 export function BotAtWork() {
   const chat = useChat();
   const { t } = useTranslation();

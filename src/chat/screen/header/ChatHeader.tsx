@@ -36,14 +36,14 @@ export function ChatHeader() {
   const finding = chat.find.use(({ isOpen }) => isOpen);
   return (
     <>
-      <BackButton isAside={finding || selecting} />
+      <AndroidBackButton isSearchingOrSelecting={finding || selecting} />
       {finding && <FindBar />}
-      {!finding && (selecting ? <PickedCount /> : <Bar />)}
+      {!finding && (selecting ? <SelectedCount /> : <TitleBar />)}
     </>
   );
 }
 
-const Bar = () => (
+const TitleBar = () => (
   <ScreenHeader
     titleAlign="left"
     center={<HeaderTitle />}
@@ -54,16 +54,17 @@ const Bar = () => (
   />
 );
 
-function PickedCount() {
+function SelectedCount() {
   const { t } = useTranslation();
   const count = useChat().selectedRowKeys.use((keys) => keys?.size ?? 0);
   return <ScreenHeader title={t('chat.selectedCount', { count })} showBack={false} divider={false} />;
 }
 
-function BackButton({ isAside }: { isAside: boolean }) {
+/** Ends the search or the selection of messages, before the page itself closes. */
+function AndroidBackButton({ isSearchingOrSelecting }: { isSearchingOrSelecting: boolean }) {
   const chat = useChat();
   const isInFront = chat.screenFocused.use();
-  useBackCloses(isAside && isInFront, () => {
+  useBackCloses(isSearchingOrSelecting && isInFront, () => {
     if (chat.find.get().isOpen) closeFind(chat);
     else exitSelecting(chat);
   });
@@ -74,14 +75,14 @@ function LeadingButton() {
   const chat = useChat();
   const { t } = useTranslation();
   const goBack = useGoBack();
-  const amongBots = chat.record.use(isBotChat);
-  const leave = (how: () => void) => () => {
+  const isWithBots = chat.record.use(isBotChat);
+  const leave = (goAway: () => void) => () => {
     keyboard.dismiss();
-    how();
+    goAway();
   };
   const back = leave(goBack);
   if (chat.fromSearch) return <IconButton name="chevron-back" label={t('common.back')} onPress={back} />;
-  if (amongBots) {
+  if (isWithBots) {
     const toBots = leave(() => openAppSection('/(tabs)/bots'));
     return <IconButton name="chevron-back" label={t('botInbox.back')} onPress={toBots} />;
   }
@@ -101,8 +102,8 @@ function TrailingButtons() {
     keyboard.dismiss();
     chat.surroundings.openNewChat();
   };
-  const mayHide = chat.createdHere.use(() => mayBeIncognito(chat));
-  if (isEmptyChat && mayHide) return <IncognitoToggle on={incognito} />;
+  const mayTurnIncognito = chat.createdHere.use(() => mayBeIncognito(chat));
+  if (isEmptyChat && mayTurnIncognito) return <IncognitoToggle on={incognito} />;
   return (
     <>
       <IconButton name="create-outline" label={t('messages.newTempChat')} onPress={openNew} />

@@ -7,6 +7,7 @@ const BODY =
 type GhostGlyphProps = {
   color: ColorValue;
   size?: number;
+  /** Fills the ghost and draws its eyes in this colour. */
   eyes?: ColorValue;
 };
 

@@ -39,10 +39,10 @@ function ChatTitle() {
   const chat = useChat();
   const { colors, font } = useTheme();
   const { headerTitle, incognito } = useThreadFacts();
-  const ofOthers = chat.memberRole.use(isGuestRole);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const owner = chat.record.use((record) => record?.access?.owner);
   const project = chat.projectChip.use();
-  const second = [styles.second, { color: colors.textDim }];
+  const secondLine = [styles.second, { color: colors.textDim }];
   return (
     <View style={styles.column}>
       <View style={styles.line}>
@@ -50,11 +50,11 @@ function ChatTitle() {
         <PageHeading numberOfLines={1} style={[font.title, styles.title]}>
           {headerTitle}
         </PageHeading>
-        {!ofOthers && <ComputersButton />}
+        {!isGuest && <ComputersButton />}
         <PeopleButton />
       </View>
-      {ofOthers && owner?.name && <OwnerLine name={owner.name} />}
-      {!ofOthers && project && (
+      {isGuest && owner?.name && <OwnerLine name={owner.name} />}
+      {!isGuest && project && (
         <Touchable
           hitSlop={{ top: 4, bottom: 10, left: 8, right: 8 }}
           onPress={() => {
@@ -64,7 +64,7 @@ function ChatTitle() {
           style={styles.line}
         >
           <Ionicons name="folder-outline" size={12} color={colors.textDim} />
-          <Text numberOfLines={1} style={second}>
+          <Text numberOfLines={1} style={secondLine}>
             {project.name}
           </Text>
         </Touchable>
@@ -90,7 +90,7 @@ function ComputersButton() {
   const mayChoose = useChoosesComputers(chat);
   const key = useRunPlaceKey(chat);
   const hasChosen = useLocalDeviceSelection(key).device !== null;
-  const [first] = useRunPlaces(key);
+  const [firstPlace] = useRunPlaces(key);
   if (!mayChoose || !hasChosen) return null;
   return (
     <Touchable
@@ -99,7 +99,7 @@ function ComputersButton() {
       accessibilityLabel={t('chat.aiComputers')}
       onPress={() => openComputers(chat)}
     >
-      <DeviceGlyph size={18} color={first?.online ? colors.success : colors.textDim} />
+      <DeviceGlyph size={18} color={firstPlace?.online ? colors.success : colors.textDim} />
     </Touchable>
   );
 }

@@ -11,7 +11,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { ShareWorkSheet, type WorkToShare } from '@/sharing/ShareWorkSheet';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 
-function workOf(file: ConversationFile): WorkToShare {
+function shareableWork(file: ConversationFile): WorkToShare {
   const { file_id, app_id, app_url, name } = file;
   if (file_id) return { kind: 'file', file: shareRefOf(file, file_id) };
   return app_id
@@ -19,13 +19,14 @@ function workOf(file: ConversationFile): WorkToShare {
     : { kind: 'link', link: { title: name, url: app_url ?? '' } };
 }
 
+/** The sheet with all files and apps that were made or sent in the chat. */
 export function ChatFiles() {
   const chat = useChat();
   const visible = chat.openSheet.use((sheet) => sheet === 'files');
   const conversationId = chat.conversationId.use();
   const { files, previewChatFile } = useChatFiles();
   const { incognito, name } = useThreadFacts();
-  const ofOthers = chat.memberRole.use(isGuestRole);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const close = () => chat.openSheet.set(null);
   const closeThen = (step: () => void) => {
     close();
@@ -51,11 +52,11 @@ export function ChatFiles() {
         onClose={close}
         onOpenFile={openChatFile}
         onLocate={locateChatFile}
-        onShareAccess={ofOthers ? undefined : setShared}
+        onShareAccess={isGuest ? undefined : setShared}
         onViewAll={incognito ? undefined : viewChatFilesInLibrary}
       />
       <ShareWorkSheet
-        work={visible && shared ? workOf(shared) : null}
+        work={visible && shared ? shareableWork(shared) : null}
         onClose={() => setShared(null)}
         onLeave={close}
       />

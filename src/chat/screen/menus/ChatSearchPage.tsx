@@ -41,19 +41,20 @@ export function ChatSearchPage() {
   );
 }
 
+/** Null until the server has answered for these words. */
 function useServerHits(words: string) {
   const chat = useChat();
-  const settled = useDebounced(words, TYPING_PAUSE_MS);
+  const debouncedWords = useDebounced(words, TYPING_PAUSE_MS);
   const [answer, setAnswer] = useState<{ words: string; hits: readonly Conversation[] } | null>(null);
   useEffect(() => {
     let isOver = false;
-    void searchServer(chat, settled, () => !isOver).then(({ messages }) => {
-      if (!isOver) setAnswer({ words: settled, hits: messages });
+    void searchServer(chat, debouncedWords, () => !isOver).then(({ messages }) => {
+      if (!isOver) setAnswer({ words: debouncedWords, hits: messages });
     });
     return () => {
       isOver = true;
     };
-  }, [chat, settled]);
+  }, [chat, debouncedWords]);
   return answer?.words === words ? answer.hits : null;
 }
 
@@ -73,7 +74,7 @@ function SearchResults() {
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
         renderItem={({ item }) => (
-          <Found message={item} words={words} onPress={() => openFoundMessage(chat, item.id, words)} />
+          <FoundRow message={item} words={words} onPress={() => openFoundMessage(chat, item.id, words)} />
         )}
         ListEmptyComponent={words && older ? <EmptyNote text={copy.none} /> : null}
       />
@@ -81,9 +82,9 @@ function SearchResults() {
   );
 }
 
-type FoundProps = { message: FoundMessage; words: string; onPress: () => void };
+type FoundRowProps = { message: FoundMessage; words: string; onPress: () => void };
 
-function Found({ message, words, onPress }: FoundProps) {
+function FoundRow({ message, words, onPress }: FoundRowProps) {
   const { t } = useTranslation();
   const copy = useCopy(searchCopy);
   const language = useUiLanguage();

@@ -58,9 +58,9 @@ export function ChatSheets() {
         maxLength={MAX_TITLE}
         confirmLabel={t('common.save')}
         onClose={close}
-        onSubmit={(given) => {
+        onSubmit={(title) => {
           close();
-          renameChat(given);
+          renameChat(title);
         }}
       />
       <ConfirmSheet
@@ -116,11 +116,13 @@ function ApprovalSheet() {
   const chat = useChat();
   const id = chat.conversationId.use();
   const isInFront = chat.screenFocused.use();
-  const amongBots = chat.record.use(isBotChat);
-  const ofGuest = chat.memberRole.use(isGuestRole);
+  const isWithBots = chat.record.use(isBotChat);
+  const isGuest = chat.memberRole.use(isGuestRole);
   // The sheet says who wants the step, which is known once the transcript is loaded.
-  const isRead = chat.historyTried.use();
+  const isHistoryTried = chat.historyTried.use();
   const askedBy = useAskerName();
-  if (amongBots || ofGuest) return null;
-  return <LocalToolConfirmSheet conversationId={id} visible={isInFront && isRead} askedBy={askedBy} />;
+  if (isWithBots || isGuest) return null;
+  return (
+    <LocalToolConfirmSheet conversationId={id} visible={isInFront && isHistoryTried} askedBy={askedBy} />
+  );
 }

@@ -26,52 +26,53 @@ function useSeenIntro(userId: string) {
       isOver = true;
     };
   }, [key]);
-  const note = () => {
+  const markSeen = () => {
     setSeen(true);
     keyValueStorage.setItem(key, '1').catch(() => {});
   };
-  return [isSeen, note] as const;
+  return [isSeen, markSeen] as const;
 }
 
+/** Explains once that replies in a new chat work on the user's computer, and offers the cloud instead. */
 export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const chat = useChat();
   const { t } = useTranslation();
-  const [isSeen, noteSeen] = useSeenIntro(chat.user.id);
+  const [isSeen, markSeen] = useSeenIntro(chat.user.id);
   const { device } = useLocalDeviceSelection(chatKey);
   const isEmpty = useEmptyChat(chat);
   const incognito = useIncognito(chat);
   const inCloud = chat.run.use((run) => run.inCloud);
   const isInFront = chat.screenFocused.use();
-  const wanted = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
+  const isDue = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
 
   // The intro waits until no other modal is open. Once shown, it is an open modal itself.
-  const isFree = useNoModalOpen();
+  const isNoModalOpen = useNoModalOpen();
   const [isShown, setShown] = useState(false);
-  if (isShown && !wanted) setShown(false);
+  if (isShown && !isDue) setShown(false);
   useEffect(() => {
-    if (!wanted || !isFree) return;
+    if (!isDue || !isNoModalOpen) return;
     const timer = setTimeout(() => setShown(true), NEXT_SHEET_MS);
     return () => clearTimeout(timer);
-  }, [wanted, isFree]);
+  }, [isDue, isNoModalOpen]);
 
-  const last = useRef('');
-  if (device) last.current = device.name;
-  const name = cutText(last.current, LONGEST_NAME) || t('computer.myComputer');
+  const lastName = useRef('');
+  if (device) lastName.current = device.name;
+  const name = cutText(lastName.current, LONGEST_NAME) || t('computer.myComputer');
   return (
     <ConfirmSheet
       visible={isShown}
       title={t('chat.computerIntroTitle')}
       message={t('chat.computerIntroBody1', { name })}
-      onClose={noteSeen}
+      onClose={markSeen}
       actions={[
         {
           label: t('chat.computerIntroUseCloud'),
           onPress() {
-            noteSeen();
+            markSeen();
             chooseCloudSelection(chatKey);
           },
         },
-        { label: t('chat.computerIntroGotIt'), primary: true, onPress: noteSeen },
+        { label: t('chat.computerIntroGotIt'), primary: true, onPress: markSeen },
       ]}
     />
   );

@@ -1,5 +1,5 @@
-import { useCanAddPeople } from '@/chat/conversation/peopleRules';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
+import { useCanAddPeople } from '@/chat/conversation/useCanAddPeople';
 import { openFind } from '@/chat/find/findState';
 import { useChatFiles } from '@/chat/menus/chatFiles';
 import { CLEAR_COPY } from '@/chat/menus/clearHistory';
@@ -23,7 +23,7 @@ export function MoreMenu() {
   const clearCopy = useCopy(CLEAR_COPY);
   const anchor = chat.moreMenuAnchor.use();
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
-  const ofOthers = chat.memberRole.use(isGuestRole);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const isClearing = chat.clearingChat.use();
   const isLive = useIsLive(chat);
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
@@ -35,7 +35,7 @@ export function MoreMenu() {
   const canAddPeople = useCanAddPeople();
   const { togglePin, moveToProject } = useThreadChange();
 
-  const ask = (sheet: ChatSheet) => () => afterSheetClose(() => chat.openSheet.set(sheet));
+  const openSheetAfterMenu = (sheet: ChatSheet) => () => afterSheetClose(() => chat.openSheet.set(sheet));
   const pin: MenuItem = {
     label: t(thread.pinned ? 'messages.unpinThread' : 'messages.pinThread'),
     icon: thread.pinned ? UNPIN_ICON : PIN_ICON,
@@ -56,15 +56,19 @@ export function MoreMenu() {
     label: t('chatMembers.leave'),
     icon: 'exit-outline',
     destructive: true,
-    onPress: ask('leaving'),
+    onPress: openSheetAfterMenu('leaving'),
   };
   const ownItems: (MenuItem | false)[] = [
-    canAddPeople && { label: t('chatMembers.addPeople'), icon: 'person-add-outline', onPress: ask('people') },
+    canAddPeople && {
+      label: t('chatMembers.addPeople'),
+      icon: 'person-add-outline',
+      onPress: openSheetAfterMenu('people'),
+    },
     !isNew &&
       !keptAtMainland && {
         label: t(project ? 'projects.changeProject' : 'projects.addToProject'),
         icon: 'folder-outline',
-        onPress: ask('projects'),
+        onPress: openSheetAfterMenu('projects'),
       },
     !isNew &&
       !keptAtMainland &&
@@ -74,7 +78,7 @@ export function MoreMenu() {
         onPress: () => moveToProject(null),
       },
     !isNew && !isAssistantThread && pin,
-    !isNew && { label: t('common.rename'), icon: 'pencil-outline', onPress: ask('rename') },
+    !isNew && { label: t('common.rename'), icon: 'pencil-outline', onPress: openSheetAfterMenu('rename') },
     search,
     hasChatFiles && files,
     isAssistantThread && {
@@ -82,21 +86,25 @@ export function MoreMenu() {
       icon: 'trash-outline',
       destructive: true,
       disabled: isClearing || isLive || buildRunning,
-      onPress: ask('clearing'),
+      onPress: openSheetAfterMenu('clearing'),
     },
     !isNew &&
       !isAssistantThread && {
         label: t('messages.deleteThread'),
         icon: 'trash-outline',
         destructive: true,
-        onPress: ask('deletion'),
+        onPress: openSheetAfterMenu('deletion'),
       },
   ];
-  const uploads: MenuItem = { label: uploadedCopy.title, icon: 'attach-outline', onPress: ask('uploads') };
+  const uploads: MenuItem = {
+    label: uploadedCopy.title,
+    icon: 'attach-outline',
+    onPress: openSheetAfterMenu('uploads'),
+  };
   const guestItems = [pin, search, hasChatFiles && files, leave];
   // Incognito chats aren't stored, so they can't be renamed, pinned or moved.
-  const passingItems = [search, hasChatFiles && files, hasUploads && uploads];
-  const items = (ofOthers ? guestItems : incognito ? passingItems : ownItems).filter(
+  const incognitoItems = [search, hasChatFiles && files, hasUploads && uploads];
+  const items = (isGuest ? guestItems : incognito ? incognitoItems : ownItems).filter(
     (item) => item !== false,
   );
   return (

@@ -7,8 +7,8 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { projectsQuery } from '@/work/library/projectQueries';
 import { useThreadChange } from './useThreadChange';
 
-const FRESH_MS = 60_000;
-const SHOWN = 12;
+const STALE_AFTER_MS = 60_000;
+const MAX_PROJECTS = 12;
 
 const COPY = {
   'zh-CN': { none: '不加入项目' },
@@ -26,7 +26,7 @@ export function ProjectsMenu() {
   const { data } = useQuery({
     ...projectsQuery,
     enabled: isOpen,
-    staleTime: FRESH_MS,
+    staleTime: STALE_AFTER_MS,
   });
   const projects = data?.projects ?? [];
   return (
@@ -40,7 +40,7 @@ export function ProjectsMenu() {
           onPress: () => afterSheetClose(() => chat.openSheet.set('new project')),
         },
         { label: copy.none, selected: !chosen, onPress: () => moveToProject(null) },
-        ...projects.slice(0, SHOWN).map(
+        ...projects.slice(0, MAX_PROJECTS).map(
           ({ id, name }): MenuItem => ({
             label: name?.trim() || t('drawer.projects'),
             icon: 'folder-outline',

@@ -11,6 +11,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 
 const NONE: readonly ShareImageItem[] = [];
 
+/** Shows selected messages as a picture to share. A single reply can also be shared as a link. */
 export function SharePicture() {
   const chat = useChat();
   const { sharePreview, sharedReplyId } = chat;
@@ -18,10 +19,10 @@ export function SharePicture() {
   const preview = sharePreview.use();
   const sharedId = sharedReplyId.use();
   const conversationId = chat.conversationId.use();
-  const ofOthers = chat.memberRole.use(isGuestRole);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const isIncognito = useIncognito(chat);
   const replyId = preview?.replyId;
-  const hasLink = replyId && conversationId !== NEW_CHAT && !ofOthers && !isIncognito;
+  const hasLink = replyId && conversationId !== NEW_CHAT && !isGuest && !isIncognito;
 
   const close = () => sharePreview.set(null);
   const shareLink = () => {

@@ -13,7 +13,7 @@ export const UPLOADED_COPY = {
   'zh-TW': { title: '已上傳的檔案' },
 };
 
-const SHOWN = 12;
+const MAX_FILES = 12;
 
 export const uploadsIn = (rows: readonly ChatRow[]): ViewerItem[] =>
   rows
@@ -27,6 +27,7 @@ export const uploadsIn = (rows: readonly ChatRow[]): ViewerItem[] =>
     })
     .reverse();
 
+/** Lists the user's own files in an incognito chat, which has no list of files on the server. */
 export function UploadedFiles() {
   const chat = useChat();
   const viewer = useAttachmentViewer();
@@ -36,7 +37,7 @@ export function UploadedFiles() {
     <SheetMenu
       visible={isOpen}
       title={copy.title}
-      items={(isOpen ? uploadsIn(chat.chatRows.get()).slice(0, SHOWN) : []).map((item) => ({
+      items={(isOpen ? uploadsIn(chat.chatRows.get()).slice(0, MAX_FILES) : []).map((item) => ({
         label: item.name ?? '',
         icon: item.kind === 'image' ? 'image-outline' : DOCUMENT_ICON,
         onPress: () => afterSheetClose(() => viewer.open(item)),

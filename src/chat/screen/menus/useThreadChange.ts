@@ -10,6 +10,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 type Project = { id: string; name: string };
 
+/** Changes that the header's menu offers for the open chat. */
 export function useThreadChange() {
   const chat = useChat();
   const client = useQueryClient();
@@ -21,11 +22,11 @@ export function useThreadChange() {
     ? { ...listed, kind: 'chat', share_role: chat.memberRole.get() ?? undefined }
     : listed;
 
-  const say =
-    (usual: TextKey) =>
+  const showError =
+    (fallback: TextKey) =>
     (reason: unknown): void =>
-      toast.error(userErrorMessage(reason, t(usual)), t(usual));
-  const sayNotSaved = say('common.saveFailed');
+      toast.error(userErrorMessage(reason, t(fallback)), t(fallback));
+  const showNotSaved = showError('common.saveFailed');
 
   return {
     togglePin() {
@@ -33,9 +34,9 @@ export function useThreadChange() {
         toast.error(t('common.saveFailed')),
       );
     },
-    renameChat(given: string) {
-      const name = given.trim();
-      if (name) renameThread(client, thread, name, toast.show).catch(sayNotSaved);
+    renameChat(newName: string) {
+      const name = newName.trim();
+      if (name) renameThread(client, thread, name, toast.show).catch(showNotSaved);
     },
     moveToProject(project: Project | null) {
       const before = chat.projectChip.get();
@@ -44,12 +45,12 @@ export function useThreadChange() {
       const isShown = stillShown(chat);
       setThreadProject(client, { ...thread, project_id: before?.id }, project?.id ?? null).catch((reason) => {
         if (isShown()) showProject(chat, before);
-        sayNotSaved(reason);
+        showNotSaved(reason);
       });
     },
     remove() {
       chat.surroundings.openNewChat();
-      deleteThread(client, thread).catch(say('common.deleteFailed'));
+      deleteThread(client, thread).catch(showError('common.deleteFailed'));
     },
   };
 }

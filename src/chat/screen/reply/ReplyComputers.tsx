@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { latestReply, replySteps } from '@/chat/from-other-screens/computerHandoffs';
-import { reportHandoffDone, unsentDoneMessage } from '@/chat/from-other-screens/sayDone';
+import { reportHandoffDone, unsentDoneMessage } from '@/chat/from-other-screens/reportHandoffDone';
 import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
 import { useChat } from '@/chat/state/ChatContext';
 import { cloudBrowserTools, cloudNeedsYou } from '@/cloud-browser/browserTools';

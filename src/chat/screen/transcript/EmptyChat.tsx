@@ -1,8 +1,8 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { useHasContext } from '@/chat/conversation/aboutSomething';
 import { useIncognito } from '@/chat/conversation/incognitoChat';
 import { retryCreation } from '@/chat/conversation/newConversation';
+import { useHasContext } from '@/chat/conversation/useHasContext';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { parseAtTrigger } from '@/composer/at-menu/atTrigger';
@@ -19,12 +19,12 @@ export const EmptyChat = memo(function EmptyChat() {
   const { t } = useTranslation();
   const failed = chat.createFailed.use();
   const incognito = useIncognito(chat);
-  const ofOthers = chat.memberRole.use(isGuestRole);
-  const amongBots = chat.record.use(isBotChat);
-  const isAboutSomething = useHasContext(chat);
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const isWithBots = chat.record.use(isBotChat);
+  const hasContext = useHasContext(chat);
   // The @-menu above the composer offers the same suggestions as the welcome.
-  const isChoosing = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
-  const showWelcome = !isAboutSomething && !ofOthers && !amongBots && !isChoosing;
+  const isAtMenuOpen = chat.draft.use(({ text }) => parseAtTrigger(text, chat.composerCaret.get()) !== null);
+  const showWelcome = !hasContext && !isGuest && !isWithBots && !isAtMenuOpen;
   return (
     <View
       onStartShouldSetResponder={() => true}

@@ -9,7 +9,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-const AFTER_MS = 500;
+const SHOW_AFTER_MS = 500;
 
 export function FocusProgress() {
   const chat = useChat();
@@ -24,7 +24,7 @@ export function SearchProgress({ isSearching, onStop }: SearchProgressProps) {
   const [takesLong, setTakesLong] = useState(false);
   useEffect(() => {
     if (!isSearching) return setTakesLong(false);
-    const timer = setTimeout(() => setTakesLong(true), AFTER_MS);
+    const timer = setTimeout(() => setTakesLong(true), SHOW_AFTER_MS);
     return () => clearTimeout(timer);
   }, [isSearching]);
   if (!takesLong) return null;

@@ -18,11 +18,11 @@ export function HistoryError() {
   const { t } = useTranslation();
   const error = chat.historyQuery.use((read) => read.error);
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
-  const last = useRef(error);
-  if (error) last.current = error;
-  const code = historyErrorCode(last.current);
+  const lastError = useRef(error);
+  if (error) lastError.current = error;
+  const code = historyErrorCode(lastError.current);
   const needsConsent = code === 'CROSS_SITE_CONSENT_REQUIRED';
-  const isMissing = isNotFound(last.current);
+  const isMissing = isNotFound(lastError.current);
   if (isMissing) {
     return (
       <LoadFailure
@@ -33,11 +33,13 @@ export function HistoryError() {
     );
   }
   // An error without a status means that the server couldn't be reached.
-  const unread = readFailure(last.current).status ? 'chat.historyLoadFailed' : 'chat.historyUnavailable';
-  const unavailable = UNREACHABLE.includes(code) ? 'settings.crossSiteUnavailable' : unread;
+  const loadFailure = readFailure(lastError.current).status
+    ? 'chat.historyLoadFailed'
+    : 'chat.historyUnavailable';
+  const failureText = UNREACHABLE.includes(code) ? 'settings.crossSiteUnavailable' : loadFailure;
   return (
     <LoadFailure
-      text={t(needsConsent ? 'settings.crossSiteNeeded' : unavailable)}
+      text={t(needsConsent ? 'settings.crossSiteNeeded' : failureText)}
       label={t(needsConsent ? 'settings.crossSiteAgree' : 'common.retry')}
       retrying={isReading}
       onRetry={() => void (needsConsent ? allowCrossSite(chat, true) : rereadHistory(chat))}

@@ -12,6 +12,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const isAppAway = () => appState.current() !== 'active';
 
+/** A frame around an incognito chat, which is covered while the app is in the background. */
 export function IncognitoCover() {
   const chat = useChat();
   const { t } = useTranslation();

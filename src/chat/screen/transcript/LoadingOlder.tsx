@@ -3,14 +3,14 @@ import { useChat } from '@/chat/state/ChatContext';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { space } from '@/ui/theme/scales';
 
-const AFTER_MS = 200;
+const SHOW_AFTER_MS = 200;
 
 export function LoadingOlder() {
   const isLoading = useChat().loadingOlder.use();
   if (!isLoading) return null;
   return (
     <View style={styles.top} pointerEvents="none">
-      <LateSpinner after={AFTER_MS} />
+      <LateSpinner after={SHOW_AFTER_MS} />
     </View>
   );
 }

@@ -19,7 +19,7 @@ export function ScrollToBottomButton() {
 export function ToNewestButton({ onPress }: { onPress: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const beside = Math.max(0, (useContentWidth() - READING_WIDTH) / 2);
+  const sideMargin = Math.max(0, (useContentWidth() - READING_WIDTH) / 2);
   return (
     <Touchable
       accessibilityLabel={t('chat.scrollToBottomA11y')}
@@ -28,7 +28,7 @@ export function ToNewestButton({ onPress }: { onPress: () => void }) {
       style={({ pressed }) => [
         styles.button,
         {
-          right: beside + space.lg,
+          right: sideMargin + space.lg,
           backgroundColor: colors.surfaceHi,
           borderColor: colors.border,
           opacity: pressed ? 0.6 : 1,

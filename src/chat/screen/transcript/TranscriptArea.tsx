@@ -53,19 +53,19 @@ export function TranscriptArea() {
   const column = useColumn(READING_WIDTH);
   const { revealOpacity, hasFadedIn } = useReveal();
   const hasRows = useHasRows(chat);
-  const wasTried = chat.historyTried.use();
+  const isHistoryTried = chat.historyTried.use();
   const isCutOff = chat.historyQuery.use((read) => read.isCutOff);
-  const wasRead = chat.historyQuery.use(({ isSuccess }) => isSuccess);
+  const isHistoryLoaded = chat.historyQuery.use(({ isSuccess }) => isSuccess);
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   const createdHere = chat.createdHere.use();
 
-  const ofGuest = chat.memberRole.use(isGuestRole);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const hit = chat.searchHitMark.use();
   const selectionAsk = useSelectionAsk(chat);
-  const tap = useTapToDismissKeyboard(() => clearSelectionByTap(chat));
-  const onTouchStart = (touch: Parameters<typeof tap.onTouchStart>[0]) => {
+  const tapHandlers = useTapToDismissKeyboard(() => clearSelectionByTap(chat));
+  const onTouchStart = (touch: Parameters<typeof tapHandlers.onTouchStart>[0]) => {
     chat.views.touchedAt = Date.now();
-    tap.onTouchStart(touch);
+    tapHandlers.onTouchStart(touch);
   };
   const setFrame = useCallback(
     (view: View | null) => {
@@ -75,22 +75,28 @@ export function TranscriptArea() {
   );
 
   const isRevealed = chat.revealed.use();
-  const isMadeHere = isNew || createdHere;
-  const isEmpty = !hasRows && (isMadeHere || (wasTried && wasRead));
+  const isCreatedHere = isNew || createdHere;
+  const isEmpty = !hasRows && (isCreatedHere || (isHistoryTried && isHistoryLoaded));
   useEffect(() => {
     if (isEmpty && !isRevealed) revealTranscript(chat);
   }, [chat, isEmpty, isRevealed]);
 
   if (isEmpty) return <EmptyChat />;
-  if (!hasRows && (wasTried || isCutOff)) return <HistoryError />;
+  if (!hasRows && (isHistoryTried || isCutOff)) return <HistoryError />;
   return (
     <View style={[styles.area, styles.clipped]}>
       {hasRows && (
         <Animated.View style={[styles.area, { opacity: revealOpacity }]}>
-          <View ref={setFrame} collapsable={false} style={styles.area} {...tap} onTouchStart={onTouchStart}>
+          <View
+            ref={setFrame}
+            collapsable={false}
+            style={styles.area}
+            {...tapHandlers}
+            onTouchStart={onTouchStart}
+          >
             <MessageTextSelectionContext value={selectionAsk}>
               <SearchHitContext value={hit}>
-                <StepsForGuestContext value={ofGuest}>
+                <StepsForGuestContext value={isGuest}>
                   <TranscriptList />
                 </StepsForGuestContext>
               </SearchHitContext>
@@ -100,7 +106,7 @@ export function TranscriptArea() {
         </Animated.View>
       )}
       {!(hasRows && hasFadedIn) && (
-        <TranscriptPlaceholder reveal={revealOpacity} covering={hasRows} column={column} />
+        <TranscriptPlaceholder rowsOpacity={revealOpacity} coversRows={hasRows} column={column} />
       )}
       <LoadingOlder />
       <FocusProgress />

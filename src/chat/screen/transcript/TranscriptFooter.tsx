@@ -4,10 +4,11 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import { useChat } from '@/chat/state/ChatContext';
 import { LiveStatus } from '@/render/steps/status/LiveStatus';
 
+/** Ends with the space that a pinned message needs below it. */
 export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; children: ReactNode }) {
   const chat = useChat();
-  const blank = chat.pinBlank.use((height) => height ?? 0);
-  const setEnd = useCallback(
+  const blankHeight = chat.pinBlank.use((height) => height ?? 0);
+  const setEndMarker = useCallback(
     (view: View | null) => {
       chat.views.endMarker = view;
     },
@@ -17,8 +18,8 @@ export function TranscriptFooter({ isWaiting, children }: { isWaiting: boolean; 
     <>
       {isWaiting && <LiveStatus />}
       {children}
-      <View ref={setEnd} collapsable={false} onLayout={() => void measurePin(chat)} />
-      {blank > 0 && <View style={{ height: blank }} />}
+      <View ref={setEndMarker} collapsable={false} onLayout={() => void measurePin(chat)} />
+      {blankHeight > 0 && <View style={{ height: blankHeight }} />}
     </>
   );
 }

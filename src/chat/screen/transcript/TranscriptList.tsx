@@ -24,9 +24,9 @@ import { useTextTouching } from '@/render/selectable-text/textTouch';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { RowList, type RowListHandle, type ScrollMetrics } from '@/ui/list/RowList';
-import { RowPlace } from './RowPlace';
+import { MeasuredRow } from './MeasuredRow';
 import { TranscriptFooter } from './TranscriptFooter';
-import { useKeptPictures } from './useKeptPictures';
+import { useCachedPictures } from './useCachedPictures';
 
 function useBotAsking(): boolean {
   const chat = useChat();
@@ -34,7 +34,7 @@ function useBotAsking(): boolean {
   return chat.record.use(isBotChat) && confirm !== undefined;
 }
 
-const renderRow = (row: ChatRow) => <RowPlace row={row} />;
+const renderRow = (row: ChatRow) => <MeasuredRow row={row} />;
 
 export function TranscriptList() {
   const chat = useChat();
@@ -46,7 +46,7 @@ export function TranscriptList() {
   // biome-ignore lint/correctness/useExhaustiveDependencies: what the rows of the list are made of
   const items = useMemo(() => mountedItems(chat), [chat, rows, live, spoken, windowRows]);
 
-  useKeptPictures(items);
+  useCachedPictures(items);
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: measures how long new rows take to be laid out
   useLayoutEffect(() => noteRowsDrawn(chat), [chat, rows]);

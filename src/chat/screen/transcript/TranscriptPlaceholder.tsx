@@ -16,24 +16,26 @@ const PULSE = {
   outputRange: EIGHTHS.map((part) => 0.75 + 0.25 * Math.cos(2 * Math.PI * part)),
 };
 
+/** Grey bars in place of messages, with their widths. */
 const TURNS = [
   { question: '56%', reply: ['94%', '100%', '86%', '58%'] },
   { question: '38%', reply: ['100%', '90%', '96%', '72%', '44%'] },
 ] as const;
 
 type PlaceholderProps = {
-  reveal: Animated.Value;
-  covering: boolean;
+  /** The placeholder fades out while the rows fade in. */
+  rowsOpacity: Animated.Value;
+  coversRows: boolean;
   column: StyleProp<ViewStyle>;
 };
 
-export function TranscriptPlaceholder({ reveal, covering, column }: PlaceholderProps) {
+export function TranscriptPlaceholder({ rowsOpacity, coversRows, column }: PlaceholderProps) {
   const { colors } = useTheme();
-  const isStill = useReducedMotion();
-  const [[shown, pulse]] = useState(() => [new Animated.Value(0), new Animated.Value(0)] as const);
+  const hasReducedMotion = useReducedMotion();
+  const [[progress, pulse]] = useState(() => [new Animated.Value(0), new Animated.Value(0)] as const);
 
   useEffect(() => {
-    const appearing = Animated.timing(shown, {
+    const appearing = Animated.timing(progress, {
       toValue: 1,
       duration: APPEARS_MS,
       easing: Easing.linear,
@@ -41,9 +43,9 @@ export function TranscriptPlaceholder({ reveal, covering, column }: PlaceholderP
     });
     appearing.start();
     return () => appearing.stop();
-  }, [shown]);
+  }, [progress]);
   useEffect(() => {
-    if (isStill) return pulse.setValue(0);
+    if (hasReducedMotion) return pulse.setValue(0);
     const beat = Animated.timing(pulse, {
       toValue: 1,
       duration: PULSE_MS,
@@ -53,10 +55,10 @@ export function TranscriptPlaceholder({ reveal, covering, column }: PlaceholderP
     const beats = Animated.loop(beat);
     beats.start();
     return () => beats.stop();
-  }, [pulse, isStill]);
+  }, [pulse, hasReducedMotion]);
 
-  const appeared = shown.interpolate(APPEARING);
-  const left = reveal.interpolate({ inputRange: [0, 1], outputRange: [1, 0] });
+  const opacity = progress.interpolate(APPEARING);
+  const fadeOut = rowsOpacity.interpolate({ inputRange: [0, 1], outputRange: [1, 0] });
   const bar = { backgroundColor: colors.surfaceAlt };
   return (
     <Animated.View
@@ -65,7 +67,7 @@ export function TranscriptPlaceholder({ reveal, covering, column }: PlaceholderP
       accessibilityElementsHidden
       importantForAccessibility="no-hide-descendants"
       aria-hidden
-      style={[styles.layer, { opacity: covering ? Animated.multiply(appeared, left) : appeared }]}
+      style={[styles.layer, { opacity: coversRows ? Animated.multiply(opacity, fadeOut) : opacity }]}
     >
       <Animated.View style={[styles.turns, column, { opacity: pulse.interpolate(PULSE) }]}>
         {TURNS.map(({ question, reply }) => (

@@ -16,19 +16,19 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type WelcomeForm, type WelcomeHeights, welcomeForm } from './welcomeFit';
 
 const FOCUS_AFTER_MS = 60;
-const UNMEASURED = { block: 0, showcase: 0, tight: 0 };
+const UNMEASURED = { everything: 0, cards: 0, smallCards: 0 };
 
 function useWelcomeForm() {
-  const heights = useRef<WelcomeHeights>({ room: 0, ...UNMEASURED });
+  const heights = useRef<WelcomeHeights>({ available: 0, ...UNMEASURED });
   const [form, setForm] = useState<WelcomeForm>(() => welcomeForm(heights.current));
-  const note = (news: Partial<WelcomeHeights>) => {
-    heights.current = { ...heights.current, ...news };
+  const updateHeights = (changes: Partial<WelcomeHeights>) => {
+    heights.current = { ...heights.current, ...changes };
     const next = welcomeForm(heights.current);
     setForm((before) =>
       before.greeting === next.greeting && before.showcase === next.showcase ? before : next,
     );
   };
-  return { form, note };
+  return { form, updateHeights };
 }
 
 function pickShowcase(chat: OpenChat, scenario: Scenario) {
@@ -43,17 +43,19 @@ export function Welcome() {
   const { colors } = useTheme();
   const column = useColumn(READING_WIDTH);
   const scenario = chat.draft.use((draft) => draft.scenario);
-  const { form, note } = useWelcomeForm();
-  const isWhole = form.greeting && form.showcase === 'full';
+  const { form, updateHeights } = useWelcomeForm();
+  const isComplete = form.greeting && form.showcase === 'full';
   const name = chat.user.name?.trim();
   return (
     <View
-      onLayout={({ nativeEvent }) => note({ room: Math.round(nativeEvent.layout.height) })}
+      onLayout={({ nativeEvent }) => updateHeights({ available: Math.round(nativeEvent.layout.height) })}
       style={styles.room}
     >
       <View
         onLayout={
-          isWhole ? ({ nativeEvent }) => note({ block: Math.round(nativeEvent.layout.height) }) : undefined
+          isComplete
+            ? ({ nativeEvent }) => updateHeights({ everything: Math.round(nativeEvent.layout.height) })
+            : undefined
         }
         style={[styles.block, column]}
       >
@@ -69,9 +71,9 @@ export function Welcome() {
             onPick={(choice) => pickShowcase(chat, choice.scenario)}
             onMoreSkills={() => openPage(chat, 'skills')}
             onMoreConnectors={() => openPage(chat, 'connectors')}
-            onMeasure={(showcase) => note({ showcase })}
-            onMeasureTight={(tight) => note({ tight })}
-            onScaleChange={() => note(UNMEASURED)}
+            onMeasure={(showcase) => updateHeights({ cards: showcase })}
+            onMeasureTight={(tight) => updateHeights({ smallCards: tight })}
+            onScaleChange={() => updateHeights(UNMEASURED)}
           />
         )}
       </View>

@@ -1,11 +1,12 @@
 /** Measured heights in points; 0 if unknown. */
 export type WelcomeHeights = {
   /** The space between header and composer. */
-  room: number;
+  available: number;
   /** The greeting and the full cards. */
-  block: number;
-  showcase: number;
-  tight: number;
+  everything: number;
+  /** The cards alone, with two lines of text each, and with one. */
+  cards: number;
+  smallCards: number;
 };
 
 export type WelcomeForm = { greeting: boolean; showcase: 'full' | 'tight' | 'none' };
@@ -14,9 +15,10 @@ const MARGIN = 16;
 const TIGHT_MARGIN = 8;
 
 /** If space is short, the greeting is left out first, then the second lines of the cards, then the cards. */
-export function welcomeForm({ room, block, showcase, tight }: WelcomeHeights): WelcomeForm {
-  const welcomeFits = (height: number, margin = MARGIN) => !room || !height || height + 2 * margin <= room;
-  if (welcomeFits(block)) return { greeting: true, showcase: 'full' };
-  if (welcomeFits(showcase)) return { greeting: false, showcase: 'full' };
-  return { greeting: false, showcase: welcomeFits(tight, TIGHT_MARGIN) ? 'tight' : 'none' };
+export function welcomeForm({ available, everything, cards, smallCards }: WelcomeHeights): WelcomeForm {
+  const welcomeFits = (height: number, margin = MARGIN) =>
+    !available || !height || height + 2 * margin <= available;
+  if (welcomeFits(everything)) return { greeting: true, showcase: 'full' };
+  if (welcomeFits(cards)) return { greeting: false, showcase: 'full' };
+  return { greeting: false, showcase: welcomeFits(smallCards, TIGHT_MARGIN) ? 'tight' : 'none' };
 }

@@ -11,6 +11,7 @@ import { memoize } from '@/lib/memoize';
 const replacedChats = new WeakSet<OpenChat>();
 export const wasReplaced = (chat: OpenChat) => replacedChats.delete(chat);
 
+/** Moves the screen and its draft to another conversation, or to a new chat. */
 export function continueInConversation(chat: OpenChat, conversationId: string) {
   replacedChats.add(chat);
   for (const file of chat.draft.get().files) takeBackUpload(chat, file);

@@ -5,7 +5,8 @@ import { measurePin } from '@/chat/scrolling/rowPin';
 import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
-export const RowPlace = memo(({ row }: { row: ChatRow }) => {
+/** A row whose position can be measured, to scroll to it or to keep it in place. */
+export const MeasuredRow = memo(({ row }: { row: ChatRow }) => {
   const chat = useChat();
   const { id } = row;
   const setView = useCallback(

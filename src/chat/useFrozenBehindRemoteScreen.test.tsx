@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useEffect } from 'react';
 import { modalClosing, modalOpened } from '@/ui/layout/openModals';
-import { useFrozenBehindRemoteScreen } from './useCovered';
+import { useFrozenBehindRemoteScreen } from './useFrozenBehindRemoteScreen';
 
 const mockUseEffect = useEffect;
 jest.mock('expo-router', () => ({

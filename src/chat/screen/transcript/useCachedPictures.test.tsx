@@ -5,7 +5,7 @@ import { cacheChatImage } from '@/cache/media/chatImages';
 import type { Rows } from '@/chat/state/rowChanges';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
-import { useKeptPictures } from './useKeptPictures';
+import { useCachedPictures } from './useCachedPictures';
 
 jest.mock('@/cache/media/chatImages', () => ({
   cacheChatImage: jest.fn(async () => ''),
@@ -19,7 +19,7 @@ beforeEach(() => jest.clearAllMocks());
 test('pictures are fetched as they are shown: those of strangers come through the service', () => {
   const pictures = ['/api/sandbox/c/files/download?path=a.png', 'https://stranger.example/b.png'];
   const attachments = pictures.map((src) => ({ type: 'image', src, name: 'a', alt: 'a' }) as const);
-  renderHook(() => useKeptPictures([{ id: '1', role: 'user', attachments }]));
+  renderHook(() => useCachedPictures([{ id: '1', role: 'user', attachments }]));
   expect(jest.mocked(cacheChatImage).mock.calls).toEqual([
     [`${apiRoot()}/sandbox/c/files/download?path=a.png`],
     [`${apiRoot()}/img?url=https%3A%2F%2Fstranger.example%2Fb.png`],
@@ -31,7 +31,7 @@ const ROWS: Rows = [
   { id: '1', role: 'user', attachments: [{ type: 'image', src: SEEN, name: 'a', alt: 'a' }] },
 ];
 function Chat() {
-  useKeptPictures(ROWS);
+  useCachedPictures(ROWS);
   return <CachedChatImage uri={chatImageUrl(SEEN)} accessibilityLabel="Photo" />;
 }
 

@@ -2,7 +2,7 @@ import { mainlandNetwork } from '@/api/origins/networkHints';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-import { useHasContext } from './aboutSomething';
+import { useHasContext } from './useHasContext';
 import { useThreadFacts } from './threadFacts';
 
 export function useCanAddPeople(): boolean {

@@ -4,7 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox, isIncognito } from '@/chat/outbox/chatOutbox';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { isBotChat, isTempChat } from '@/chat/state/conversationKind';
-import { callPlace } from '@/chat/voice/callHere';
+import { callPlace } from '@/chat/voice/callPlace';
 import { lateReloadWouldReopen } from '@/update/gate/routeRules';
 
 const isEmpty = (chat: OpenChat) => {

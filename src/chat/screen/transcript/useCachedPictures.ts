@@ -9,19 +9,20 @@ const addressesIn = (rows: Rows): string[] =>
     attachments.flatMap((block) => (block.type === 'image' && block.src ? thumbnailUrl(block) : [])),
   );
 
-function keep(address: string) {
-  const keepNow = () => void cacheChatImage(address).catch(() => {});
+function cachePicture(address: string) {
+  const cache = () => void cacheChatImage(address).catch(() => {});
   const fetch = pictureDownload(address);
-  if (fetch) void fetch.then(keepNow);
-  else keepNow();
+  if (fetch) void fetch.then(cache);
+  else cache();
 }
 
-export function useKeptPictures(rows: Rows) {
+/** Keeps pictures of the messages on screen on the device, so that they are shown without a network. */
+export function useCachedPictures(rows: Rows) {
   // A string, because the rows change with every bit of streamed text, but their pictures hardly ever.
   const addresses = [...new Set(addressesIn(rows))].join('\n');
   useEffect(() => {
     for (const address of addresses.split('\n')) {
-      if (address) keep(address);
+      if (address) cachePicture(address);
     }
   }, [addresses]);
 }

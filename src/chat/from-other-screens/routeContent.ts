@@ -35,8 +35,10 @@ const isNewValue = (chat: OpenChat, kind: string, ...values: readonly (string | 
   return key !== '';
 };
 
+/** The text that was put into the composer last, until the user has seen all of it. */
 const proposals = memoize((_: OpenChat) => ({ text: '' }));
 
+/** Only an empty composer is filled. */
 function fillComposer(chat: OpenChat, text: string | undefined, isShared = false) {
   if (!text || hasDraft(chat)) return;
   proposals(chat).text = text;
@@ -134,6 +136,7 @@ function takeChips(chat: OpenChat) {
   if (createSkill) void reportFailure(takeSkill(chat, createSkill));
 }
 
+/** Puts what other screens, links and apps have added to the chat's route into the composer, or sends it. */
 export function takeRouteContent(chat: OpenChat): () => void {
   const takeAll = () => {
     takeApp(chat);

@@ -6,7 +6,8 @@ import { useChatNotificationView } from '@/navigation/useChatNotificationView';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useMemberReadMark } from '@/sharing/membership/useMemberReadMark';
 
-export function useReadingReports(chat: OpenChat) {
+/** Tells the server what the user has read. A chat counts as read while its end is on screen. */
+export function useReadReceipts(chat: OpenChat) {
   const conversationId = chat.conversationId.use();
   const isGuest = chat.memberRole.use(isGuestRole);
   const isAtEnd = chat.detached.use((detached) => !detached);
@@ -21,7 +22,7 @@ export function useReadingReports(chat: OpenChat) {
     return last !== undefined && isPersistedTerminalAssistant(last);
   });
   const activity = useConversationActivityLifecycle(conversationId);
-  const isRead =
+  const isReplyRead =
     isFinished &&
     activity?.isStreaming === false &&
     activity.phase !== 'offline' &&
@@ -32,7 +33,7 @@ export function useReadingReports(chat: OpenChat) {
     userId: chat.user.id,
     conversationId,
     enabled: isReading && !isGuest,
-    readTurnId: (isRead && activity.sessionId) || undefined,
+    readTurnId: (isReplyRead && activity.sessionId) || undefined,
     readMessageId: lastId,
     seenMessageId: seenMessageId ?? undefined,
   });
