@@ -2,8 +2,8 @@ import { mainlandNetwork } from '@/api/origins/networkHints';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-import { useHasContext } from './useHasContext';
 import { useThreadFacts } from './threadFacts';
+import { useHasContext } from './useHasContext';
 
 export function useCanAddPeople(): boolean {
   const chat = useChat();
