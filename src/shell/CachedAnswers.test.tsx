@@ -2,7 +2,7 @@ import { useQuery } from '@tanstack/react-query';
 import { renderHook, waitFor } from '@testing-library/react-native';
 import { queryClient } from '@/cache/queryClient';
 import { restoreSnapshot } from '@/cache/snapshot/keepSnapshot';
-import { CachedAnswers } from './CachedAnswers';
+import { QueryCacheProvider } from './QueryCacheProvider';
 
 jest.mock('@/cache/snapshot/keepSnapshot', () => ({
   restoreSnapshot: jest.fn(),
@@ -16,7 +16,7 @@ test('a screen starts from the last run and does not ask for what is still fresh
   });
   const fetchBots = jest.fn(async () => 'fetched');
   const { result } = renderHook(() => useQuery({ queryKey: ['bots'], queryFn: fetchBots }), {
-    wrapper: CachedAnswers,
+    wrapper: QueryCacheProvider,
   });
   await waitFor(() => expect(result.current.data).toBe('of the last run'));
   expect(fetchBots).not.toHaveBeenCalled();

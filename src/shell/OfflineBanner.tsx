@@ -16,12 +16,12 @@ const NOTICES = {
 export function OfflineBanner() {
   const { t } = useTranslation();
   const status = useConnectionStatus();
-  const [shown, setShown] = useState(status === 'online' ? null : status);
-  const visible = useRef(new Animated.Value(shown ? 1 : 0)).current;
+  const [shownStatus, setShown] = useState(status === 'online' ? null : status);
+  const opacity = useRef(new Animated.Value(shownStatus ? 1 : 0)).current;
 
   useEffect(() => {
     if (status !== 'online') setShown(status);
-    const fade = Animated.timing(visible, {
+    const fade = Animated.timing(opacity, {
       toValue: status === 'online' ? 0 : 1,
       duration: status === 'online' ? TOP_PILL_OUT_MS : TOP_PILL_IN_MS,
       useNativeDriver,
@@ -30,18 +30,18 @@ export function OfflineBanner() {
       if (finished && status === 'online') setShown(null);
     });
     return () => fade.stop();
-  }, [status, visible]);
+  }, [status, opacity]);
 
-  const isShown = shown !== null;
+  const isShown = shownStatus !== null;
   useEffect(() => {
     if (isShown) return () => setBannerHeight(0);
   }, [isShown]);
 
-  if (!shown) return null;
-  const { text, dot } = NOTICES[shown];
+  if (!shownStatus) return null;
+  const { text, dot } = NOTICES[shownStatus];
   return (
     <TopPill
-      visible={visible}
+      visible={opacity}
       icon={
         dot ? <View style={[styles.dot, { backgroundColor: dot }]} /> : <Spinner size={12} color="#FFFFFF" />
       }

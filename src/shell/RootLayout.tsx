@@ -16,13 +16,13 @@ import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { AppUpdateGate } from '@/update/AppUpdateGate';
 import { AttachmentViewerProvider } from '@/viewer/AttachmentViewerProvider';
-import { CachedAnswers } from './CachedAnswers';
 import { GestureRoot } from './GestureRoot';
 import { IncomingFilesObserver } from './incoming-files/IncomingFilesObserver';
-import { PageOfWindow } from './launch/PageOfWindow';
+import { ReopenPageInNewWindow } from './launch/ReopenPageInNewWindow';
 import { LazyViewer } from './lazy-screens/LazyViewer';
 import { ThemedNavigator } from './navigator/ThemedNavigator';
 import { OfflineBanner } from './OfflineBanner';
+import { QueryCacheProvider } from './QueryCacheProvider';
 import { goOnline, startUp } from './startUp';
 
 startUp();
@@ -52,14 +52,14 @@ export function RootLayout() {
   return (
     <GestureRoot>
       <SafeAreaProvider>
-        <CachedAnswers>
+        <QueryCacheProvider>
           <ThemeProvider>
             <CnStorePrivacyGate onAgreed={goOnline}>
               <ToastProvider>
                 <AuthProvider>
                   <NotificationObserver />
                   <IncomingFilesObserver />
-                  <PageOfWindow />
+                  <ReopenPageInNewWindow />
                   <AccountChatStream>
                     <AccountLanguageProvider>
                       <AppUpdateGate>
@@ -78,7 +78,7 @@ export function RootLayout() {
               </ToastProvider>
             </CnStorePrivacyGate>
           </ThemeProvider>
-        </CachedAnswers>
+        </QueryCacheProvider>
       </SafeAreaProvider>
     </GestureRoot>
   );

@@ -14,18 +14,19 @@ import { untilIdle } from '@/update/calm/untilIdle';
 import { loadAccountScripts, loadAllScreens } from './lazy-screens/lazyScreens';
 import { screenTree } from './lazy-screens/screenTree';
 
-const LANGUAGE_WITHIN_MS = 5000;
-const FIRST_SCREEN_WITHIN_MS = 10_000;
-const ROWS_WITHIN_MS = 50;
+const LANGUAGE_TIMEOUT_MS = 5000;
+const FIRST_SCREEN_TIMEOUT_MS = 10_000;
+const LIST_ROWS_DEADLINE_MS = 50;
 
-const isOnTheWay = () => window.location.pathname === '/' || areScriptsLoading();
+/** "/" is the launch screen, which leads on to the first real screen. */
+const isFirstScreenLoading = () => window.location.pathname === '/' || areScriptsLoading();
 
 /** Waits briefly for the texts of the user's language, so that no other language flashes up. */
 async function prepareLanguage() {
   const user = await session.load();
   if (user) void loadAccountScripts();
   const language = await languageAtStart(user?.id ?? null);
-  await Promise.race([loadTexts(language), pause(LANGUAGE_WITHIN_MS)]);
+  await Promise.race([loadTexts(language), pause(LANGUAGE_TIMEOUT_MS)]);
   applyLanguage(language);
 }
 
@@ -38,13 +39,13 @@ const App = () => (
 async function start() {
   // React Native's lists wait for an idle browser to render more rows. While the user scrolls, a slow browser
   // is never idle.
-  InteractionManager.setDeadline(ROWS_WITHIN_MS);
+  InteractionManager.setDeadline(LIST_ROWS_DEADLINE_MS);
   // Without a handler, a browser replaces the app with any file that is dropped on the page.
   watchDrops(() => {});
   await prepareLanguage();
   startTransition(() => registerRootComponent(App));
-  await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: isOnTheWay });
-  await untilIdle(FIRST_SCREEN_WITHIN_MS, { busy: areScriptsLoading });
+  await untilIdle(FIRST_SCREEN_TIMEOUT_MS, { busy: isFirstScreenLoading });
+  await untilIdle(FIRST_SCREEN_TIMEOUT_MS, { busy: areScriptsLoading });
   await loadAllScreens();
 }
 

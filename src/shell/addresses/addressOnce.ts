@@ -4,8 +4,9 @@ import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 import { redirectSystemPath } from './systemPaths';
 
 /**
- * After a restart into a new version, Android reports the address of the last launch again. That address is
- * ignored, because the user has moved on.
+ * Returns the route for an address from outside; `initial` is true for the one that launched the app. After a
+ * restart into a new version, Android reports the address of the last launch again. That address is ignored,
+ * because the user has moved on.
  */
 export async function openAddressOnce(opened: { path: string; initial: boolean }): Promise<string> {
   const route = redirectSystemPath(opened);
@@ -13,6 +14,6 @@ export async function openAddressOnce(opened: { path: string; initial: boolean }
   // which must not be stored.
   if (isIncomingUrl(opened.path) || route === '' || route === '/') return route;
   noteIncoming(opened.path);
-  const isOld = opened.initial && launchAfterReload() && (await wasHandledBeforeReload(opened.path));
-  return isOld ? '/' : route;
+  const isRepeated = opened.initial && launchAfterReload() && (await wasHandledBeforeReload(opened.path));
+  return isRepeated ? '/' : route;
 }

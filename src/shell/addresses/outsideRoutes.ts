@@ -7,7 +7,7 @@ import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
  * Parameters that a link from outside may set: they only choose what is shown. Other parameters, which
  * screens of the app pass to each other, could send a message or start an action in the user's name.
  */
-const SHOWING_PARAMS: ReadonlySet<string> = new Set([
+const SAFE_PARAMS: ReadonlySet<string> = new Set([
   ...['id', 'rid', 'uid', 'token', 'taskId', 'gift', 'room', 'user', 'device_id', 'view'],
   ...['conversation_id', 'conversationId', 'project', 'temp', 'context', 'draftKey'],
   ...['focusMsg', 'focusRun', 'focusQuery', 'hitQuery', 'msg', 'search'],
@@ -24,39 +24,40 @@ const readParam = (page: string, [name, value]: [string, string]): [string, stri
   if (page === 'community/compose') return [];
   if (name === 'createPrefill' || name === 'outsideText')
     return [['outsideText', cutEmptyLines(withoutHidden(value))]];
-  return SHOWING_PARAMS.has(name) || isTopic(page, name) ? [[name, value]] : [];
+  return SAFE_PARAMS.has(name) || isTopic(page, name) ? [[name, value]] : [];
 };
 
 /** Pages that start something as soon as they open. */
-const STARTING_PLACES = ['video-call'];
+const SELF_STARTING_PAGES = ['video-call'];
 
 const OWN_SCHEME = /^duriv:\/*/i;
 const WEB_ORIGIN = /^https?:\/\/[^/?#]*/i;
 const ANY_SCHEME = /^[a-z][a-z\d+.-]*:/i;
 
 /** Null for schemes other than the app's own, http and https. */
-function placeOf(address: string): URL | null {
+function parseAddress(address: string): URL | null {
   const path = address.trim().replace(OWN_SCHEME, '/').replace(WEB_ORIGIN, '');
   return ANY_SCHEME.test(path) ? null : parseUrl(`http://app/${path.replace(/^[/\\]+/, '')}`);
 }
 
-const isGroup = (step: string) => /^\(.*\)$/.test(step);
+/** "(tabs)", for instance: a folder of routes that isn't part of their URL. */
+const isRouterGroup = (step: string) => /^\(.*\)$/.test(step);
 
 /** Rebuilt from its decoded parts, so that the router sees only what was checked here. */
 export function routeFromOutside(address: string): string {
-  const place = placeOf(address);
-  if (!place) return '/';
-  const steps = place.pathname.split('/').filter(Boolean).map(decodeUriPart);
-  const name = steps
-    .filter((step) => !isGroup(step))
+  const url = parseAddress(address);
+  if (!url) return '/';
+  const segments = url.pathname.split('/').filter(Boolean).map(decodeUriPart);
+  const name = segments
+    .filter((step) => !isRouterGroup(step))
     .join('/')
     .toLowerCase();
-  if (STARTING_PLACES.includes(name)) return '/';
-  if (name === 'app-run') return runnerRouteFromUrl(place.searchParams.get('url') ?? '') ?? '/';
+  if (SELF_STARTING_PAGES.includes(name)) return '/';
+  if (name === 'app-run') return runnerRouteFromUrl(url.searchParams.get('url') ?? '') ?? '/';
 
   // A Map keeps one value of each parameter: screens crash on two.
-  const values = new Map([...place.searchParams].flatMap((param) => readParam(name, param)));
+  const values = new Map([...url.searchParams].flatMap((param) => readParam(name, param)));
   const params = [...values].map((param) => param.map(encodeURIComponent).join('='));
-  const path = `/${steps.map(encodeURIComponent).join('/')}`;
+  const path = `/${segments.map(encodeURIComponent).join('/')}`;
   return params.length ? `${path}?${params.join('&')}` : path;
 }

@@ -10,12 +10,13 @@ const MINI_APP_PATH = '/api/apps/view/';
 
 /** Returns the route for an address that Android opens in the app, or "" to keep the current screen. */
 export function redirectSystemPath({ path, initial }: { path: string; initial: boolean }): string {
-  const stay = initial ? '/' : '';
+  // At launch there is no current screen yet, so the start page opens.
+  const routeToStay = initial ? '/' : '';
   if (!initial) noteArrival();
-  if (isWeChatCallback(path)) return stay;
+  if (isWeChatCallback(path)) return routeToStay;
   if (isIncomingUrl(path)) {
     receiveIncoming(path, initial);
-    return stay;
+    return routeToStay;
   }
   const shared = parseShareViewerPath(path);
   if (shared) return shareViewerHref(shared);

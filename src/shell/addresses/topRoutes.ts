@@ -1,6 +1,8 @@
 import { canDockSidebar } from '@/ui/layout/windowSizes';
+import { isSignInPage } from '@/update/gate/routeRules';
 
-const TOP_ROUTES = [
+/** The tabs below "/(tabs)/", which the drawer opens. */
+const SECTIONS = [
   'assistant',
   'room',
   'apps',
@@ -15,12 +17,10 @@ const TOP_ROUTES = [
   'bots',
   'computer',
 ];
-const TOP = new RegExp(`^/(?:(?:${TOP_ROUTES.join('|')})|(?:chat|rooms)/[^/]+)$`);
+const TOP_ROUTE = new RegExp(`^/(?:(?:${SECTIONS.join('|')})|(?:chat|rooms)/[^/]+)$`);
 
-const BARE_ROUTES = ['/', '/login', '/forgot-password', '/profile-setup', '/onboarding'];
-export const isBareRoute = (path: string) => BARE_ROUTES.includes(path);
-
-const OPEN_PAGES = [
+/** First segments of the pages that open without an account. */
+const PUBLIC_PAGES = [
   '',
   'login',
   'forgot-password',
@@ -33,13 +33,13 @@ const OPEN_PAGES = [
   'web',
   'gallery',
 ];
-export const isOpenToVisitors = (path: string) => OPEN_PAGES.includes(path.split('/')[1] ?? '');
+export const isPublicPage = (path: string) => PUBLIC_PAGES.includes(path.split('/')[1] ?? '');
 
 export const isSection = (route: string) =>
-  TOP_ROUTES.includes(route.replace(/^\/(\(tabs\)\/)?/, '').split(/[?#]/)[0] ?? '');
+  SECTIONS.includes(route.replace(/^\/(\(tabs\)\/)?/, '').split(/[?#]/)[0] ?? '');
 
 /** On these pages a swipe or the back button opens the drawer. */
-export const isTopRoute = (path: string) => TOP.test(path);
+export const isTopRoute = (path: string) => TOP_ROUTE.test(path);
 
 export const docksSidebar = (path: string, signedIn: boolean, window: { width: number; height: number }) =>
-  signedIn && !isBareRoute(path) && canDockSidebar(window.width, window.height);
+  signedIn && !isSignInPage(path) && canDockSidebar(window.width, window.height);

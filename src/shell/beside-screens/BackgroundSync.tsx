@@ -19,8 +19,9 @@ import { projectsQuery } from '@/work/library/projectQueries';
 
 const MINUTE_MS = 60_000;
 const CALENDAR_AHEAD_MS = 90 * 24 * 60 * MINUTE_MS;
-const WARM_PICTURES = 8;
+const PREFETCHED_PICTURES = 8;
 
+/** Keeps the profile, reminders and the app badge up to date while any screen is open. */
 export function BackgroundSync() {
   const userId = useAuth().user?.id;
 
@@ -35,10 +36,10 @@ export function BackgroundSync() {
   return (
     <>
       <OwnProfileSync userId={userId} />
-      <ReminderNotifSync userId={userId} />
-      <CalendarNotifSync userId={userId} />
+      <ReminderSync userId={userId} />
+      <CalendarSync userId={userId} />
       <AppBadgeSync userId={userId} />
-      <WarmCaches />
+      <PrefetchSections />
     </>
   );
 }
@@ -62,26 +63,26 @@ function OwnProfileSync({ userId }: { userId: string }) {
 }
 
 /** A reply may have created a reminder, so reminders are read right after each reply. */
-function useReadAfterReplies(refetch: (options: { cancelRefetch: boolean }) => Promise<unknown>) {
+function useRefetchAfterReplies(refetch: (options: { cancelRefetch: boolean }) => Promise<unknown>) {
   const isReplying = activityStore.use(({ streamingIds }) => streamingIds.size > 0);
   useEffect(() => {
     if (!isReplying) void refetch({ cancelRefetch: false });
   }, [isReplying, refetch]);
 }
 
-function ReminderNotifSync({ userId }: { userId: string }) {
+function ReminderSync({ userId }: { userId: string }) {
   const { data, refetch } = useQuery({
     queryKey: ['today-tasks-all', userId],
     queryFn: () => api.getTasks('pending', 'all'),
   });
-  useReadAfterReplies(refetch);
+  useRefetchAfterReplies(refetch);
   useEffect(() => {
     if (data) syncReminderNotifications(data, userId);
   }, [data, userId]);
   return null;
 }
 
-function CalendarNotifSync({ userId }: { userId: string }) {
+function CalendarSync({ userId }: { userId: string }) {
   const { data, refetch } = useQuery({
     queryKey: ['calendar-notification-events', userId],
     queryFn: () => {
@@ -93,36 +94,37 @@ function CalendarNotifSync({ userId }: { userId: string }) {
     },
     refetchInterval: MINUTE_MS,
   });
-  useReadAfterReplies(refetch);
+  useRefetchAfterReplies(refetch);
   useEffect(() => {
     if (data) syncCalendarNotifications(data, userId);
   }, [data, userId]);
   return null;
 }
 
-const warmPicture = (path: string | null | undefined) =>
+const prefetchPicture = (path: string | null | undefined) =>
   path && Image.prefetch(mediaUrl(path)).catch(() => false);
 
-async function warmApps<App extends { preview_url?: string | null }>(
+async function prefetchApps<App extends { preview_url?: string | null }>(
   kind: QueryKind,
   read: () => Promise<readonly App[]>,
 ) {
   await queryClient.prefetchQuery({ queryKey: [kind], queryFn: read });
   const apps = queryClient.getQueryData<readonly App[]>([kind]) ?? [];
-  for (const { preview_url } of apps.slice(0, WARM_PICTURES)) warmPicture(preview_url);
+  for (const { preview_url } of apps.slice(0, PREFETCHED_PICTURES)) prefetchPicture(preview_url);
 }
 
-function WarmCaches() {
+/** Loads what the drawer's sections show first. */
+function PrefetchSections() {
   const { user } = useAuth();
   const { i18n } = useTranslation();
   const { language } = i18n;
   const avatar = user?.avatar;
 
   useEffect(() => {
-    warmPicture(avatar);
+    prefetchPicture(avatar);
     void queryClient.prefetchQuery(projectsQuery);
-    warmApps('my-apps', api.listMyApps);
-    warmApps('app-saves', api.listAppSaves);
+    prefetchApps('my-apps', api.listMyApps);
+    prefetchApps('app-saves', api.listAppSaves);
     queryClient.prefetchQuery({ ...todayPulseQuery(language), staleTime: MINUTE_MS });
   }, [avatar, language]);
   return null;

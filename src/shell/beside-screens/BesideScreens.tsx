@@ -22,14 +22,14 @@ import { AfterFirstScreen } from './AfterFirstScreen';
 import { BackgroundSync } from './BackgroundSync';
 import { LiveActivityBridge } from './LiveActivityBridge';
 
-function VoiceMessagesOfPage() {
+function StopVoiceMessagesOnNewPage() {
   const path = usePathname();
   // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another page comes
   useEffect(() => silenceVoiceMessage, [path]);
   return null;
 }
 
-function UnsentMessages({ user }: { user: User }) {
+function SendUnsentMessages({ user }: { user: User }) {
   const toast = useToast();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
   useEffect(() => {
@@ -42,13 +42,14 @@ function UnsentMessages({ user }: { user: User }) {
   return null;
 }
 
+/** What runs or appears independently of the page: background work, notices and sheets of the whole app. */
 export const BesideScreens = memo(function BesideScreens() {
   const { user } = useAuth();
   useCallOfAccount(user?.id ?? null);
   useEffect(rescueProjectTexts, []);
   return (
     <>
-      <VoiceMessagesOfPage />
+      <StopVoiceMessagesOnNewPage />
       <LiveActivityBridge />
       <GoneChatObserver moveWords={rescueTextsOfGoneChat} openNewChat={openNewChatInstead} />
       <AfterFirstScreen>
@@ -56,7 +57,7 @@ export const BesideScreens = memo(function BesideScreens() {
         {user?.id && (
           <Fragment key={user.id}>
             <InterruptedProjectUploads />
-            <UnsentMessages user={user} />
+            <SendUnsentMessages user={user} />
           </Fragment>
         )}
         <UpdatePrompt />

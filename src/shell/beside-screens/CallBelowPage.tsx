@@ -9,13 +9,13 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 
-const CHATS = /^\/(assistant$|(context-)?chat\/)/;
+const CHAT_PATHS = /^\/(assistant$|(context-)?chat\/)/;
 
 /** During a call, users must always see that the microphone is on, and be able to end the call. */
 export function CallBelowPage() {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const isInChat = CHATS.test(usePathname());
+  const isInChat = CHAT_PATHS.test(usePathname());
   const isTyping = useKeyboardVisible();
   const conversationId = useSharedVoiceCall((call) => call.conversationId);
   if (!conversationId || isInChat || isTyping) return null;

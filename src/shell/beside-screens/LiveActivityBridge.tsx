@@ -13,8 +13,8 @@ export function LiveActivityBridge() {
     () =>
       startLiveActivityBridge((conversationId) => {
         const threads = queries.getQueryData(threadsQuery.queryKey)?.threads ?? [];
-        const wanted = conversationId.toLowerCase();
-        return threads.find(({ id }) => String(id).toLowerCase() === wanted)?.title ?? '';
+        const lowerCaseId = conversationId.toLowerCase();
+        return threads.find(({ id }) => String(id).toLowerCase() === lowerCaseId)?.title ?? '';
       }),
     [queries],
   );

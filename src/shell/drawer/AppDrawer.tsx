@@ -60,7 +60,7 @@ function DrawerEffects({ docked, onClose }: { docked: boolean; onClose: () => vo
 const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
-  const { arranged, projects, open, plan, reading, remote } = useDrawerData(user.id);
+  const { arranged, projects, openSections, plan, loading, remote } = useDrawerData(user.id);
 
   const [dialog, setDialog] = useState<ThreadDialog | null>(null);
   const [toDelete, setToDelete] = useState<readonly ThreadItem[] | null>(null);
@@ -89,7 +89,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
 
   const renderEntry = useRenderEntry({
     arranged,
-    open,
+    openSections,
     hasProjects: projects.length > 0,
     remote,
     userId: user.id,
@@ -99,8 +99,8 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
   });
   const entries = useMemo(() => {
     if (selecting) return arranged.pickable.map(threadEntry);
-    return reading.first ? [] : arranged.entries;
-  }, [selecting, arranged, reading.first]);
+    return loading.isFirstLoad ? [] : arranged.entries;
+  }, [selecting, arranged, loading.isFirstLoad]);
 
   const menuOpen = dialog?.ask === 'action' || menus.menuProject !== null;
   const panel = (
@@ -123,7 +123,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
         entries={entries}
         selecting={selecting}
         firstPickTop={selection.firstPickTop}
-        reading={reading}
+        loading={loading}
         menuOpen={menuOpen}
         renderEntry={renderEntry}
         header={
@@ -154,7 +154,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
       {dialog && (
         <ThreadMenu
           dialog={dialog}
-          show={setDialog}
+          showDialog={setDialog}
           actions={actions}
           projects={projects}
           startSelecting={selection.start}

@@ -12,7 +12,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MovingPanel, Scrim } from './MovingPanel';
 import { SkipToContent } from './SkipToContent';
 
-const DOCKED_IN_THE_DARK = '#181818';
+const DARK_SIDEBAR_COLOR = '#181818';
 
 type DrawerFrameProps = {
   children: ReactNode;
@@ -29,7 +29,7 @@ export function DockedFrame({ children }: Pick<DrawerFrameProps, 'children'>) {
   const { left } = useSafeAreaInsets();
   const look = {
     width: SIDEBAR_WIDTH + left,
-    backgroundColor: scheme === 'dark' ? DOCKED_IN_THE_DARK : colors.bg,
+    backgroundColor: scheme === 'dark' ? DARK_SIDEBAR_COLOR : colors.bg,
     borderRightColor: colors.border,
   };
   return (

@@ -2,17 +2,18 @@ import { type ReactElement, useEffect, useLayoutEffect, useRef, useState } from 
 import { FlatList, Platform, StyleSheet, useWindowDimensions } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { DrawerEntry } from './drawerEntries';
-import { ListEnd, type ListReading } from './ListEnd';
+import { ListEnd, type ListLoading } from './ListEnd';
 import { useThreadPaging } from './useDrawerData';
 
-const FOOT = 8;
+// Heights are in points.
+const BOTTOM_PADDING = 8;
 const ENTRY_HEIGHT = 40;
 const HEADER_HEIGHT = 224;
-const OPENED_MS = 400;
+const OPENING_MS = 400;
 const SPACE_FOR_ACTIONS = 68;
 
 /** Lets the drawer follow horizontal swipes; browsers would scroll instead. */
-const scrollsUpAndDown: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
+const VERTICAL_SCROLLING: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type DrawerListProps = {
   entries: readonly DrawerEntry[];
@@ -20,22 +21,22 @@ type DrawerListProps = {
   selecting: boolean;
   /** List offset of the thread whose menu started the selection. Null outside of selection mode. */
   firstPickTop: number | null;
-  reading: ListReading;
+  loading: ListLoading;
   menuOpen: boolean;
   renderEntry: (entry: DrawerEntry) => ReactElement;
 };
 
 export function DrawerList(props: DrawerListProps) {
-  const { entries, header, selecting, firstPickTop, reading, menuOpen, renderEntry } = props;
+  const { entries, header, selecting, firstPickTop, loading, menuOpen, renderEntry } = props;
   const { bottom } = useSafeAreaInsets();
   // An empty list counts as scrolled to its end, and would load more.
-  const { loadMore, listEvents, seen } = useThreadPaging(reading.hasMore && !reading.first);
+  const { loadMore, listEvents, seen } = useThreadPaging(loading.hasMore && !loading.isFirstLoad);
   const { height } = useWindowDimensions();
 
   // Rows outside the view are rendered only once the panel has opened, because they would delay it.
   const [opened, setOpened] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setOpened(true), OPENED_MS);
+    const timer = setTimeout(() => setOpened(true), OPENING_MS);
     return () => clearTimeout(timer);
   }, []);
 
@@ -56,7 +57,7 @@ export function DrawerList(props: DrawerListProps) {
       renderItem={({ item }) => renderEntry(item)}
       keyExtractor={({ key }) => key}
       ListHeaderComponent={header}
-      ListFooterComponent={<ListEnd {...reading} loadMore={loadMore} />}
+      ListFooterComponent={<ListEnd {...loading} loadMore={loadMore} />}
       showsVerticalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
       scrollEnabled={!menuOpen}
@@ -64,10 +65,10 @@ export function DrawerList(props: DrawerListProps) {
       initialNumToRender={Math.ceil((height - HEADER_HEIGHT) / ENTRY_HEIGHT)}
       maxToRenderPerBatch={20}
       windowSize={opened ? 5 : 1}
-      style={[styles.list, scrollsUpAndDown]}
+      style={[styles.list, VERTICAL_SCROLLING]}
       contentContainerStyle={[
         styles.rows,
-        { paddingBottom: Math.max(bottom, 12) + (selecting ? SPACE_FOR_ACTIONS : FOOT) },
+        { paddingBottom: Math.max(bottom, 12) + (selecting ? SPACE_FOR_ACTIONS : BOTTOM_PADDING) },
       ]}
       {...listEvents}
     />
@@ -75,9 +76,9 @@ export function DrawerList(props: DrawerListProps) {
 }
 
 /** Extra width on both sides, so that the list doesn't clip the focus ring of its rows. */
-const RING = 3;
+const FOCUS_RING_WIDTH = 3;
 
 const styles = StyleSheet.create({
-  list: { flex: 1, marginHorizontal: -RING },
-  rows: { paddingHorizontal: RING },
+  list: { flex: 1, marginHorizontal: -FOCUS_RING_WIDTH },
+  rows: { paddingHorizontal: FOCUS_RING_WIDTH },
 });

@@ -6,17 +6,17 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type ListReading = {
+export type ListLoading = {
   /** True until the first answer has arrived. */
-  first: boolean;
+  isFirstLoad: boolean;
   failed: boolean;
   hasMore: boolean;
   retry: () => void;
 };
 
-type ListEndProps = ListReading & { loadMore: () => void };
+type ListEndProps = ListLoading & { loadMore: () => void };
 
-export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProps) {
+export function ListEnd({ isFirstLoad, failed, hasMore, retry, loadMore }: ListEndProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const loadingMore = useThreadsLoadingMore();
@@ -29,8 +29,8 @@ export function ListEnd({ first, failed, hasMore, retry, loadMore }: ListEndProp
       </View>
     );
   }
-  if (!first && !hasMore) return null;
-  return <View style={styles.end}>{(first || loadingMore) && <Spinner />}</View>;
+  if (!isFirstLoad && !hasMore) return null;
+  return <View style={styles.end}>{(isFirstLoad || loadingMore) && <Spinner />}</View>;
 }
 
 const styles = StyleSheet.create({

@@ -12,8 +12,10 @@ import {
   endDrawerDrag,
 } from '@/navigation/drawer/drawerState';
 
-const PUSH = { left: 12, upOrDown: 14 };
+/** In points: a swipe to the left closes the drawer, unless the finger first moves up or down. */
+const CLOSING_SWIPE = { minLeft: 12, maxVertical: 14 };
 
+// Only now can `drawerState` move the panel: browsers load its animation with the drawer.
 connectPanel(drawerPort);
 
 export function Scrim({ style, ...view }: ViewProps) {
@@ -28,13 +30,13 @@ type MovingPanelProps = ViewProps & {
 };
 
 export function MovingPanel({ width, menuOpen, style, ...view }: MovingPanelProps) {
-  const push = useMemo(
+  const closingSwipe = useMemo(
     () =>
       Gesture.Pan()
         .enabled(!menuOpen)
         .runOnJS(true)
-        .activeOffsetX(-PUSH.left)
-        .failOffsetY([-PUSH.upOrDown, PUSH.upOrDown])
+        .activeOffsetX(-CLOSING_SWIPE.minLeft)
+        .failOffsetY([-CLOSING_SWIPE.maxVertical, CLOSING_SWIPE.maxVertical])
         .onStart(() => beginDrawerDrag())
         .onUpdate(({ translationX }) => dragDrawer(translationX))
         .onEnd(({ translationX, velocityX }, finished) => {
@@ -47,7 +49,7 @@ export function MovingPanel({ width, menuOpen, style, ...view }: MovingPanelProp
     transform: [{ translateX: (Math.min(1, Math.max(0, drawerProgress.value)) - 1) * width }],
   }));
   return (
-    <GestureDetector gesture={push}>
+    <GestureDetector gesture={closingSwipe}>
       <Animated.View style={[style, { width }, slide]} {...view} />
     </GestureDetector>
   );

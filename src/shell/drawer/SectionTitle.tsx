@@ -16,14 +16,14 @@ type SectionTitleProps = {
 
 export function SectionTitle({ title, open, onToggle, unread = 0, link }: SectionTitleProps) {
   const { colors } = useTheme();
-  const hidden = open ? 0 : unread;
+  const hiddenUnread = open ? 0 : unread;
   const dimmed = { color: colors.textDim };
   return (
     <View style={styles.line}>
       <Touchable accessibilityState={{ expanded: open }} onPress={onToggle} style={styles.toggle}>
         <Text style={[drawerStyles.heading, dimmed]}>{title}</Text>
         <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={13} color={colors.textDim} />
-        <UnreadBadge count={hidden} />
+        <UnreadBadge count={hiddenUnread} />
       </Touchable>
       {link && (
         <Touchable accessibilityLabel={`${title} · ${link.label}`} onPress={link.onPress} style={styles.link}>

@@ -39,11 +39,11 @@ const threads = [
 const arranged = (open: { pinned: boolean; projects: boolean }) => arrangeDrawer({ threads }, projects, open);
 
 test('chats lie in the folders of the projects shown, the others stay in the list', () => {
-  const { entries, filing, pinnedUnread, friendsUnread } = arranged({ pinned: true, projects: true });
+  const { entries, folders, pinnedUnread, friendsUnread } = arranged({ pinned: true, projects: true });
   expect({
     list: listOf(entries),
-    folder: ids(filing.folders.get('p1')),
-    outside: filing.outside.get('p1'),
+    folder: ids(folders.chats.get('p1')),
+    outside: folders.pinnedOutside.get('p1'),
     unread: [pinnedUnread, friendsUnread],
   }).toEqual({
     list: '(pinned) ai kept e (projects) (new project) p1 p0 p2 p3 p4 (recents) (remote history) c a',

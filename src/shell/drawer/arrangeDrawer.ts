@@ -2,13 +2,13 @@ import type { Project } from '@/api/endpoints/work/projects';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
 import { memoize } from '@/lib/memoize';
 import { drawerEntries, type OpenSections } from './drawerEntries';
-import { chooseProjects, fileThreads, keepsItsPlace, newestChatTimes } from './projects/fileThreads';
+import { chooseProjects, groupIntoFolders, newestChatTimes, staysAtTop } from './projects/projectFolders';
 import type { UnsentText } from './unsentTexts';
 
 const unreadIn = (threads: readonly ThreadItem[]) =>
   threads.reduce((sum, { unread }) => sum + (unread ?? 0), 0);
 
-const factsOf = memoize(({ threads }: ThreadsPage) => {
+const splitThreads = memoize(({ threads }: ThreadsPage) => {
   const listed = sidebarThreads(threads);
   return {
     listed,
@@ -28,12 +28,13 @@ function arrange(
   open: OpenSections,
   unsent: readonly UnsentText[],
 ) {
-  const { listed, pinned, unpinned, chatTimes, friendsUnread } = factsOf(page);
+  const { listed, pinned, unpinned, chatTimes, friendsUnread } = splitThreads(page);
   const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
-  const withFolders = [...(open.pinned ? pinnedProjects : []), ...(open.projects ? recentProjects : [])];
-  const filing = fileThreads(listed, new Set(withFolders.map(({ id }) => id)));
-  const unfiled = (threads: readonly ThreadItem[]) => threads.filter((thread) => !filing.filed.has(thread));
-  const pinnedHere = unfiled(pinned);
+  const shownProjects = [...(open.pinned ? pinnedProjects : []), ...(open.projects ? recentProjects : [])];
+  const folders = groupIntoFolders(listed, new Set(shownProjects.map(({ id }) => id)));
+  const unfiled = (threads: readonly ThreadItem[]) =>
+    threads.filter((thread) => !folders.threadsInFolders.has(thread));
+  const pinnedOutsideFolders = unfiled(pinned);
 
   return {
     listed,
@@ -41,16 +42,16 @@ function arrange(
     pickable: [...pinned, ...unpinned],
     entries: drawerEntries(open, {
       pinned: {
-        first: pinnedHere.filter(keepsItsPlace),
+        topThreads: pinnedOutsideFolders.filter(staysAtTop),
         projects: pinnedProjects,
-        others: pinnedHere.filter((thread) => !keepsItsPlace(thread)),
+        otherThreads: pinnedOutsideFolders.filter((thread) => !staysAtTop(thread)),
       },
       projects: recentProjects,
       recent: unfiled(unpinned),
       unsent,
     }),
-    pinnedUnread: unreadIn(pinnedHere),
-    filing,
+    pinnedUnread: unreadIn(pinnedOutsideFolders),
+    folders,
     friendsUnread,
   };
 }

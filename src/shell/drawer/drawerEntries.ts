@@ -5,7 +5,11 @@ import type { UnsentText } from './unsentTexts';
 export type OpenSections = { pinned: boolean; projects: boolean };
 
 type DrawerContents = {
-  pinned: { first: readonly ThreadItem[]; projects: readonly Project[]; others: readonly ThreadItem[] };
+  pinned: {
+    topThreads: readonly ThreadItem[];
+    projects: readonly Project[];
+    otherThreads: readonly ThreadItem[];
+  };
   projects: readonly Project[];
   recent: readonly ThreadItem[];
   unsent: readonly UnsentText[];
@@ -18,7 +22,7 @@ export type DrawerEntry = { key: string } & (
   | { kind: 'pinned' | 'projects' | 'new project' | 'recents' | 'remote history' }
 );
 
-const plain = (kind: Exclude<DrawerEntry['kind'], 'thread' | 'project' | 'unsent'>): DrawerEntry => ({
+const sectionEntry = (kind: Exclude<DrawerEntry['kind'], 'thread' | 'project' | 'unsent'>): DrawerEntry => ({
   kind,
   key: kind,
 });
@@ -43,17 +47,17 @@ export function drawerEntries(
   { pinned, projects, recent, unsent }: DrawerContents,
 ): DrawerEntry[] {
   const pinnedEntries = [
-    ...pinned.first.map(threadEntry),
+    ...pinned.topThreads.map(threadEntry),
     ...pinned.projects.map(projectEntry),
-    ...pinned.others.map(threadEntry),
+    ...pinned.otherThreads.map(threadEntry),
   ];
   return [
-    ...(pinnedEntries.length ? [plain('pinned')] : []),
+    ...(pinnedEntries.length ? [sectionEntry('pinned')] : []),
     ...(open.pinned ? pinnedEntries : []),
-    plain('projects'),
-    ...(open.projects ? [plain('new project'), ...projects.map(projectEntry)] : []),
-    ...(recent.length || unsent.length ? [plain('recents')] : []),
-    plain('remote history'),
+    sectionEntry('projects'),
+    ...(open.projects ? [sectionEntry('new project'), ...projects.map(projectEntry)] : []),
+    ...(recent.length || unsent.length ? [sectionEntry('recents')] : []),
+    sectionEntry('remote history'),
     ...unsent.map(unsentEntry),
     ...recent.map(threadEntry),
   ];

@@ -6,7 +6,7 @@ export type DrawerPlace =
 
 export type RouteParams = Readonly<Record<string, string | string[] | undefined>>;
 
-const SECTION_OF: ReadonlyMap<string, DrawerPlace> = new Map([
+const SECTION_BY_PATH: ReadonlyMap<string, DrawerPlace> = new Map([
   ['/apps', 'files'],
   ['/files', 'files'],
   ['/mine', 'today'],
@@ -18,7 +18,7 @@ const SECTION_OF: ReadonlyMap<string, DrawerPlace> = new Map([
   ['/skills', 'customize'],
 ]);
 
-const SECTION_BELOW: readonly (readonly [string, DrawerPlace])[] = [
+const SECTION_BY_FOLDER: readonly (readonly [string, DrawerPlace])[] = [
   ['/community/', 'friends'],
   ['/connector/', 'customize'],
   ['/skill/', 'customize'],
@@ -45,7 +45,8 @@ export function drawerPlaceOf(
     const id = textOf(params.rid);
     return id ? `room:${id}` : null;
   }
-  const section = SECTION_OF.get(path) ?? SECTION_BELOW.find(([folder]) => path.startsWith(folder))?.[1];
+  const section =
+    SECTION_BY_PATH.get(path) ?? SECTION_BY_FOLDER.find(([folder]) => path.startsWith(folder))?.[1];
   if (section) return section;
 
   const chat = onlySegment(path, '/chat/');

@@ -8,13 +8,13 @@ const KEYS = {
 } as const satisfies Record<keyof OpenSections, string>;
 
 const sections = createStore<OpenSections>({ pinned: true, projects: true });
-const toggled = new Set<keyof OpenSections>();
+const toggledByUser = new Set<keyof OpenSections>();
 
 export const useOpenSections = () => sections.use();
 
 export function toggleSection(name: keyof OpenSections) {
   const open = !sections.get()[name];
-  toggled.add(name);
+  toggledByUser.add(name);
   sections.set({ ...sections.get(), [name]: open });
   keyValueStorage.setItem(KEYS[name], open ? '1' : '0').catch(() => {});
 }
@@ -22,7 +22,7 @@ export function toggleSection(name: keyof OpenSections) {
 async function restore(name: keyof OpenSections) {
   const stored = await keyValueStorage.getItem(KEYS[name]).catch(() => null);
   // A tap during the read is newer than the stored value.
-  if (stored === '0' && !toggled.has(name)) sections.set({ ...sections.get(), [name]: false });
+  if (stored === '0' && !toggledByUser.has(name)) sections.set({ ...sections.get(), [name]: false });
 }
 
 export const restoreOpenSections = () => Promise.all([restore('pinned'), restore('projects')]);

@@ -20,21 +20,23 @@ export type UnsentText = {
 
 /** Unsent texts whose chats aren't in the list: texts without a chat, and messages that the server refused. */
 export function useUnsentTexts(userId: string, page: ThreadsPage | undefined): readonly UnsentText[] {
-  const loose = useLooseTexts(userId);
-  const waiting = useUnsentMessages(userId);
+  const looseTexts = useLooseTexts(userId);
+  const unsentMessages = useUnsentMessages(userId);
   return useMemo(() => {
     // A message of a deleted chat leaves its outbox only once it is stored elsewhere.
-    const moved = new Set(loose.map(({ draftKey }) => draftKey));
-    const unlisted = [...waiting].filter(([id, message]) => !threadIn(page, id) && !moved.has(message.id));
+    const movedMessageIds = new Set(looseTexts.map(({ draftKey }) => draftKey));
+    const unlistedMessages = [...unsentMessages].filter(
+      ([id, message]) => !threadIn(page, id) && !movedMessageIds.has(message.id),
+    );
     return [
-      ...loose.map(({ draftKey, draft }) => ({
+      ...looseTexts.map(({ draftKey, draft }) => ({
         key: draftKey,
         id: draftKey,
         isInChat: false,
         text: oneLine(draft.text),
         project: draft.row?.project ?? '',
       })),
-      ...unlisted.map(([id, message]) => ({
+      ...unlistedMessages.map(([id, message]) => ({
         key: message.id,
         id,
         isInChat: true,
@@ -42,13 +44,14 @@ export function useUnsentTexts(userId: string, page: ThreadsPage | undefined): r
         project: '',
       })),
     ];
-  }, [loose, waiting, page]);
+  }, [looseTexts, unsentMessages, page]);
 }
 
+/** Also deletes the chat if it has no other message. */
 export async function deleteUnsent(userId: string, { key, id, isInChat }: UnsentText) {
   if (isInChat) {
-    const left = await openOutbox(userId, id).update((rows) => rows.filter((row) => row.id !== key));
-    return left.length ? undefined : deleteUnusedChat(id);
+    const remaining = await openOutbox(userId, id).update((rows) => rows.filter((row) => row.id !== key));
+    return remaining.length ? undefined : deleteUnusedChat(id);
   }
   chatHoldingDraft(userId, looseDraftName(id))?.draft.set(emptyDraft());
   forgetComposerDraft(userId, looseDraftName(id));

@@ -12,7 +12,7 @@ import { useUnsentTexts } from './unsentTexts';
 
 const THREADS_FRESH_MS = 15_000;
 const BALANCE_FRESH_MS = 300_000;
-const NEAR_END = 600;
+const NEAR_END_POINTS = 600;
 const NO_PROJECTS: readonly Project[] = [];
 
 export function useDrawerData(userId: string) {
@@ -22,15 +22,15 @@ export function useDrawerData(userId: string) {
 
   const page = threads.data;
   const projects = projectList.data?.projects ?? NO_PROJECTS;
-  const open = useOpenSections();
+  const openSections = useOpenSections();
   return {
-    arranged: arrangeDrawer(page, projects, open, useUnsentTexts(userId, page)),
+    arranged: arrangeDrawer(page, projects, openSections, useUnsentTexts(userId, page)),
     projects,
-    open,
+    openSections,
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),
-    reading: {
+    loading: {
       // Chats and folders appear together, so that the list doesn't jump.
-      first: threads.isPending || isStillLoading(projectList),
+      isFirstLoad: threads.isPending || isStillLoading(projectList),
       failed: threads.isLoadingError,
       hasMore: page?.has_more === true,
       retry() {
@@ -48,30 +48,31 @@ const isStillLoading = ({ isPending, fetchStatus, failureCount }: UseQueryResult
 
 export function useThreadPaging(hasMore: boolean) {
   const client = useQueryClient();
-  const more = useRef(hasMore);
-  more.current = hasMore;
+  const latestHasMore = useRef(hasMore);
+  latestHasMore.current = hasMore;
 
   return useMemo(() => {
     const loadMore = () => {
       if (requestMoreThreads()) void client.invalidateQueries({ queryKey: ['threads'] });
     };
-    const readOn = () => {
-      if (more.current) loadMore();
+    const loadMoreIfAny = () => {
+      if (latestHasMore.current) loadMore();
     };
-    const seen = { offset: 0, visible: 0 };
+    const viewport = { offset: 0, visible: 0 };
     const listEvents = {
       onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
-        seen.offset = nativeEvent.contentOffset.y;
-        if (seen.offset + seen.visible >= nativeEvent.contentSize.height - NEAR_END) readOn();
+        viewport.offset = nativeEvent.contentOffset.y;
+        if (viewport.offset + viewport.visible >= nativeEvent.contentSize.height - NEAR_END_POINTS)
+          loadMoreIfAny();
       },
       onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
-        seen.visible = nativeEvent.layout.height;
+        viewport.visible = nativeEvent.layout.height;
       },
       // If most chats lie in closed folders, the list may be too short to scroll, and `onScroll` is never
       // called.
-      onEndReached: readOn,
+      onEndReached: loadMoreIfAny,
       onEndReachedThreshold: 1,
     };
-    return { loadMore, listEvents, seen };
+    return { loadMore, listEvents, seen: viewport };
   }, [client]);
 }

@@ -17,10 +17,11 @@ const NEXT_TAP_MS = 450;
 export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const path = usePathname();
   const params = useGlobalSearchParams();
-  const main = useQuery({ ...mainConversationQuery, enabled: userId !== null });
+  const mainConversation = useQuery({ ...mainConversationQuery, enabled: userId !== null });
 
-  const place = drawerPlaceOf(path, params, main.data?.id);
+  const place = drawerPlaceOf(path, params, mainConversation.data?.id);
   const visit = `${path} ${place}`;
+  /** Marks the tapped entry at once, until its page has opened. */
   const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
   if (tapped && tapped.from !== visit) setTapped(null);
 
@@ -35,25 +36,25 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
     lastPage.current = page;
   });
 
-  const now = useRef({ place, visit });
+  const latest = useRef({ place, visit });
   useLayoutEffect(() => {
-    now.current = { place, visit };
+    latest.current = { place, visit };
   });
   const lastTap = useRef(0);
 
-  const steps = useMemo(() => {
+  const actions = useMemo(() => {
     const leaveAtOnce = (open: () => void) => {
       if (!docked) closeDrawer();
       // The panel must start to move before the next page renders, which takes a second on slow phones.
       requestAnimationFrame(() => setTimeout(open));
     };
-    const leave = (open: () => void, to?: DrawerPlace) => {
+    const leave = (open: () => void, tappedPlace?: DrawerPlace) => {
       if (!docked) {
         const at = Date.now();
         if (at - lastTap.current < NEXT_TAP_MS) return;
         lastTap.current = at;
       }
-      if (to) setTapped({ place: to, from: now.current.visit });
+      if (tappedPlace) setTapped({ place: tappedPlace, from: latest.current.visit });
       leaveAtOnce(open);
     };
     return {
@@ -61,14 +62,14 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
       leaveAtOnce,
       leaveForNewChat: () => leave(openNewChat),
       /** Compares with the page on screen, not with a tapped entry whose page is still opening. */
-      isAt: (other: DrawerPlace) => now.current.place === other,
+      isAt: (other: DrawerPlace) => latest.current.place === other,
     };
   }, [docked]);
 
   const openProject = openProjectOf(path, params);
   return useMemo(
-    () => ({ ...steps, place, shownPlace: tapped?.place ?? place, openProject }),
-    [steps, place, tapped, openProject],
+    () => ({ ...actions, place, shownPlace: tapped?.place ?? place, openProject }),
+    [actions, place, tapped, openProject],
   );
 }
 

@@ -13,8 +13,8 @@ import type { DrawerEntry, OpenSections } from './drawerEntries';
 import { placeOfThread } from './drawerPlaces';
 import { drawerStyles } from './drawerStyles';
 import { toggleSection } from './openSections';
-import { projectOf } from './projects/fileThreads';
 import { ProjectFolder } from './projects/ProjectFolder';
+import { projectOf } from './projects/projectFolders';
 import { openFolderOfPlace } from './projects/useOpenFolders';
 import type { ProjectMenus } from './projects/useProjectMenus';
 import { RemoteHistoryNotice } from './RemoteHistoryNotice';
@@ -25,7 +25,7 @@ import type { DrawerNavigation } from './useDrawerNavigation';
 
 type RenderEntryOptions = {
   arranged: DrawerArrangement;
-  open: OpenSections;
+  openSections: OpenSections;
   hasProjects: boolean;
   remote: ThreadsPage['remote'];
   userId: string;
@@ -41,7 +41,7 @@ const text = {
 };
 
 export function useRenderEntry(options: RenderEntryOptions) {
-  const { arranged, open, hasProjects, remote, userId, navigation, menus, rows } = options;
+  const { arranged, openSections, hasProjects, remote, userId, navigation, menus, rows } = options;
   const { t } = useTranslation();
   const copy = useCopy(text);
   useCurrentFolderOpen(arranged, navigation);
@@ -57,10 +57,10 @@ export function useRenderEntry(options: RenderEntryOptions) {
         return (
           <ProjectFolder
             project={project}
-            chats={arranged.filing.folders.get(project.id)}
-            outside={arranged.filing.outside.get(project.id) ?? 0}
-            place={navigation.place}
-            marked={navigation.openProject === project.id || menus.menuProject === project.id}
+            chats={arranged.folders.chats.get(project.id)}
+            pinnedOutside={arranged.folders.pinnedOutside.get(project.id) ?? 0}
+            currentPlace={navigation.place}
+            highlighted={navigation.openProject === project.id || menus.menuProject === project.id}
             actions={menus.folderActions}
             {...rows}
           />
@@ -70,7 +70,7 @@ export function useRenderEntry(options: RenderEntryOptions) {
         return (
           <SectionTitle
             title={t('drawer.pinned')}
-            open={open.pinned}
+            open={openSections.pinned}
             unread={arranged.pinnedUnread}
             onToggle={() => toggleSection('pinned')}
           />
@@ -79,10 +79,10 @@ export function useRenderEntry(options: RenderEntryOptions) {
         return (
           <SectionTitle
             title={t('drawer.projects')}
-            open={open.projects}
+            open={openSections.projects}
             onToggle={() => toggleSection('projects')}
             link={
-              open.projects && hasProjects
+              openSections.projects && hasProjects
                 ? {
                     label: t('drawer.viewAll'),
                     onPress: () => navigation.leave(() => openAppSection('/(tabs)/projects')),

@@ -16,7 +16,7 @@ import {
 const WAITING_PAGES = ['/', '/login', '/onboarding', '/profile-setup'];
 
 /** Interval of the "processing" notice: other apps may have to download a file before sharing it. */
-const NOTICE_EVERY_MS = 1000;
+const NOTICE_INTERVAL_MS = 1000;
 
 export function IncomingFilesObserver() {
   const { user, initializing } = useAuth();
@@ -31,8 +31,8 @@ export function IncomingFilesObserver() {
     if (!readyUser || WAITING_PAGES.includes(path)) return;
     const open = async () => {
       if (!hasIncomingFiles()) return;
-      const telling = setInterval(() => toast.info(t('chat.processingFiles')), NOTICE_EVERY_MS);
-      const route = await claimIncomingChatRoute().finally(() => clearInterval(telling));
+      const noticeTimer = setInterval(() => toast.info(t('chat.processingFiles')), NOTICE_INTERVAL_MS);
+      const route = await claimIncomingChatRoute().finally(() => clearInterval(noticeTimer));
       // Claimed files are opened even if the page has changed meanwhile: nothing could claim them again.
       if (route && session.getUserId() === readyUser) openAppSection(route);
     };

@@ -8,32 +8,35 @@ import { noteIncoming, wasHandledBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
 import { storeShares, takeStoredShares } from './storedShares';
 
-const SAME_WITHIN_MS = 10_000;
+// Files and texts that other apps share with this one. `arrival` fires when Android delivers their address.
+// They are imported at once, and opened when a page claims them.
+
+const DUPLICATE_WITHIN_MS = 10_000;
 const FILE_URL = /^(file|content):\/\//i;
 const SHARE_URL = new RegExp(`^[a-z][\\w+.-]*://${SHARE_INTENT_HOST}/?([?#].*)?$`, 'i');
 
-let pending: Promise<void>[] = [];
-/** Some launchers deliver the same file twice. */
+let pendingImports: Promise<void>[] = [];
+/** Times by URL: some launchers deliver the same file twice. */
 const acceptedAt = new Map<string, number>();
-let launchedWith = false;
-const arrived = createEvent();
+let isLaunchedWithFiles = false;
+const arrival = createEvent();
 let reporter: ((text: string) => void) | null = null;
-let unreported: string[] = [];
+let unreportedErrors: string[] = [];
 
 export const isIncomingUrl = (url: string) => FILE_URL.test(url) || SHARE_URL.test(url);
-export const hasIncomingFiles = () => pending.length > 0;
-export const onIncomingFiles = arrived.subscribe;
-export const launchedWithIncomingFiles = () => launchedWith;
+export const hasIncomingFiles = () => pendingImports.length > 0;
+export const onIncomingFiles = arrival.subscribe;
+export const launchedWithIncomingFiles = () => isLaunchedWithFiles;
 
-function report(text: string) {
+function reportError(text: string) {
   if (reporter) reporter(text);
-  else unreported.push(text);
+  else unreportedErrors.push(text);
 }
 
 export function setIncomingErrorReporter(next: (text: string) => void) {
   reporter = next;
-  for (const text of unreported) next(text);
-  unreported = [];
+  for (const text of unreportedErrors) next(text);
+  unreportedErrors = [];
   return () => {
     if (reporter === next) reporter = null;
   };
@@ -54,7 +57,7 @@ async function importShared() {
       const text = payload.text ?? '';
       if (text) texts.push(text);
     } else if (FILE_URL.test(payload.uri)) {
-      const file = await importFile(payload, report);
+      const file = await importFile(payload, reportError);
       if (file) files.push(file);
     }
   }
@@ -65,27 +68,27 @@ async function importArrival(url: string, atLaunch: boolean) {
   if (atLaunch && (await wasHandledBeforeReload(url))) return;
   await sweepOldCopies();
   if (SHARE_URL.test(url)) return importShared();
-  const file = await importFile({ uri: url, mimeType: null }, report);
+  const file = await importFile({ uri: url, mimeType: null }, reportError);
   if (file) storeShares([file], []);
 }
 
 export function receiveIncoming(url: string, atLaunch: boolean) {
-  launchedWith ||= atLaunch;
+  isLaunchedWithFiles ||= atLaunch;
   const now = Date.now();
-  for (const [known, at] of acceptedAt) if (now - at > SAME_WITHIN_MS) acceptedAt.delete(known);
+  for (const [known, at] of acceptedAt) if (now - at > DUPLICATE_WITHIN_MS) acceptedAt.delete(known);
   if (!SHARE_URL.test(url)) {
     if (acceptedAt.has(url)) return;
     acceptedAt.set(url, now);
   }
   noteIncoming(url);
-  pending.push(importArrival(url, atLaunch).catch(() => {}));
-  arrived.emit();
+  pendingImports.push(importArrival(url, atLaunch).catch(() => {}));
+  arrival.emit();
 }
 
 export async function claimIncomingChatRoute() {
-  const claimed = pending;
-  pending = [];
-  await Promise.all(claimed);
+  const claimedImports = pendingImports;
+  pendingImports = [];
+  await Promise.all(claimedImports);
   const { files, text } = await takeStoredShares();
   if (!files.length && !text) return null;
   // An update must not interrupt the user, who is about to read the shared content.

@@ -1,13 +1,13 @@
 import { extOfMime, mimeOfExt, UNKNOWN_MIME } from '@/files/mimeTypes';
 
-const REAL_TYPE = /^[\w.+-]+\/[\w.+-]+$/;
+const VALID_MIME_TYPE = /^[\w.+-]+\/[\w.+-]+$/;
 const EXTENSION = /\.([a-z0-9]{1,8})$/i;
 
 export function pickMime(candidates: readonly (string | null | undefined)[], name: string): string {
-  const given = candidates
+  const knownType = candidates
     .map((type) => type?.trim().toLowerCase() ?? '')
-    .find((type) => type !== UNKNOWN_MIME && REAL_TYPE.test(type));
-  if (given) return given;
+    .find((type) => type !== UNKNOWN_MIME && VALID_MIME_TYPE.test(type));
+  if (knownType) return knownType;
   return mimeOfExt(name.match(EXTENSION)?.[1]?.toLowerCase() ?? '');
 }
 

@@ -22,8 +22,8 @@ export async function importFile(
   { uri, mimeType }: SharedFile,
   report: (text: string) => void,
 ): Promise<PickedFile | null> {
-  const offered = await describeFile(uri);
-  const name = safeFileName(offered.name || nameOf(uri));
+  const description = await describeFile(uri);
+  const name = safeFileName(description.name || nameOf(uri));
   const folder = datedFolder(INCOMING_COPIES);
   try {
     if (isPrivateFile(uri, ownAppId)) throw new Error('A file of an app');
@@ -31,7 +31,7 @@ export async function importFile(
       report(tooLarge(name));
       return null;
     }
-    const mime = pickMime([offered.mimeType, mimeType], name);
+    const mime = pickMime([description.mimeType, mimeType], name);
     const fullName = withExtension(name, mime);
     const copy = addressIn(folder, fullName);
     await copyFile(uri, copy);

@@ -13,26 +13,27 @@ const NOBODY = 'nobody';
 /** Android itself remembers open pages for about this long. */
 const VALID_MS = 1_800_000;
 
-let arrivals = 0;
+let shareCount = 0;
 
 /** Stored, because Android may end the app while the user looks for a sign-in code in another app. */
 export function storeShares(files: readonly PickedFile[], texts: readonly string[]) {
-  arrivals += 1;
+  shareCount += 1;
   const text = texts.join('\n');
-  keepComposerDraft(NOBODY, `${Date.now()}.${arrivals}`, { ...emptyDraft(), text, files });
+  // The draft's name, such as "1767225600000.1", contains the time and keeps the order.
+  keepComposerDraft(NOBODY, `${Date.now()}.${shareCount}`, { ...emptyDraft(), text, files });
 }
 
 export async function takeStoredShares(): Promise<{ files: readonly PickedFile[]; text: string }> {
   await restoreComposerDrafts();
   const names = [...draftedConversations(NOBODY)].sort((a, b) => Number.parseFloat(a) - Number.parseFloat(b));
-  const waiting = names.flatMap((name) => {
+  const drafts = names.flatMap((name) => {
     const isValid = Date.now() - Number.parseFloat(name) < VALID_MS;
     const draft = isValid && readComposerDraft(NOBODY, name);
     forgetComposerDraft(NOBODY, name);
     return draft || [];
   });
   return {
-    files: waiting.flatMap(({ files }) => files),
-    text: waiting.flatMap(({ text }) => text || []).join('\n'),
+    files: drafts.flatMap(({ files }) => files),
+    text: drafts.flatMap(({ text }) => text || []).join('\n'),
   };
 }

@@ -19,101 +19,107 @@ import { forgetWantedPage, recallWantedPage, wantedPage } from './wantedPage';
 
 const SPINNER_AFTER_MS = 2500;
 /** Other apps may take long to provide a file. A file that arrives later opens as soon as it is there. */
-const LONGEST_FOR_FILES_MS = 8000;
+const FILES_TIMEOUT_MS = 8000;
 
+/** Undefined until the device's storage has been read. */
 function useOnboarded() {
   const [onboarded, setOnboarded] = useState<boolean>();
   useEffect(() => {
-    let left = false;
+    let isUnmounted = false;
     teamCarryReady()
       .then(wasOnboarded, () => true)
-      .then((value) => left || setOnboarded(value));
+      .then((value) => isUnmounted || setOnboarded(value));
     return () => {
-      left = true;
+      isUnmounted = true;
     };
   }, []);
   return onboarded;
 }
 
-/** Shared files can be claimed only once, so they wait until the user has signed in and seen the welcome page. */
+/**
+ * The chat for shared files; undefined until it is known. Shared files can be claimed only once, so they wait
+ * until the user has signed in and seen the welcome page.
+ */
 function useIncomingRoute(mayClaim: boolean | undefined) {
   const [route, setRoute] = useState<Route | null>();
   const claimed = useRef(false);
-  const isThere = useIsMounted();
+  const isMounted = useIsMounted();
   useEffect(() => {
     if (!mayClaim || claimed.current) return;
     claimed.current = true;
     const userId = session.getUserId();
-    setTimeout(() => isThere() && setRoute((found) => found ?? null), LONGEST_FOR_FILES_MS);
+    setTimeout(() => isMounted() && setRoute((found) => found ?? null), FILES_TIMEOUT_MS);
     claimIncomingChatRoute()
       .catch(() => null)
       .then((found) => {
-        if (isThere()) return setRoute(found);
+        if (isMounted()) return setRoute(found);
         // A link has opened another page meanwhile. The files must open now: nothing can claim them again.
         if (found && session.getUserId() === userId) openAppSection(found);
       });
-  }, [mayClaim, isThere]);
+  }, [mayClaim, isMounted]);
   return mayClaim === false ? null : route;
 }
 
-function useResumedRoute(userId: string | undefined, pushed: Route | null | undefined) {
+/** The page that was open before an update or a sign-in. A tapped notification takes precedence. */
+function useResumedRoute(userId: string | undefined, pushRoute: Route | null | undefined) {
   const [resumed, setResumed] = useState<{ userId: string; route: Route | null }>();
   useEffect(() => {
-    if (!userId || pushed !== null) return;
-    let left = false;
+    if (!userId || pushRoute !== null) return;
+    let isOutdated = false;
     void Promise.all([claimResumeRoute(userId), recallWantedPage()]).then(
-      ([route]) => left || setResumed({ userId, route: route ?? wantedPage(userId) }),
+      ([route]) => isOutdated || setResumed({ userId, route: route ?? wantedPage(userId) }),
     );
     return () => {
-      left = true;
+      isOutdated = true;
     };
-  }, [userId, pushed]);
-  if (pushed) return null;
+  }, [userId, pushRoute]);
+  if (pushRoute) return null;
   return resumed?.userId === userId ? resumed?.route : undefined;
 }
 
+/** The start page: leads to signing in, first steps, or the page that the user wants. */
 export function Index() {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();
   const onboarded = useOnboarded();
-  const [fallback] = useState<Route>(() => ({
+  const [fallbackRoute] = useState<Route>(() => ({
     pathname: '/(tabs)/assistant',
     params: newTemporaryChatRoute().params,
   }));
 
   const userId = user?.id;
-  const [pushed, setPushed] = useState<{ userId: string; route: Route | null }>();
+  const [claimedPush, setPushed] = useState<{ userId: string; route: Route | null }>();
   useEffect(() => {
     if (userId && !initializing) setPushed({ userId, route: claimLaunchPush(userId) });
   }, [userId, initializing]);
 
-  const tapped = pushed?.userId === userId ? pushed?.route : undefined;
-  const resumed = useResumedRoute(userId, tapped);
+  const pushRoute = claimedPush?.userId === userId ? claimedPush?.route : undefined;
+  const resumedRoute = useResumedRoute(userId, pushRoute);
   // No update delays a user who is on the way to a certain page, or would lose that page.
-  const leadsOn = Boolean(tapped || resumed) || launchedWithIncomingFiles();
-  const view = useLaunchView(leadsOn);
-  const opens = leadsOn || view === 'open';
+  const hasDestination = Boolean(pushRoute || resumedRoute) || launchedWithIncomingFiles();
+  const view = useLaunchView(hasDestination);
+  const mayOpen = hasDestination || view === 'open';
 
-  const complete = user ? user.profile_completed !== false : undefined;
-  const incoming = useIncomingRoute(
-    initializing || complete === undefined || onboarded === undefined ? undefined : complete && onboarded,
+  const hasProfile = user ? user.profile_completed !== false : undefined;
+  const incomingRoute = useIncomingRoute(
+    initializing || hasProfile === undefined || onboarded === undefined ? undefined : hasProfile && onboarded,
   );
 
   const target = launchTarget({
     initializing,
     user,
     onboarded,
-    pushed: tapped,
-    incoming,
-    resumed,
-    fallback,
+    pushRoute: pushRoute,
+    incomingRoute: incomingRoute,
+    resumedRoute: resumedRoute,
+    fallbackRoute,
   });
-  const entersApp = Boolean(opens && target && complete && onboarded);
+  const entersApp = Boolean(mayOpen && target && hasProfile && onboarded);
   useEffect(() => {
     if (entersApp) forgetWantedPage();
   }, [entersApp]);
 
-  if (target && opens) return <Redirect href={asHref(target)} />;
+  if (target && mayOpen) return <Redirect href={asHref(target)} />;
   if (target && view === 'update') return <LaunchUpdateScreen />;
   return (
     <View style={[styles.page, { backgroundColor: colors.bg }]}>

@@ -13,7 +13,7 @@ import { saveResumeRoute } from '@/update/carry-over/resumeRoute';
 import { changeGate } from '@/update/gate/gateState';
 import { receiveIncoming } from '../incoming-files/arrivals';
 import { Index } from './LaunchScreen';
-import { PageOfWindow } from './PageOfWindow';
+import { ReopenPageInNewWindow } from './ReopenPageInNewWindow';
 
 type Account = { user: { id: string } | null; initializing: boolean };
 const mockAccount = createStore<Account>({ user: null, initializing: true });
@@ -43,7 +43,7 @@ const RootLayout = () => (
   <OnPhone>
     <ToastProvider>
       <NotificationObserver />
-      <PageOfWindow />
+      <ReopenPageInNewWindow />
       <Stack />
     </ToastProvider>
   </OnPhone>

@@ -4,10 +4,10 @@ const ready: LaunchFacts = {
   initializing: false,
   user: { profile_completed: true },
   onboarded: true,
-  pushed: null,
-  incoming: null,
-  resumed: null,
-  fallback: 'new chat',
+  pushRoute: null,
+  incomingRoute: null,
+  resumedRoute: null,
+  fallbackRoute: 'new chat',
 };
 
 test.each<[string, Partial<LaunchFacts>, string | null]>([
@@ -17,13 +17,13 @@ test.each<[string, Partial<LaunchFacts>, string | null]>([
   ['an account that never said if its profile is complete', { user: {} }, 'new chat'],
   [
     'an incomplete profile, though files came',
-    { user: { profile_completed: false }, incoming: 'files' },
+    { user: { profile_completed: false }, incomingRoute: 'files' },
     '/profile-setup',
   ],
-  ['first use, though a notification was tapped', { onboarded: false, pushed: 'push' }, '/onboarding'],
-  ['shared files and a notification', { incoming: 'files', pushed: 'push' }, 'files'],
-  ['a notification', { pushed: 'push' }, 'push'],
-  ['a notification, though a new version came', { pushed: 'push', resumed: 'page' }, 'push'],
-  ['the page from before a new version', { resumed: 'page' }, 'page'],
-  ['shared files still being copied', { incoming: undefined, pushed: 'push' }, null],
+  ['first use, though a notification was tapped', { onboarded: false, pushRoute: 'push' }, '/onboarding'],
+  ['shared files and a notification', { incomingRoute: 'files', pushRoute: 'push' }, 'files'],
+  ['a notification', { pushRoute: 'push' }, 'push'],
+  ['a notification, though a new version came', { pushRoute: 'push', resumedRoute: 'page' }, 'push'],
+  ['the page from before a new version', { resumedRoute: 'page' }, 'page'],
+  ['shared files still being copied', { incomingRoute: undefined, pushRoute: 'push' }, null],
 ])('%s', (_, facts, target) => expect(launchTarget({ ...ready, ...facts })).toBe(target));

@@ -2,14 +2,14 @@ import { session } from '@/api/session/session';
 import { parseJson } from '@/lib/parseJson';
 import { number, type Read, record, text } from '@/lib/readers';
 import { secureStorage } from '@/platform/storage/secureStorage';
-import { NOT_HERE } from '@/update/gate/routeRules';
+import { isSignInPage } from '@/update/gate/routeRules';
 import { routeFromOutside } from '../addresses/outsideRoutes';
 
 /** A window that Android recreates opens within this time; any later start is a new visit. */
 const NEXT_WINDOW_MS = 30_000;
 
 const KEY = 'duriv.wantedPage';
-const KEPT_MS = 86_400_000;
+const STORED_FOR_MS = 86_400_000;
 
 const readWantedPage = record({ route: text, until: number }, { userId: text });
 
@@ -18,17 +18,19 @@ let wanted: Read<typeof readWantedPage> | null = null;
 /** Initially true, because the last run may have stored a page. */
 let mayBeStored = true;
 
-function want(address: string, userId: string | null, until: number) {
+function setWantedPage(address: string, userId: string | null, until: number) {
   const route = routeFromOutside(address);
   wanted = route === '/' ? null : { route, userId, until };
 }
 
 /** Stores the page that a user wanted to open before signing in. */
 export function rememberWantedPage(address: string, userId: string | null = null) {
-  want(address, userId, Infinity);
+  setWantedPage(address, userId, Infinity);
   if (!wanted) return;
   mayBeStored = true;
-  secureStorage.setItem(KEY, JSON.stringify({ ...wanted, until: Date.now() + KEPT_MS })).catch(() => {});
+  secureStorage
+    .setItem(KEY, JSON.stringify({ ...wanted, until: Date.now() + STORED_FOR_MS }))
+    .catch(() => {});
 }
 
 /**
@@ -36,14 +38,15 @@ export function rememberWantedPage(address: string, userId: string | null = null
  * app.
  */
 export async function recallWantedPage(): Promise<void> {
-  const kept = await secureStorage.getItem(KEY).catch(() => null);
-  wanted ??= readWantedPage(parseJson(kept ?? '')) ?? null;
+  const stored = await secureStorage.getItem(KEY).catch(() => null);
+  wanted ??= readWantedPage(parseJson(stored ?? '')) ?? null;
 }
 
+/** For `ReopenPageInNewWindow`. */
 export function rememberPageOfWindow(address: string) {
   const userId = session.getUserId();
   const [path = ''] = address.split('?');
-  if (userId && !NOT_HERE.test(path)) want(address, userId, Date.now() + NEXT_WINDOW_MS);
+  if (userId && !isSignInPage(path)) setWantedPage(address, userId, Date.now() + NEXT_WINDOW_MS);
 }
 
 export const wantedPage = (userId: string | null) =>

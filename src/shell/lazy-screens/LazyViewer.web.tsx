@@ -1,5 +1,5 @@
 import type { ViewerScreenProps } from '@/viewer/screen/ViewerScreen';
-import { ComingScreen } from './ComingScreen';
+import { LoadingScreen } from './LoadingScreen';
 import { useLazyScreens } from './lazyScreens';
 
 /** The bundle that contains this screen also contains the viewer. */
@@ -7,5 +7,9 @@ const SHARED_FILE = './shared-file.tsx';
 
 export function LazyViewer(file: ViewerScreenProps) {
   const links = useLazyScreens((screens) => screens.links);
-  return links ? <links.ViewerScreen {...file} /> : <ComingScreen file={SHARED_FILE} onBack={file.onClose} />;
+  return links ? (
+    <links.ViewerScreen {...file} />
+  ) : (
+    <LoadingScreen file={SHARED_FILE} onBack={file.onClose} />
+  );
 }

@@ -6,7 +6,10 @@ import type * as chatLinkScripts from './chatLinkScripts';
 import type * as everyScreen from './everyScreen';
 import type * as linkScripts from './linkScripts';
 
-/** Bundles in the order in which they load. Each contains only modules that the earlier ones lack. */
+/**
+ * For browsers, screens are split into bundles, listed here in the order in which they load. Each contains
+ * only modules that the earlier ones lack.
+ */
 type LazyScreens = {
   readonly chatLinks?: typeof chatLinkScripts;
   readonly links?: typeof linkScripts;
@@ -15,7 +18,7 @@ type LazyScreens = {
   readonly failed: boolean;
 };
 
-const TRY_AGAIN_MS = 5000;
+const RETRY_MS = 5000;
 
 const lazyScreens = createStore<LazyScreens>({ failed: false });
 
@@ -26,63 +29,65 @@ export function screenIn({ chatLinks, links, account, every }: LazyScreens, file
   return scripts?.screens(file).default;
 }
 
-const change = (changes: Partial<LazyScreens>) =>
+const update = (changes: Partial<LazyScreens>) =>
   lazyScreens.set({ ...lazyScreens.get(), failed: false, ...changes });
 
-function scriptsAfter<Before, Scripts>(
-  bringBefore: () => Promise<Before>,
-  fetch: (before: Before) => Promise<Scripts>,
-  keep: (scripts: Scripts) => Partial<LazyScreens>,
+/** The returned function loads a bundle after the previous one, and only once. */
+function createBundleLoader<Before, Scripts>(
+  loadPrevious: () => Promise<Before>,
+  fetch: (previous: Before) => Promise<Scripts>,
+  toState: (scripts: Scripts) => Partial<LazyScreens>,
 ): () => Promise<Scripts> {
-  let coming: Promise<Scripts> | null = null;
-  async function bring() {
+  let loading: Promise<Scripts> | null = null;
+  async function load() {
     try {
-      const before = await bringBefore();
+      const before = await loadPrevious();
       const scripts = await loadScripts(() => fetch(before));
-      change(keep(scripts));
+      update(toState(scripts));
       return scripts;
     } catch (error) {
-      coming = null;
+      loading = null;
       throw error;
     }
   }
   return () => {
-    coming ??= bring();
-    return coming;
+    loading ??= load();
+    return loading;
   };
 }
 
-const bringChatLinks = scriptsAfter(
+const loadChatLinks = createBundleLoader(
   async () => {},
   () => import('./chatLinkScripts'),
   (chatLinks) => ({ chatLinks }),
 );
-const bringLinks = scriptsAfter(
-  bringChatLinks,
+const loadLinks = createBundleLoader(
+  loadChatLinks,
   (before) => before.fetchNext(),
   (links) => ({ links }),
 );
-const bringAccount = scriptsAfter(
-  bringLinks,
+const loadAccount = createBundleLoader(
+  loadLinks,
   (before) => before.fetchNext(),
   (account) => ({ account }),
 );
-const bringEvery = scriptsAfter(
-  bringAccount,
+const loadEvery = createBundleLoader(
+  loadAccount,
   (before) => before.fetchNext(),
   (every) => ({ every }),
 );
 
-const noteFailure = () => change({ failed: true });
+const noteFailure = () => update({ failed: true });
 
-export const loadAccountScripts = () => bringAccount().catch(noteFailure);
+export const loadAccountScripts = () => loadAccount().catch(noteFailure);
 
-export const loadAllScreens = () => bringEvery().catch(noteFailure);
+export const loadAllScreens = () => loadEvery().catch(noteFailure);
 
-async function bringOrLeave(file: string): Promise<void> {
+/** Loads bundles until one contains the screen. */
+async function loadScreen(file: string): Promise<void> {
   try {
-    for (const bring of [bringChatLinks, bringLinks, bringAccount, bringEvery])
-      if (!screenIn(lazyScreens.get(), file)) await bring();
+    for (const loadBundle of [loadChatLinks, loadLinks, loadAccount, loadEvery])
+      if (!screenIn(lazyScreens.get(), file)) await loadBundle();
   } catch {
     noteFailure();
   }
@@ -90,19 +95,19 @@ async function bringOrLeave(file: string): Promise<void> {
 
 /** Returns a function that stops the retries. */
 export function loadScreenWithRetries(file: string): () => void {
-  let isOver = false;
+  let isStopped = false;
   void (async () => {
-    while (!isOver && !screenIn(lazyScreens.get(), file)) {
-      await bringOrLeave(file);
-      await pause(TRY_AGAIN_MS);
+    while (!isStopped && !screenIn(lazyScreens.get(), file)) {
+      await loadScreen(file);
+      await pause(RETRY_MS);
     }
   })();
   return () => {
-    isOver = true;
+    isStopped = true;
   };
 }
 
 export function retryScreen(file: string) {
-  change({ failed: false });
-  void bringOrLeave(file);
+  update({ failed: false });
+  void loadScreen(file);
 }

@@ -20,7 +20,7 @@ export function AssistantTab() {
     return <ChatScreen key={temp === '1' ? `draft:${draftKey ?? ''}` : chatId} forcedId={chatId} />;
   }
   return (
-    <TitlePage title="drawer.assistant" top>
+    <TitlePage title="drawer.assistant" hasDrawerButton>
       <View style={styles.centered}>
         {hasLoadFailed(main) ? (
           <LoadFailure retrying={main.isFetching} onRetry={() => void main.refetch()} />

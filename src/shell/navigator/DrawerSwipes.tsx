@@ -8,33 +8,35 @@ import { drawerProgress } from '@/navigation/drawer/drawerProgress';
 import { beginDrawerDrag, cancelDrawerDrag, endDrawerDrag } from '@/navigation/drawer/drawerState';
 import { drawerSwipeHeldAt } from '@/navigation/drawer/heldTouch';
 
+// In points: a swipe to the right opens the drawer after `minRight`, unless the finger first moves further
+// than `maxLeft` or `maxVertical` in other directions.
 /** A short swipe from the left edge opens the drawer. */
 const EDGE_WIDTH = 28;
-const EDGE = { right: 6, notLeft: 6, upOrDown: 10 };
+const EDGE_SWIPE = { minRight: 6, maxLeft: 6, maxVertical: 10 };
 /** Swipes that begin elsewhere on the page must be longer. */
-const BODY = { right: 14, notLeft: 10, upOrDown: 14 };
+const PAGE_SWIPE = { minRight: 14, maxLeft: 10, maxVertical: 14 };
 
 /** A mouse drag selects text, so it never moves the drawer. */
 const MOUSE = PointerType.MOUSE;
 
 const touchedAt = makeMutable({ x: 0, y: 0 });
-const takenAt = makeMutable(0);
+const progressAtStart = makeMutable(0);
 
 /**
  * The drawer follows the finger on the UI thread, because the JavaScript thread is busy rendering the
  * drawer's list.
  */
-const movesDrawer = (pan: PanGesture, width: number) =>
+const moveDrawer = (pan: PanGesture, width: number) =>
   pan
     .onStart(() => {
       'worklet';
       cancelAnimation(drawerProgress);
-      takenAt.value = drawerProgress.value;
-      scheduleOnRN(beginDrawerDrag, takenAt.value);
+      progressAtStart.value = drawerProgress.value;
+      scheduleOnRN(beginDrawerDrag, progressAtStart.value);
     })
     .onUpdate(({ translationX }) => {
       'worklet';
-      drawerProgress.value = Math.min(1, Math.max(0, takenAt.value + translationX / width));
+      drawerProgress.value = Math.min(1, Math.max(0, progressAtStart.value + translationX / width));
     })
     .onEnd(({ translationX, velocityX }, finished) => {
       'worklet';
@@ -42,28 +44,28 @@ const movesDrawer = (pan: PanGesture, width: number) =>
       else scheduleOnRN(cancelDrawerDrag);
     });
 
-function useDrawerGestures(swipeOn: boolean) {
+function useDrawerGestures(isEnabled: boolean) {
   const width = widthOfDrawer(useWindowDimensions().width);
   return useMemo(() => {
-    const edge = movesDrawer(
+    const edge = moveDrawer(
       Gesture.Pan()
-        .enabled(swipeOn)
+        .enabled(isEnabled)
         .hitSlop({ left: 0, width: EDGE_WIDTH })
-        .activeOffsetX(EDGE.right)
-        .failOffsetX(-EDGE.notLeft)
-        .failOffsetY([-EDGE.upOrDown, EDGE.upOrDown])
+        .activeOffsetX(EDGE_SWIPE.minRight)
+        .failOffsetX(-EDGE_SWIPE.maxLeft)
+        .failOffsetY([-EDGE_SWIPE.maxVertical, EDGE_SWIPE.maxVertical])
         .onTouchesDown(({ pointerType }, manager) => {
           'worklet';
           if (pointerType === MOUSE) manager.fail();
         }),
       width,
     );
-    const body = movesDrawer(
+    const page = moveDrawer(
       Gesture.Pan()
-        .enabled(swipeOn)
-        .activeOffsetX(BODY.right)
-        .failOffsetX(-BODY.notLeft)
-        .failOffsetY([-BODY.upOrDown, BODY.upOrDown])
+        .enabled(isEnabled)
+        .activeOffsetX(PAGE_SWIPE.minRight)
+        .failOffsetX(-PAGE_SWIPE.maxLeft)
+        .failOffsetY([-PAGE_SWIPE.maxVertical, PAGE_SWIPE.maxVertical])
         .onTouchesDown((event, manager) => {
           'worklet';
           const [touch] = event.allTouches;
@@ -79,8 +81,8 @@ function useDrawerGestures(swipeOn: boolean) {
         }),
       width,
     );
-    return Gesture.Race(edge, body);
-  }, [swipeOn, width]);
+    return Gesture.Race(edge, page);
+  }, [isEnabled, width]);
 }
 
 export function DrawerSwipes({ on, ...view }: ViewProps & { on: boolean }) {

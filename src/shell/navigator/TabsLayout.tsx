@@ -8,7 +8,7 @@ import { isNotificationConversationVisible } from '@/navigation/visibleConversat
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BuildTracker } from '@/work/builds/BuildTracker';
 import { coveredPages } from './CoveredPage';
-import { countVisits } from './sectionVisits';
+import { historyOfSections } from './sectionVisits';
 
 type Section = { name: string; title: TextKey; frozen?: boolean };
 
@@ -30,8 +30,11 @@ const SECTIONS: readonly Section[] = [
   { name: 'settings', title: 'tabs.me' },
 ];
 
-/** A component of its own, because a focus effect renders its component a second time. */
-function MainAreaWatch() {
+/**
+ * Tells `openRoutes` whether the tabs are in front. A component of its own, because a focus effect renders its
+ * component a second time.
+ */
+function ReportMainArea() {
   useFocusEffect(
     useCallback(() => {
       noteMainArea('front');
@@ -49,13 +52,13 @@ export function TabsLayout() {
   const { colors } = useTheme();
   return (
     <>
-      <MainAreaWatch />
+      <ReportMainArea />
       <BuildTracker isChatOnScreen={isNotificationConversationVisible} />
       <Tabs
         initialRouteName="assistant"
         backBehavior="none"
         tabBar={noTabBar}
-        UNSTABLE_router={Platform.OS === 'web' ? countVisits : undefined}
+        UNSTABLE_router={Platform.OS === 'web' ? historyOfSections : undefined}
         screenLayout={coveredPages}
         screenOptions={{
           headerShown: false,

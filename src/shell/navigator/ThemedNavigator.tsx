@@ -21,17 +21,17 @@ export function ThemedNavigator() {
   const { scheme, colors } = useTheme();
   const { user } = useAuth();
   const path = usePathname();
-  const parts = useAccountParts();
+  const accountParts = useAccountParts();
   const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
-  const hasRoom = !useWholeWindowTaken();
-  const hidden = useSidebarHidden();
+  const hasRoomForSidebar = !useWholeWindowTaken();
+  const isSidebarHidden = useSidebarHidden();
   const drawerOpen = useDrawerOpen();
-  const top = isTopRoute(path) && !docked;
+  const swipeOpensDrawer = isTopRoute(path) && !docked;
   const { ref, onLayout, bottom } = useAndroidKeyboardInset();
   // Android moves a sheet above the keyboard by itself: padding would move it twice.
   const isInSheet = Platform.OS !== 'web' && path.startsWith('/context-chat/');
 
-  useBackButton(top);
+  useBackButton(swipeOpensDrawer);
   useFirstPageInHistory();
   useSignedOutRedirect();
   useEffect(() => setDrawerDockable(docked), [docked]);
@@ -49,8 +49,8 @@ export function ThemedNavigator() {
   return (
     <ThemeProvider value={theme}>
       <StatusBar style={scheme === 'light' ? 'dark' : 'light'} />
-      <DrawerSwipes on={top} style={[styles.row, background]}>
-        {parts && docked && !hidden && hasRoom && <parts.AppDrawer docked />}
+      <DrawerSwipes on={swipeOpensDrawer} style={[styles.row, background]}>
+        {accountParts && docked && !isSidebarHidden && hasRoomForSidebar && <accountParts.AppDrawer docked />}
         <View
           ref={ref}
           role="main"
@@ -59,10 +59,10 @@ export function ThemedNavigator() {
           style={[styles.main, background, { paddingBottom: isInSheet ? 0 : bottom }]}
         >
           <RootStack />
-          {parts && <parts.CallBelowPage />}
+          {accountParts && <accountParts.CallBelowPage />}
         </View>
-        {parts && !docked && <parts.AppDrawer docked={false} />}
-        {parts && <parts.BesideScreens />}
+        {accountParts && !docked && <accountParts.AppDrawer docked={false} />}
+        {accountParts && <accountParts.BesideScreens />}
       </DrawerSwipes>
     </ThemeProvider>
   );

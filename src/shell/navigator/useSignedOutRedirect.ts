@@ -6,12 +6,14 @@ import { safeReturnTo } from '@/auth/signInRules';
 import { asHref, leaveToFirstScreen, type Route } from '@/navigation/openRoutes';
 import { takeRouteAfterSignOut } from '@/navigation/signedOutRoute';
 import { captureException } from '@/platform/system/crashReports';
-import { isBareRoute, isOpenToVisitors } from '@/shell/addresses/topRoutes';
+import { isPublicPage } from '@/shell/addresses/topRoutes';
+import { isSignInPage } from '@/update/gate/routeRules';
 import { forgetWantedPage, rememberWantedPage } from '../launch/wantedPage';
 
 const SIGNED_OUT_PAGES = ['/login', '/forgot-password'];
 
-function leaveFor(route: Route) {
+/** Closes all pages, so that Back can't lead to a page of the account. */
+function replaceAllPages(route: Route) {
   try {
     leaveToFirstScreen();
     router.replace(asHref(route));
@@ -25,33 +27,33 @@ export function useSignedOutRedirect() {
   const path = usePathname();
   const address = useUnstableGlobalHref();
   const lastUser = useRef<string | null>(null);
-  const ended = useRef(false);
+  const hasSessionExpired = useRef(false);
   const userId = user?.id;
   const returnTo = safeReturnTo(useGlobalSearchParams().returnTo);
 
   useEffect(
     () =>
       subscribeAuthInvalidated(() => {
-        ended.current = true;
+        hasSessionExpired.current = true;
       }),
     [],
   );
   useEffect(() => {
     if (userId) {
       lastUser.current = userId;
-      ended.current = false;
-      if (!isBareRoute(path)) forgetWantedPage();
+      hasSessionExpired.current = false;
+      if (!isSignInPage(path)) forgetWantedPage();
     } else if (lastUser.current) {
       // After an expired session, users stay on public pages, and return to other pages once they have signed
       // in.
-      const mayStay = SIGNED_OUT_PAGES.includes(path) || (ended.current && isOpenToVisitors(path));
-      if (ended.current && !mayStay) rememberWantedPage(address, lastUser.current);
+      const mayStay = SIGNED_OUT_PAGES.includes(path) || (hasSessionExpired.current && isPublicPage(path));
+      if (hasSessionExpired.current && !mayStay) rememberWantedPage(address, lastUser.current);
       lastUser.current = null;
       const route = takeRouteAfterSignOut();
-      if (route || !mayStay) leaveFor(route ?? '/login');
-    } else if (!initializing && !isOpenToVisitors(path)) {
+      if (route || !mayStay) replaceAllPages(route ?? '/login');
+    } else if (!initializing && !isPublicPage(path)) {
       rememberWantedPage(address);
-      leaveFor('/login');
+      replaceAllPages('/login');
     } else if (path === '/login' && returnTo) {
       rememberWantedPage(returnTo);
     }

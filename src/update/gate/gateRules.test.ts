@@ -1,6 +1,6 @@
 import { markUserActive } from '../calm/holds';
 import { atDoor, changeGate, type GateState, gate, newRun } from './gateState';
-import { NOT_HERE, switchUnsafeHere } from './routeRules';
+import { isSignInPage, switchUnsafeHere } from './routeRules';
 
 const CAME_IN = 100_000;
 
@@ -45,5 +45,5 @@ test.each([
   ['/webinar', false, false],
   ['/settings', false, false],
 ])('%s: no updates %s, no switch %s', (path, notHere, unsafe) => {
-  expect([NOT_HERE.test(path), switchUnsafeHere(path)]).toEqual([notHere, unsafe]);
+  expect([isSignInPage(path), switchUnsafeHere(path)]).toEqual([notHere, unsafe]);
 });

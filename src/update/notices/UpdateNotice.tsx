@@ -3,7 +3,7 @@ import { connectionStatus, useConnectionStatus } from '@/api/connection/connecti
 import { pause } from '@/lib/pause';
 import { appState } from '@/platform/system/appState';
 import { gate, launchHandedOver } from '../gate/gateState';
-import { NOT_HERE } from '../gate/routeRules';
+import { isSignInPage } from '../gate/routeRules';
 import { othersShown, updateSheets } from '../release/updateSheets';
 import { UpdatedPill } from './UpdatedPill';
 import { remember, SEEN_UPDATE, updateToSay } from './updateToSay';
@@ -14,7 +14,7 @@ const PATIENCE_MS = 90_000;
 const isFree = () =>
   appState.current() === 'active' &&
   launchHandedOver() &&
-  !NOT_HERE.test(gate.get().page.pathname) &&
+  !isSignInPage(gate.get().page.pathname) &&
   connectionStatus() === 'online' &&
   !othersShown('notice');
 

@@ -30,14 +30,23 @@ type ProjectFolderProps = ThreadRows & {
   project: Project;
   chats: readonly ThreadItem[] | undefined;
   /** Number of the project's chats that are pinned outside the folder. */
-  outside: number;
-  place: DrawerPlace | null;
-  marked: boolean;
+  pinnedOutside: number;
+  currentPlace: DrawerPlace | null;
+  highlighted: boolean;
   actions: ProjectFolderActions;
 };
 
 export const ProjectFolder = memo((props: ProjectFolderProps) => {
-  const { project, chats = NO_CHATS, outside, place, marked, actions, renderThread, isThreadLive } = props;
+  const {
+    project,
+    chats = NO_CHATS,
+    pinnedOutside,
+    currentPlace,
+    highlighted,
+    actions,
+    renderThread,
+    isThreadLive,
+  } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const open = useFolderOpen(project.id);
@@ -45,10 +54,10 @@ export const ProjectFolder = memo((props: ProjectFolderProps) => {
   const name = project.name?.trim() || t('drawer.projects');
   const unread = open
     ? 0
-    : chats.reduce((sum, chat) => sum + (placeOfThread(chat) === place ? 0 : (chat.unread ?? 0)), 0);
+    : chats.reduce((sum, chat) => sum + (placeOfThread(chat) === currentPlace ? 0 : (chat.unread ?? 0)), 0);
   const label = [drawerStyles.label, { color: colors.text }];
   const dimmed = { color: colors.textDim };
-  const isEmpty = chats.length === 0 && (project.chat_count ?? 0) - outside <= 0;
+  const isEmpty = chats.length === 0 && (project.chat_count ?? 0) - pinnedOutside <= 0;
 
   return (
     <View>
@@ -61,7 +70,7 @@ export const ProjectFolder = memo((props: ProjectFolderProps) => {
           style={({ pressed }) => [
             drawerStyles.row,
             styles.name,
-            (pressed || marked) && { backgroundColor: colors.surfaceHi },
+            (pressed || highlighted) && { backgroundColor: colors.surfaceHi },
           ]}
         >
           <View style={drawerStyles.icon}>
@@ -93,7 +102,7 @@ export const ProjectFolder = memo((props: ProjectFolderProps) => {
       </View>
       {open && (
         <>
-          {shownInFolder(chats, place).map((chat) => renderThread(chat, { inFolder: true }))}
+          {shownInFolder(chats, currentPlace).map((chat) => renderThread(chat, { inFolder: true }))}
           {isEmpty && <Text style={[styles.note, dimmed]}>{t('projects.noChats')}</Text>}
           <Touchable onPress={() => actions.openProject(project)} style={styles.open}>
             <Text style={[styles.openLabel, dimmed]}>{t('drawer.openProject')}</Text>

@@ -3,10 +3,11 @@ import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
 
 const SHOWN_CHATS = 5;
 
+/** The newest chats, and the open one if it is older. */
 export function shownInFolder(
   chats: readonly ThreadItem[],
-  place: DrawerPlace | null,
+  currentPlace: DrawerPlace | null,
 ): readonly ThreadItem[] {
-  const current = chats.slice(SHOWN_CHATS).find((chat) => placeOfThread(chat) === place);
+  const current = chats.slice(SHOWN_CHATS).find((chat) => placeOfThread(chat) === currentPlace);
   return [...chats.slice(0, SHOWN_CHATS), ...(current ? [current] : [])];
 }

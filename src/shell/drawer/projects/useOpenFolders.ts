@@ -6,8 +6,8 @@ const KEY = 'duriv.drawerOpenProjects';
 const MAX_STORED = 200;
 
 const openFolders = createStore<ReadonlySet<string>>(new Set());
-let restored: Promise<void> | null = null;
-let canWrite = false;
+let restoring: Promise<void> | null = null;
+let areFoldersRestored = false;
 
 function write() {
   const newest = [...openFolders.get()].slice(-MAX_STORED);
@@ -23,16 +23,16 @@ export function setFolderOpen(projectId: string, open?: boolean) {
   else next.delete(projectId);
   openFolders.set(next);
   // A write before the stored folders are read would erase them.
-  if (canWrite) write();
+  if (areFoldersRestored) write();
 }
 
-let visited = '';
+let lastVisit = '';
 
 /** Opens the folder of the current page once per visit: if the user closes the folder, it stays closed. */
 export function openFolderOfPlace(place: string, projectId: string | null | undefined) {
   const visit = `${place} ${projectId ?? ''}`;
-  if (visit === visited) return;
-  visited = visit;
+  if (visit === lastVisit) return;
+  lastVisit = visit;
   if (projectId) setFolderOpen(projectId, true);
 }
 
@@ -40,7 +40,7 @@ async function read() {
   const stored = await keyValueStorage.getItem(KEY).catch(() => null);
   const ids = idsIn(stored);
   const openedMeanwhile = openFolders.get();
-  canWrite = true;
+  areFoldersRestored = true;
   if (ids.length) openFolders.set(new Set([...ids, ...openedMeanwhile]));
   if (openedMeanwhile.size) write();
 }
@@ -51,8 +51,8 @@ function idsIn(stored: string | null): string[] {
 }
 
 export const restoreOpenFolders = (): Promise<void> => {
-  restored ??= read();
-  return restored;
+  restoring ??= read();
+  return restoring;
 };
 
 export const useFolderOpen = (projectId: string) => openFolders.use((folders) => folders.has(projectId));

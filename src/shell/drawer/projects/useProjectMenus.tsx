@@ -11,8 +11,8 @@ import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
 import { useProjectActions } from '@/work/projects/useProjectActions';
 import { placeOfThread } from '../drawerPlaces';
 import type { DrawerNavigation } from '../useDrawerNavigation';
-import { projectOf } from './fileThreads';
 import type { ProjectFolderActions } from './ProjectFolder';
+import { projectOf } from './projectFolders';
 
 type Shown = { sheet: 'menu'; project: Project; anchor: MenuAnchor } | { sheet: 'new project' };
 

@@ -27,7 +27,7 @@ export type ThreadDialog =
 
 type ThreadMenuProps = {
   dialog: ThreadDialog;
-  show: (dialog: ThreadDialog | null) => void;
+  showDialog: (dialog: ThreadDialog | null) => void;
   actions: ThreadActions;
   projects: readonly Project[];
   startSelecting: (thread: ThreadItem, rowHeight: number) => void;
@@ -39,11 +39,11 @@ const text = {
   en: { deleteAssistant: 'Delete assistant?' },
 };
 
-export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: ThreadMenuProps) {
+export function ThreadMenu({ dialog, showDialog, actions, projects, startSelecting }: ThreadMenuProps) {
   const { t } = useTranslation();
   const copy = useCopy(text);
   const { thread } = dialog;
-  const close = () => show(null);
+  const close = () => showDialog(null);
   const name = (thread.kind === 'ai' ? threadTitle(thread, t) : thread.title?.trim()) ?? '';
   const deletionNote = useDeletionNote([String(thread.id)], name);
 
@@ -59,7 +59,7 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
             t,
             actions,
             startSelecting: () => startSelecting(thread, dialog.anchor.h ?? ROW_HEIGHT),
-            ask: (ask) => afterSheetClose(() => show({ ask, thread })),
+            ask: (ask) => afterSheetClose(() => showDialog({ ask, thread })),
           })}
           onClose={close}
         />
@@ -93,13 +93,13 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
             {
               label: t('projects.newProject'),
               icon: 'add',
-              onPress: () => afterSheetClose(() => show({ ask: 'new project', thread })),
+              onPress: () => afterSheetClose(() => showDialog({ ask: 'new project', thread })),
             },
             ...projects.map(
               ({ id, name }): MenuItem => ({
                 label: name?.trim() || t('drawer.projects'),
                 icon: 'folder-outline',
-                onPress: () => void actions.file(thread, id),
+                onPress: () => void actions.addToProject(thread, id),
               }),
             ),
           ]}
@@ -113,7 +113,7 @@ export function ThreadMenu({ dialog, show, actions, projects, startSelecting }: 
           onClose={close}
           onDone={({ id }) => {
             close();
-            void actions.file(thread, id);
+            void actions.addToProject(thread, id);
           }}
         />
       );
@@ -174,7 +174,7 @@ function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): Me
         ? {
             label: t('projects.removeFromProject'),
             icon: 'folder-open-outline',
-            onPress: () => void actions.unfile(thread),
+            onPress: () => void actions.removeFromProject(thread),
           }
         : {
             label: t('projects.addToProject'),

@@ -14,7 +14,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { drawerStyles } from '../drawerStyles';
 import { ThreadMark } from './ThreadMark';
-import { isOfFriend, unseenFacts } from './threadRowFacts';
+import { isOfFriend, spokenDetails } from './threadRowFacts';
 
 /** In selection mode: selected, selectable, or never selectable. */
 export type RowPick = 'picked' | 'free' | 'never';
@@ -88,7 +88,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
         !!projectName && <RowNote icon="folder-outline">{projectName}</RowNote>
       )}
       {isOfFriend(thread) && <Ionicons name="person-outline" size={16} color={colors.textDim} />}
-      <ScreenReaderText>{unseenFacts(thread, props, t)}</ScreenReaderText>
+      <ScreenReaderText>{spokenDetails(thread, props, t)}</ScreenReaderText>
       <UnreadBadge count={active && thread.kind !== 'room' ? 0 : (thread.unread ?? 0)} />
     </MenuRow>
   );

@@ -2,9 +2,9 @@ import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import type { Translate } from '@/i18n/translation';
 import { isGuestThread, isSharedThread, threadPeople } from '@/sharing/membership/chatPeople';
 
-export const isLive = (thread: ThreadItem, streaming: ReadonlySet<string>): boolean =>
+export const isLive = (thread: ThreadItem, streamingIds: ReadonlySet<string>): boolean =>
   Boolean(thread.is_streaming || thread.replying || thread.replying_bot) ||
-  (thread.kind !== 'room' && streaming.has(String(thread.id)));
+  (thread.kind !== 'room' && streamingIds.has(String(thread.id)));
 
 export const isPickable = (thread: ThreadItem): boolean =>
   !thread.official && thread.kind !== 'ai' && thread.kind !== 'bot' && !isGuestThread(thread);
@@ -14,7 +14,7 @@ export const isOfFriend = ({ kind, official }: ThreadItem): boolean => kind === 
 type RowFacts = { live: boolean; ownId: string };
 
 /** For screen readers: what the row shows only by pictures and colors. */
-export function unseenFacts(thread: ThreadItem, { live, ownId }: RowFacts, t: Translate): string {
+export function spokenDetails(thread: ThreadItem, { live, ownId }: RowFacts, t: Translate): string {
   const { members, replying_bot } = thread;
   const people = isSharedThread(thread) ? threadPeople(thread, ownId).length : 0;
   const parts = [

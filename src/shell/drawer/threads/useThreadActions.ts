@@ -38,7 +38,7 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
   const { t } = useTranslation();
 
   return useMemo(() => {
-    const orSay = async (change: Promise<unknown>, failure: TextKey) => {
+    const reportFailure = async (change: Promise<unknown>, failure: TextKey) => {
       try {
         await change;
       } catch (reason) {
@@ -52,16 +52,17 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
         leave(() => openThread(thread), placeOfThread(thread));
       },
       togglePin: (thread: ThreadItem) =>
-        orSay(setThreadPinned(client, thread, !thread.pinned, toast.show), 'common.saveFailed'),
+        reportFailure(setThreadPinned(client, thread, !thread.pinned, toast.show), 'common.saveFailed'),
       rename: (thread: ThreadItem, title: string) =>
-        orSay(renameThread(client, thread, title, toast.show), 'common.saveFailed'),
-      file(thread: ThreadItem, projectId: string) {
+        reportFailure(renameThread(client, thread, title, toast.show), 'common.saveFailed'),
+      addToProject(thread: ThreadItem, projectId: string) {
         setFolderOpen(projectId, true);
-        return orSay(setThreadProject(client, thread, projectId), 'common.saveFailed');
+        return reportFailure(setThreadProject(client, thread, projectId), 'common.saveFailed');
       },
-      unfile: (thread: ThreadItem) => orSay(setThreadProject(client, thread, null), 'common.saveFailed'),
+      removeFromProject: (thread: ThreadItem) =>
+        reportFailure(setThreadProject(client, thread, null), 'common.saveFailed'),
       leaveChat: (thread: ThreadItem) =>
-        orSay(
+        reportFailure(
           leaveConversation(client, String(thread.id), ownId).then(() => {
             if (isOpen(thread)) leaveForNewChat();
           }),
@@ -69,7 +70,7 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
         ),
       async remove(thread: ThreadItem) {
         if (isOpen(thread)) leaveForNewChat();
-        await orSay(deleteThread(client, thread), 'common.deleteFailed');
+        await reportFailure(deleteThread(client, thread), 'common.deleteFailed');
       },
       async removeMany(threads: readonly ThreadItem[]) {
         if (!threads.length) return;

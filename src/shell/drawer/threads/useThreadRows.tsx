@@ -5,7 +5,7 @@ import { useStreamingConversationIds } from '@/conversations/activity/useChatAct
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
-import { projectOf } from '../projects/fileThreads';
+import { projectOf } from '../projects/projectFolders';
 import { ThreadRow, type ThreadRowActions } from './ThreadRow';
 import { isLive } from './threadRowFacts';
 import type { ThreadSelection } from './useThreadSelection';

@@ -11,7 +11,7 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
   const pickable = useMemo(() => (selecting ? threads.filter(isPickable) : []), [selecting, threads]);
   const keys = pickable.map(threadKey);
 
-  const rowSteps = useMemo(
+  const stableActions = useMemo(
     () => ({
       toggle: (thread: ThreadItem) => toggle(threadKey(thread)),
       exit,
@@ -28,7 +28,7 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
   );
 
   return {
-    ...rowSteps,
+    ...stableActions,
     start(thread: ThreadItem, rowHeight: number) {
       const key = threadKey(thread);
       setFirstPickTop(rowHeight * threads.findIndex((one) => threadKey(one) === key));

@@ -3,19 +3,19 @@ import { type ReactNode, useEffect, useState } from 'react';
 import { queryClient } from '@/cache/queryClient';
 import { keepSnapshot, restoreSnapshot } from '@/cache/snapshot/keepSnapshot';
 
-export function CachedAnswers({ children }: { children: ReactNode }) {
+export function QueryCacheProvider({ children }: { children: ReactNode }) {
   const [restoring, setRestoring] = useState(true);
 
   useEffect(() => {
     let stop: (() => void) | undefined;
-    let left = false;
+    let isUnmounted = false;
     restoreSnapshot().then(() => {
-      if (left) return;
+      if (isUnmounted) return;
       setRestoring(false);
       stop = keepSnapshot();
     });
     return () => {
-      left = true;
+      isUnmounted = true;
       stop?.();
     };
   }, []);

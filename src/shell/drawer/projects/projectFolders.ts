@@ -18,6 +18,7 @@ export function newestChatTimes(threads: readonly ThreadItem[]): ReadonlyMap<str
   return newest;
 }
 
+/** The projects that the drawer shows, most recently used first. */
 export function chooseProjects(projects: readonly Project[], chatTimes: ReadonlyMap<string, number>) {
   const usedAt = ({ id, last_at, updated_at, created_at }: Project) =>
     Math.max(chatTimes.get(id) ?? 0, millis(last_at), millis(updated_at ?? created_at));
@@ -32,37 +33,42 @@ export function chooseProjects(projects: readonly Project[], chatTimes: Readonly
   };
 }
 
-type Filing = {
-  folders: ReadonlyMap<string, readonly ThreadItem[]>;
+type ProjectFolders = {
+  /** By project id, newest first. */
+  chats: ReadonlyMap<string, readonly ThreadItem[]>;
   /** The number of a project's chats that stay pinned outside of its folder. */
-  outside: ReadonlyMap<string, number>;
-  filed: ReadonlySet<ThreadItem>;
+  pinnedOutside: ReadonlyMap<string, number>;
+  threadsInFolders: ReadonlySet<ThreadItem>;
 };
 
 /** Pinned chats with the assistant or the service stay at the top, even if they belong to a project. */
-export const keepsItsPlace = ({ pinned, kind, official }: ThreadItem) =>
+export const staysAtTop = ({ pinned, kind, official }: ThreadItem) =>
   pinned === true && (kind === 'ai' || official === true);
 
 /** Groups chats into the folders of the shown projects. Chats of other projects stay in the list. */
-export function fileThreads(threads: readonly ThreadItem[], shownProjects: ReadonlySet<string>): Filing {
-  const folders = new Map<string, ThreadItem[]>();
-  const outside = new Map<string, number>();
-  const filed = new Set<ThreadItem>();
+export function groupIntoFolders(
+  threads: readonly ThreadItem[],
+  shownProjects: ReadonlySet<string>,
+): ProjectFolders {
+  const chats = new Map<string, ThreadItem[]>();
+  const pinnedOutside = new Map<string, number>();
+  const threadsInFolders = new Set<ThreadItem>();
 
   for (const thread of threads) {
     const project = projectOf(thread);
     if (!project || !shownProjects.has(project)) continue;
-    if (keepsItsPlace(thread)) {
-      outside.set(project, (outside.get(project) ?? 0) + 1);
+    if (staysAtTop(thread)) {
+      pinnedOutside.set(project, (pinnedOutside.get(project) ?? 0) + 1);
       continue;
     }
-    const folder = folders.get(project);
+    const folder = chats.get(project);
     if (folder) folder.push(thread);
-    else folders.set(project, [thread]);
-    filed.add(thread);
+    else chats.set(project, [thread]);
+    threadsInFolders.add(thread);
   }
 
-  const at = new Map([...filed].map((thread) => [thread, millis(thread.last_at)]));
-  for (const folder of folders.values()) folder.sort((a, b) => (at.get(b) ?? 0) - (at.get(a) ?? 0));
-  return { folders, outside, filed };
+  const lastMessageAt = new Map([...threadsInFolders].map((thread) => [thread, millis(thread.last_at)]));
+  for (const folder of chats.values())
+    folder.sort((a, b) => (lastMessageAt.get(b) ?? 0) - (lastMessageAt.get(a) ?? 0));
+  return { chats, pinnedOutside, threadsInFolders };
 }

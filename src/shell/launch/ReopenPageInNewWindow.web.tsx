@@ -1,2 +1,2 @@
 /** Browsers never recreate a window while its scripts keep running. */
-export const PageOfWindow = () => null;
+export const ReopenPageInNewWindow = () => null;

@@ -9,7 +9,7 @@ import { loadScreenWithRetries, retryScreen, useLazyScreens } from './lazyScreen
 const SPINNER_AFTER_MS = 400;
 
 /** Shown until the scripts of a screen have loaded. `onBack` is for viewers, which open in a modal. */
-export function ComingScreen({ file, onBack }: { file: string; onBack?: () => void }) {
+export function LoadingScreen({ file, onBack }: { file: string; onBack?: () => void }) {
   const { ui } = useTheme();
   const failed = useLazyScreens((screens) => screens.failed);
   useEffect(() => loadScreenWithRetries(file), [file]);

@@ -6,10 +6,10 @@ import { rememberPageOfWindow } from './wantedPage';
  * Android recreates the window after some changes of settings, while the scripts keep running. The new window
  * opens the same page.
  */
-export function PageOfWindow() {
+export function ReopenPageInNewWindow() {
   const address = useUnstableGlobalHref();
-  const last = useRef(address);
-  last.current = address;
-  useEffect(() => () => rememberPageOfWindow(last.current), []);
+  const latestAddress = useRef(address);
+  latestAddress.current = address;
+  useEffect(() => () => rememberPageOfWindow(latestAddress.current), []);
   return null;
 }
