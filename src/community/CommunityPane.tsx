@@ -33,15 +33,15 @@ type CommunityPaneProps = {
 export default function CommunityPane({ ownerId, q }: CommunityPaneProps) {
   const strings = useCommunityStrings();
   const column = useColumn();
-  const [list, setList] = useState<'feed' | 'mine'>('feed');
-  const [results, setResults] = useState<'posts' | 'users'>('posts');
+  const [shownList, setList] = useState<'feed' | 'mine'>('feed');
+  const [shownResults, setResults] = useState<'posts' | 'users'>('posts');
   const text = useSearchText(q);
   const isSearching = q.trim() !== '';
   return (
     <View style={styles.fill}>
       {isSearching ? (
         <UnderlineTabs
-          value={results}
+          value={shownResults}
           onChange={setResults}
           tabs={[
             { key: 'posts', label: strings.tabPosts },
@@ -51,7 +51,7 @@ export default function CommunityPane({ ownerId, q }: CommunityPaneProps) {
         />
       ) : (
         <UnderlineTabs
-          value={list}
+          value={shownList}
           onChange={setList}
           tabs={[
             { key: 'feed', label: strings.tabFeed },
@@ -60,10 +60,10 @@ export default function CommunityPane({ ownerId, q }: CommunityPaneProps) {
           style={column}
         />
       )}
-      {!isSearching && list === 'feed' && <Feed ownerId={ownerId} />}
-      {!isSearching && list === 'mine' && <Mine ownerId={ownerId} />}
-      {isSearching && results === 'posts' && <FoundPosts ownerId={ownerId} text={text} />}
-      {isSearching && results === 'users' && <FoundPeople ownerId={ownerId} text={text} />}
+      {!isSearching && shownList === 'feed' && <Feed ownerId={ownerId} />}
+      {!isSearching && shownList === 'mine' && <OwnPosts ownerId={ownerId} />}
+      {isSearching && shownResults === 'posts' && <FoundPosts ownerId={ownerId} text={text} />}
+      {isSearching && shownResults === 'users' && <FoundPeople ownerId={ownerId} text={text} />}
     </View>
   );
 }
@@ -74,7 +74,7 @@ function Feed({ ownerId }: { ownerId: string }) {
   return <PostList cards pages={pages} empty={<Invitation title={emptyFeed} hint={emptyFeedHint} />} />;
 }
 
-function Mine({ ownerId }: { ownerId: string }) {
+function OwnPosts({ ownerId }: { ownerId: string }) {
   const { emptyMine, emptyMineHint } = useCommunityStrings();
   const pages = usePostPages(personPages(ownerId, ownerId));
   return (
@@ -116,7 +116,7 @@ function FoundPeople({ ownerId, text }: SearchProps) {
   const isFailed = !data && hasLoadFailed(people);
   const pull = usePullToRefresh(refetch);
   const retry = () => void refetch();
-  const nothing = isFailed ? (
+  const emptyContent = isFailed ? (
     <SettingsFeedback error={t('common.loadFailed')} retrying={isFetching} onRetry={retry} />
   ) : (
     <EmptyNote text={noUsers} />
@@ -127,7 +127,7 @@ function FoundPeople({ ownerId, text }: SearchProps) {
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => <UserRow user={item} />}
       ItemSeparatorComponent={CardGap}
-      ListEmptyComponent={text && (data || isFailed) ? nothing : <Spinner style={styles.wait} />}
+      ListEmptyComponent={text && (data || isFailed) ? emptyContent : <Spinner style={styles.wait} />}
       refreshControl={<RefreshControl {...pull} />}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={dismissOnDrag}

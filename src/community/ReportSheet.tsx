@@ -45,8 +45,8 @@ function ReportForm({ about, onClose, onSubmit }: Omit<ReportSheetProps, 'visibl
   const { colors } = useTheme();
   const { ring, listeners } = useFocusRing({});
   const [reason, setReason] = useState<ReportReason | null>(null);
-  const draft = `report:${about}`;
-  const [typed, type] = useKeptText(draft);
+  const draftName = `report:${about}`;
+  const [typed, setDetails] = useKeptText(draftName);
   const details = typed ?? '';
   const [isSent, setSent] = useState(false);
   const { busy, error, setError, attempt } = useAttempt((failure) =>
@@ -59,7 +59,7 @@ function ReportForm({ about, onClose, onSubmit }: Omit<ReportSheetProps, 'visibl
     if (!report || !(await attempt(() => onSubmit(report)))) return;
     setSent(true);
     // Clears only the stored text: the field keeps showing it until the sheet is closed.
-    keepText(draft, null);
+    keepText(draftName, null);
   };
   const label = busy ? t('report.submitting') : error ? t('common.retry') : t('report.submit');
   return (
@@ -91,7 +91,7 @@ function ReportForm({ about, onClose, onSubmit }: Omit<ReportSheetProps, 'visibl
         multiline
         value={details}
         onChangeText={(text) => {
-          type(text);
+          setDetails(text);
           setError(null);
         }}
         editable={canEdit}

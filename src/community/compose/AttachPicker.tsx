@@ -32,13 +32,15 @@ import { AttachmentArt } from './AttachmentArt';
 import { type AttachmentRow, appRows, fileRows, matchingRows, type PostAttachment } from './attachments';
 import { uploadAlbumPhoto } from './uploadAlbumPhoto';
 
-const ART = 44;
-const POST = 'post';
+const ART_SIZE = 44;
+/** Android may end the app while the photo picker is open. The photo is then delivered under this name. */
+const PICKER_NAME = 'post';
 
 type AttachPickerProps = {
   visible: boolean;
   onClose: () => void;
   onPick: (attachment: PostAttachment) => void;
+  /** Keeps a photo until its upload has ended. */
   photo: ReturnType<typeof useKeptFile>;
   onUploading?: (isUploading: boolean) => void;
 };
@@ -58,7 +60,7 @@ export default function AttachPicker({ visible, onClose, onPick, photo, onUpload
     onPick(attachment);
     onClose();
   };
-  const nothing = tab === 'app' ? strings.pickEmptyWorks : strings.pickEmptyFiles;
+  const emptyText = tab === 'app' ? strings.pickEmptyWorks : strings.pickEmptyFiles;
   return (
     <BottomSheet visible={visible} onClose={onClose} scrollable={false} contentStyle={styles.sheet}>
       <SheetHeading style={[font.title, styles.title]}>{strings.pickTitle}</SheetHeading>
@@ -92,7 +94,7 @@ export default function AttachPicker({ visible, onClose, onPick, photo, onUpload
           source.isLoading || source.isFailed ? (
             <Pending {...source} />
           ) : (
-            <EmptyNote text={isSearching ? strings.noResults : nothing} />
+            <EmptyNote text={isSearching ? strings.noResults : emptyText} />
           )
         }
         initialNumToRender={12}
@@ -108,22 +110,22 @@ export default function AttachPicker({ visible, onClose, onPick, photo, onUpload
 function useRows(tab: PostAttachment['kind'], visible: boolean) {
   const apps = useQuery({ ...myAppsQuery, enabled: visible });
   const files = useQuery({ ...workspaceFilesQuery, enabled: visible && tab === 'file' });
-  const ofApps = useMemo(() => appRows(apps.data ?? []), [apps.data]);
-  const ofFiles = useMemo(() => fileRows(files.data?.files ?? []), [files.data]);
-  const shown = tab === 'app' ? apps : files;
-  const isFailed = !shown.data && hasLoadFailed(shown);
+  const appList = useMemo(() => appRows(apps.data ?? []), [apps.data]);
+  const fileList = useMemo(() => fileRows(files.data?.files ?? []), [files.data]);
+  const shownQuery = tab === 'app' ? apps : files;
+  const isFailed = !shownQuery.data && hasLoadFailed(shownQuery);
   return {
-    rows: tab === 'app' ? ofApps : ofFiles,
-    isLoading: !shown.data && !isFailed,
+    rows: tab === 'app' ? appList : fileList,
+    isLoading: !shownQuery.data && !isFailed,
     isFailed,
-    isRetrying: shown.isFetching,
-    retry: () => void shown.refetch(),
+    isRetrying: shownQuery.isFetching,
+    retry: () => void shownQuery.refetch(),
   };
 }
 
 function useAlbumPhoto(
   onPick: AttachPickerProps['onPick'],
-  [left, keep]: AttachPickerProps['photo'],
+  [unfinishedPhoto, keepPhoto]: AttachPickerProps['photo'],
   onUploading: AttachPickerProps['onUploading'],
 ) {
   const { uploadFailed } = useCommunityStrings();
@@ -132,19 +134,19 @@ function useAlbumPhoto(
     try {
       const photo = await choose();
       if (!photo) return;
-      keep(photo);
+      keepPhoto(photo);
       onUploading?.(true);
       onPick(await uploadAlbumPhoto(photo));
     } catch (error) {
       toast.errorAsWritten(error instanceof FileTooLargeError ? error.message : uploadFailed);
     } finally {
-      keep(null);
+      keepPhoto(null);
       onUploading?.(false);
     }
   };
-  useRestoredFile(left, (photo) => add(async () => photo));
-  useLostPick(POST, ([photo = null]) => add(async () => photo));
-  return () => add(() => pickFor(POST, pickOneImageFromLibrary));
+  useRestoredFile(unfinishedPhoto, (photo) => add(async () => photo));
+  useLostPick(PICKER_NAME, ([photo = null]) => add(async () => photo));
+  return () => add(() => pickFor(PICKER_NAME, pickOneImageFromLibrary));
 }
 
 type PendingProps = Pick<ReturnType<typeof useRows>, 'isFailed' | 'isRetrying' | 'retry'>;
@@ -155,21 +157,21 @@ function Pending({ isFailed, isRetrying, retry }: PendingProps) {
   return <SettingsFeedback error={t('common.loadFailed')} retrying={isRetrying} onRetry={retry} />;
 }
 
-function Row({ row: { attachment, line }, onPress }: { row: AttachmentRow; onPress: () => void }) {
+function Row({ row: { attachment, subtitle }, onPress }: { row: AttachmentRow; onPress: () => void }) {
   const { kindApp } = useCommunityStrings();
   const { colors } = useTheme();
   return (
     <Touchable onPress={onPress} style={styles.row}>
       <View style={[styles.art, { backgroundColor: colors.surfaceAlt }]}>
-        <AttachmentArt attachment={attachment} size={ART} />
+        <AttachmentArt attachment={attachment} size={ART_SIZE} />
       </View>
       <View style={styles.words}>
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
           {shownFileName(attachment.title) || (attachment.kind === 'app' ? kindApp : '—')}
         </Text>
-        {line !== '' && (
+        {subtitle !== '' && (
           <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
-            {line}
+            {subtitle}
           </Text>
         )}
       </View>
@@ -198,7 +200,7 @@ const styles = StyleSheet.create({
   list: { flex: 1, marginTop: 4 },
   wait: { paddingVertical: 48 },
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
-  art: { width: ART, height: ART, borderRadius: radius.sm, overflow: 'hidden' },
+  art: { width: ART_SIZE, height: ART_SIZE, borderRadius: radius.sm, overflow: 'hidden' },
   album: { borderWidth: 1, alignItems: 'center', justifyContent: 'center' },
   words: { flex: 1, minWidth: 0 },
   name: { fontSize: 16, lineHeight: 22 },

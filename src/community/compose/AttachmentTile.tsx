@@ -25,7 +25,7 @@ type AttachmentTileProps = {
 export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRemove }: AttachmentTileProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
-  const isOff = disabled || isUploading;
+  const isDisabled = disabled || isUploading;
   const name =
     attachment &&
     (shownFileName(attachment.title) || strings[attachment.kind === 'app' ? 'kindApp' : 'kindFile']);
@@ -33,8 +33,8 @@ export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRe
     <View style={[styles.tile, { borderColor: colors.border, backgroundColor: colors.surface }]}>
       <Touchable
         accessibilityLabel={name ?? strings.pickTitle}
-        accessibilityState={{ disabled: isOff, busy: isUploading }}
-        disabled={isOff}
+        accessibilityState={{ disabled: isDisabled, busy: isUploading }}
+        disabled={isDisabled}
         onPress={onPick}
         style={styles.fill}
       >
@@ -76,10 +76,10 @@ export function AttachmentTile({ attachment, isUploading, disabled, onPick, onRe
 
 /** Links to the page for a new post don't contain the app's preview URL, so it is taken from the list of apps. */
 function Art({ attachment }: { attachment: PostAttachment }) {
-  const isBare = attachment.kind === 'app' && !attachment.previewUrl;
-  const { data: apps } = useQuery({ ...myAppsQuery, enabled: isBare });
-  const listed = isBare && apps?.find(({ id }) => id === attachment.id);
-  const shown = listed ? { ...attachment, previewUrl: listed.preview_url } : attachment;
+  const lacksPreview = attachment.kind === 'app' && !attachment.previewUrl;
+  const { data: apps } = useQuery({ ...myAppsQuery, enabled: lacksPreview });
+  const app = lacksPreview && apps?.find(({ id }) => id === attachment.id);
+  const shown = app ? { ...attachment, previewUrl: app.preview_url } : attachment;
   return <AttachmentArt large attachment={shown} size={SIZE} />;
 }
 

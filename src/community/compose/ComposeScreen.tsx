@@ -23,21 +23,31 @@ import AttachPicker from './AttachPicker';
 import { attachmentFrom, type PostAttachment } from './attachments';
 import { usePublish } from './usePublish';
 
-const LONGEST = { headline: 60, caption: 500 };
+const MAX_LENGTHS = { headline: 60, caption: 500 };
 
 export default function CommunityComposeScreen() {
-  const given = attachmentFrom(useLocalSearchParams());
+  const linkedAttachment = attachmentFrom(useLocalSearchParams());
   return (
     <SignedInPage>
-      {({ id }) => <Compose key={`${id} ${given?.kind} ${given?.id}`} ownerId={id} given={given} />}
+      {({ id }) => (
+        <Compose
+          key={`${id} ${linkedAttachment?.kind} ${linkedAttachment?.id}`}
+          ownerId={id}
+          linkedAttachment={linkedAttachment}
+        />
+      )}
     </SignedInPage>
   );
 }
 
-type ComposeProps = { ownerId: string; given: PostAttachment | null };
+type ComposeProps = {
+  ownerId: string;
+  /** The app or file that the page's address names. */
+  linkedAttachment: PostAttachment | null;
+};
 
 /** An app or file has at most one post. If it has been posted before, that post is edited. */
-function Compose({ ownerId, given }: ComposeProps) {
+function Compose({ ownerId, linkedAttachment }: ComposeProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -46,7 +56,7 @@ function Compose({ ownerId, given }: ComposeProps) {
   const [isPicking, setPicking] = useState(false);
   const [isUploading, setUploading] = useState(false);
   const isWanted = useIsPageCurrent(ownerId);
-  const post = usePublish(ownerId, given);
+  const post = usePublish(ownerId, linkedAttachment);
   const { attachment, texts, isPublishing, isPublished } = post;
   const guard = useLeaveGuard({
     dirty: !isPublished && (post.isChanged || isUploading),
@@ -56,13 +66,13 @@ function Compose({ ownerId, given }: ComposeProps) {
   const close = useLeaveTo(() =>
     router.replace(asHref({ pathname: '/contacts', params: { tab: 'community' } })),
   );
-  const leave = useRef(close);
-  leave.current = close;
+  const latestClose = useRef(close);
+  latestClose.current = close;
   useEffect(() => {
-    if (isPublished) leave.current();
+    if (isPublished) latestClose.current();
   }, [isPublished]);
 
-  const common = { editable: !isPublishing, placeholderTextColor: colors.textFaint };
+  const fieldProps = { editable: !isPublishing, placeholderTextColor: colors.textFaint };
   const kind = strings[attachment?.kind === 'file' ? 'kindFile' : 'kindApp'];
   return (
     <ListPage plain>
@@ -87,10 +97,10 @@ function Compose({ ownerId, given }: ComposeProps) {
         contentContainerStyle={[styles.form, column, { paddingBottom: bottom + 24 }]}
       >
         <TextInput
-          {...common}
+          {...fieldProps}
           value={texts.headline}
-          onChangeText={(headline) => post.type({ headline })}
-          maxLength={LONGEST.headline}
+          onChangeText={(headline) => post.changeTexts({ headline })}
+          maxLength={MAX_LENGTHS.headline}
           placeholder={strings.headlinePlaceholder}
           accessibilityLabel={strings.headlinePlaceholder}
           returnKeyType="next"
@@ -99,13 +109,13 @@ function Compose({ ownerId, given }: ComposeProps) {
           style={[styles.headline, { color: colors.text }]}
         />
         <TextInput
-          {...common}
+          {...fieldProps}
           ref={caption}
           multiline
-          autoFocus={!given}
+          autoFocus={!linkedAttachment}
           value={texts.caption}
-          onChangeText={(next) => post.type({ caption: next })}
-          maxLength={LONGEST.caption}
+          onChangeText={(next) => post.changeTexts({ caption: next })}
+          maxLength={MAX_LENGTHS.caption}
           placeholder={strings.bodyPlaceholder}
           accessibilityLabel={strings.bodyPlaceholder}
           style={[styles.caption, { color: colors.text }]}

@@ -17,9 +17,10 @@ export type PostAttachment =
       readonly size?: number | null;
     };
 
-export function attachmentFrom(given: Readonly<Record<string, unknown>>): PostAttachment | null {
-  const { kind, mime } = given;
-  const work = { id: textOf(given.id), title: textOf(given.title) };
+/** Reads the parameters of an address, or a stored attachment. */
+export function attachmentFrom(fields: Readonly<Record<string, unknown>>): PostAttachment | null {
+  const { kind, mime } = fields;
+  const work = { id: textOf(fields.id), title: textOf(fields.title) };
   if (!work.id) return null;
   if (kind === 'app') return { kind, ...work };
   return kind === 'file' ? { kind, ...work, mime: text(mime) } : null;
@@ -27,24 +28,24 @@ export function attachmentFrom(given: Readonly<Record<string, unknown>>): PostAt
 
 export type AttachmentRow = {
   readonly attachment: PostAttachment;
-  readonly line: string;
-  readonly folded: string;
+  readonly subtitle: string;
+  readonly searchText: string;
 };
 
-const MOST_ROWS = 80;
+const MAX_ROWS = 80;
 
-const siteLine = (address: string) => miniAppSiteHost(address) ?? address.replace(/^https?:\/\//i, '');
+const siteText = (address: string) => miniAppSiteHost(address) ?? address.replace(/^https?:\/\//i, '');
 
 export const appRows = (apps: readonly MyApp[]): AttachmentRow[] =>
   apps
     .filter(({ status }) => status === 'live')
     .map(({ id, title, preview_url, site_url }) => ({
       attachment: { kind: 'app', id, title: title?.trim() ?? '', previewUrl: preview_url },
-      line: siteLine(site_url ?? ''),
-      folded: foldText(title),
+      subtitle: siteText(site_url ?? ''),
+      searchText: foldText(title),
     }));
 
-const factsOf = ({ name, size }: LibraryFile) =>
+const typeAndSize = ({ name, size }: LibraryFile) =>
   [fileExtOf(name ?? '').toUpperCase(), size ? humanSize(size) : ''].filter(Boolean).join(' · ');
 
 export const fileRows = (files: readonly LibraryFile[]): AttachmentRow[] =>
@@ -53,12 +54,12 @@ export const fileRows = (files: readonly LibraryFile[]): AttachmentRow[] =>
     if (!file_id) return [];
     return {
       attachment: { kind: 'file', id: file_id, title: name ?? '', mime: mime_type, modified, size },
-      line: factsOf(file),
-      folded: foldText(name),
+      subtitle: typeAndSize(file),
+      searchText: foldText(name),
     };
   });
 
 export function matchingRows(rows: readonly AttachmentRow[], text: string): AttachmentRow[] {
   const term = foldText(text);
-  return rows.filter(({ folded }) => folded.includes(term)).slice(0, MOST_ROWS);
+  return rows.filter(({ searchText }) => searchText.includes(term)).slice(0, MAX_ROWS);
 }

@@ -15,17 +15,20 @@ const bodyOf = ({ kind, id }: PostAttachment, { headline, caption }: PostTexts):
   topics: [],
 });
 
-/** A field that wasn't changed here gets its newest text, which may come from another device. */
+/**
+ * `published` are the texts of the existing post when the page was opened. A field that the user hasn't changed
+ * since gets its newest text, which may come from another device.
+ */
 export async function textsToPublish(
   ownerId: string,
   attachment: PostAttachment,
-  shown: PostTexts,
-  filled: PostTexts,
+  texts: PostTexts,
+  published: PostTexts,
 ): Promise<PostTexts> {
   const newest = await api.communityPublished(targetOf(attachment), { ownerId });
-  if (!newest.post_id) return shown;
+  if (!newest.post_id) return texts;
   const textOf = (field: keyof PostTexts) =>
-    shown[field] === filled[field] ? (newest[field] ?? '') : shown[field];
+    texts[field] === published[field] ? (newest[field] ?? '') : texts[field];
   return { headline: textOf('headline'), caption: textOf('caption') };
 }
 
@@ -37,8 +40,8 @@ export function publishPost(ownerId: string, attachment: PostAttachment, texts: 
     async () => {
       const found = await api.communityPublished(targetOf(attachment), { ownerId, timeoutMs: SHORT_MS });
       const { post_id, headline, caption } = found;
-      const isThere = post_id && (headline ?? '') === body.headline && (caption ?? '') === body.caption;
-      return isThere ? { updated: undefined } : null;
+      const isPublished = post_id && (headline ?? '') === body.headline && (caption ?? '') === body.caption;
+      return isPublished ? { updated: undefined } : null;
     },
   );
 }

@@ -6,12 +6,13 @@ import { attachmentFrom, type PostAttachment } from './attachments';
 
 export type PostTexts = { readonly headline: string; readonly caption: string };
 
-export function useKeptPost(given: PostAttachment | null) {
-  const name = `post:${given ? `${given.kind}:${given.id}` : 'new'}`;
+/** The parts of an unpublished post. The device keeps them until the post is published or discarded. */
+export function useKeptPost(linkedAttachment: PostAttachment | null) {
+  const name = `post:${linkedAttachment ? `${linkedAttachment.kind}:${linkedAttachment.id}` : 'new'}`;
   const names = { headline: `${name}:headline`, caption: `${name}:caption`, work: `${name}:work` };
   const [headline, keepHeadline] = useKeptText(names.headline);
   const [caption, keepCaption] = useKeptText(names.caption);
-  const [work, keepWork] = useKeptText(names.work);
+  const [keptAttachment, keepAttachment] = useKeptText(names.work);
   const photo = useKeptFile(`${name}:photo`);
   // Clears only the stored texts: the fields keep showing them until the page is closed.
   const forgetTexts = () => {
@@ -19,13 +20,15 @@ export function useKeptPost(given: PostAttachment | null) {
     keepText(names.caption, null);
   };
   return {
+    /** Null for a field in which the user hasn't typed. */
     typed: { headline, caption },
-    type(next: Partial<PostTexts>) {
+    changeTexts(next: Partial<PostTexts>) {
       if (next.headline !== undefined) keepHeadline(next.headline);
       if (next.caption !== undefined) keepCaption(next.caption);
     },
-    attachment: work === null ? given : attachmentFrom(fields(parseJson(work)) ?? {}),
-    attach: (next: PostAttachment | null) => keepWork(JSON.stringify(next)),
+    attachment:
+      keptAttachment === null ? linkedAttachment : attachmentFrom(fields(parseJson(keptAttachment)) ?? {}),
+    attach: (next: PostAttachment | null) => keepAttachment(JSON.stringify(next)),
     photo,
     forgetTexts,
     forget() {

@@ -14,9 +14,9 @@ import type { PostAttachment } from './attachments';
 import { publishPost, targetOf, textsToPublish } from './publishPost';
 import { type PostTexts, useKeptPost } from './useKeptPost';
 
-const NO_POST = { from: null, headline: '', caption: '' };
+const NO_POST = { response: null, headline: '', caption: '' };
 /** The published texts that the fields start with. `from` is the response that contained them. */
-type Filled = PostTexts & { readonly from: unknown };
+type PublishedTexts = PostTexts & { readonly response: unknown };
 
 /** Never cached: the post may have been changed or deleted on another device. */
 const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
@@ -33,38 +33,44 @@ const publishedQuery = (ownerId: string, attachment: PostAttachment | null) =>
  * Queries of lists that show who can open an app or file. Publishing makes it public, so they are loaded
  * again.
  */
-const LISTED_IN = {
+const LISTS_BY_KIND = {
   app: ['community', 'my-apps'],
   file: ['community', 'work-docs'],
 } satisfies Record<PostAttachment['kind'], QueryKind[]>;
 
-export function usePublish(ownerId: string, given: PostAttachment | null) {
+export function usePublish(ownerId: string, linkedAttachment: PostAttachment | null) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const { busy, error, setError, attempt } = useAttempt((failure) =>
     communityError(failure, strings, strings.publishFailed),
   );
-  const { typed, type, attachment, attach, photo, forgetTexts, forget } = useKeptPost(given);
-  const [filled, setFilled] = useState<Filled>(NO_POST);
+  const { typed, changeTexts, attachment, attach, photo, forgetTexts, forget } =
+    useKeptPost(linkedAttachment);
+  const [publishedTexts, setPublishedTexts] = useState<PublishedTexts>(NO_POST);
   const [isPublished, setPublished] = useState(false);
   const check = useQuery(publishedQuery(ownerId, attachment));
 
   const published = check.data;
   const isChecked = Boolean(published);
   const hasPost = Boolean(published?.post_id);
-  if (published && hasPost && published !== filled.from)
-    setFilled({ from: published, headline: published.headline ?? '', caption: published.caption ?? '' });
+  if (published && hasPost && published !== publishedTexts.response)
+    setPublishedTexts({
+      response: published,
+      headline: published.headline ?? '',
+      caption: published.caption ?? '',
+    });
   const texts: PostTexts = {
-    headline: typed.headline ?? filled.headline,
-    caption: typed.caption ?? filled.caption,
+    headline: typed.headline ?? publishedTexts.headline,
+    caption: typed.caption ?? publishedTexts.caption,
   };
-  const isTyped = texts.headline !== filled.headline || texts.caption !== filled.caption;
+  const hasChangedTexts =
+    texts.headline !== publishedTexts.headline || texts.caption !== publishedTexts.caption;
   const hasLoadedDraft = useComposerDraftsReady();
-  const isAsPublished = hasLoadedDraft && isChecked && !isTyped;
+  const matchesPublished = hasLoadedDraft && isChecked && !hasChangedTexts;
   // biome-ignore lint/correctness/useExhaustiveDependencies: an unchanged draft is deleted, because it would hide later changes from another device
   useEffect(() => {
-    if (isAsPublished) forgetTexts();
-  }, [isAsPublished]);
+    if (matchesPublished) forgetTexts();
+  }, [matchesPublished]);
   const isReady = attachment !== null && isChecked && !busy;
 
   const publish = async () => {
@@ -73,14 +79,14 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
       const { updated } = await publishPost(
         ownerId,
         attachment,
-        await textsToPublish(ownerId, attachment, texts, filled),
+        await textsToPublish(ownerId, attachment, texts, publishedTexts),
       );
       setPublished(true);
       forget();
       void notificationAsync(NotificationFeedbackType.Success);
       // `updated` is missing if the response was lost.
       toast.success((updated ?? hasPost) ? strings.updated : strings.published);
-      for (const kind of LISTED_IN[attachment.kind])
+      for (const kind of LISTS_BY_KIND[attachment.kind])
         queryClient.invalidateQueries({ queryKey: [kind] }).catch(() => {});
     });
   };
@@ -93,8 +99,8 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     },
     photo,
     texts,
-    type(next: Partial<PostTexts>) {
-      type(next);
+    changeTexts(next: Partial<PostTexts>) {
+      changeTexts(next);
       setError(null);
     },
     isEdit: hasPost,
@@ -102,7 +108,7 @@ export function usePublish(ownerId: string, given: PostAttachment | null) {
     /** True if the app couldn't find out whether a post exists. Publishing could overwrite its texts. */
     cannotCheck: attachment !== null && !isChecked && hasLoadFailed(check),
     checkAgain: () => void check.refetch(),
-    isChanged: isTyped || attachment?.id !== given?.id,
+    isChanged: hasChangedTexts || attachment?.id !== linkedAttachment?.id,
     isPublishing: busy,
     isPublished,
     forget,

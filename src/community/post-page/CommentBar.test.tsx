@@ -14,13 +14,13 @@ const open = async (props: Partial<ComponentProps<typeof CommentBar>>) =>
         <CommentBar
           post={{ id: 'post' }}
           count={0}
-          answered={null}
+          replyTo={null}
           input={createRef()}
           autoFocus={false}
           isSending={false}
           onSend={async () => true}
-          onComment={() => {}}
-          onIdle={() => {}}
+          onWriteComment={() => {}}
+          onStopWriting={() => {}}
           {...props}
         />
       </InApp>
@@ -47,11 +47,11 @@ test('a comment that was not sent waits for who left the post; one that was sent
 });
 
 test('whom an answer is for can be taken back', async () => {
-  const onComment = jest.fn();
-  await open({ onComment, answered: { id: 'c', author: { id: 'b1', name: 'Ben' } } });
+  const onWriteComment = jest.fn();
+  await open({ onWriteComment, replyTo: { id: 'c', author: { id: 'b1', name: 'Ben' } } });
   fireEvent.changeText(screen.getByLabelText('Reply to Ben'), 'Not you');
   screen.getByText('Reply to Ben');
   fireEvent.press(screen.getByRole('button', { name: 'Cancel reply' }));
-  expect(onComment).toHaveBeenCalled();
+  expect(onWriteComment).toHaveBeenCalled();
   screen.unmount();
 });

@@ -18,28 +18,31 @@ import { useColumn, useContentWidth } from '@/ui/layout/contentColumn';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
-import { commentDraft, keepAnswered } from './postComments';
+import { commentDraft, keepReplyTo } from './commentDrafts';
 
-const LONGEST = 500;
+const MAX_LENGTH = 500;
 const GAP = 8;
-/** Left and right padding of the field together. */
-const EDGES = 18;
-const ROOMY = 400;
+/** Left and right together. */
+const FIELD_PADDING = 18;
+/** On narrower pages, the button that asks the assistant has no icon. */
+const MIN_WIDTH_FOR_ICON = 400;
 
 type CommentBarProps = {
   post: CommunityPost;
   count: number;
-  answered: CommunityComment | null;
+  /** Null for a comment on the post itself. */
+  replyTo: CommunityComment | null;
   input: RefObject<TextInputHandle | null>;
   autoFocus: boolean;
   isSending: boolean;
   onSend: (text: string) => Promise<boolean>;
-  onComment: () => void;
-  onIdle: () => void;
+  onWriteComment: () => void;
+  /** The field has lost the focus without a text. */
+  onStopWriting: () => void;
 };
 
 export function CommentBar(props: CommentBarProps) {
-  const { post, answered, input, autoFocus, isSending, onSend, onIdle } = props;
+  const { post, replyTo, input, autoFocus, isSending, onSend, onStopWriting } = props;
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
@@ -48,17 +51,17 @@ export function CommentBar(props: CommentBarProps) {
   const [typed, keep] = useKeptText(commentDraft(post.id));
   const text = typed ?? '';
   const [isFocused, setFocused] = useState(false);
-  const [wordsWidth, setWordsWidth] = useState(0);
+  const [placeholderWidth, setPlaceholderWidth] = useState(0);
   useHoldUpdates(text.trim() !== '');
   const { ring, listeners } = useFocusRing({
     onFocus: () => setFocused(true),
     onBlur: () => {
       setFocused(false);
-      if (!text.trim()) onIdle();
+      if (!text.trim()) onStopWriting();
     },
   });
-  const placeholder = answered
-    ? fill(strings.replyTo, { name: answered.author?.name })
+  const placeholder = replyTo
+    ? fill(strings.replyTo, { name: replyTo.author?.name })
     : strings.commentPlaceholder;
   const send = async () => {
     if (!(await onSend(text))) return;
@@ -68,9 +71,9 @@ export function CommentBar(props: CommentBarProps) {
   return (
     <View style={[styles.edge, { borderTopColor: colors.border, backgroundColor: colors.bg }]}>
       <View style={[styles.bar, column, { paddingBottom: isKeyboardUp ? GAP : Math.max(bottom, GAP) }]}>
-        {answered && text !== '' && (
+        {replyTo && text !== '' && (
           // Says who is answered, because the typed text hides the placeholder.
-          <ReplyingToLine onCancel={props.onComment} style={styles.answered}>
+          <ReplyingToLine onCancel={props.onWriteComment} style={styles.answered}>
             {placeholder}
           </ReplyingToLine>
         )}
@@ -78,12 +81,12 @@ export function CommentBar(props: CommentBarProps) {
         <Text
           aria-hidden
           numberOfLines={1}
-          onLayout={({ nativeEvent }) => setWordsWidth(Math.ceil(nativeEvent.layout.width))}
+          onLayout={({ nativeEvent }) => setPlaceholderWidth(Math.ceil(nativeEvent.layout.width))}
           style={styles.measured}
         >
           {strings.commentPlaceholder}
         </Text>
-        <View style={[styles.field, { minWidth: wordsWidth + EDGES }]}>
+        <View style={[styles.field, { minWidth: placeholderWidth + FIELD_PADDING }]}>
           <ComposerTextInput
             {...listeners}
             ref={input}
@@ -91,11 +94,11 @@ export function CommentBar(props: CommentBarProps) {
             value={text}
             onChangeText={(written) => {
               keep(written);
-              keepAnswered(post.id, answered);
+              keepReplyTo(post.id, replyTo);
             }}
             onSubmit={() => void send()}
             editable={!isSending}
-            maxLength={LONGEST}
+            maxLength={MAX_LENGTH}
             accessibilityLabel={placeholder}
             style={[styles.input, { backgroundColor: colors.surfaceAlt, color: colors.text }, ring]}
           />
@@ -121,16 +124,16 @@ type SendButtonProps = { isSending: boolean; disabled: boolean; onPress: () => v
 function SendButton({ isSending, disabled, onPress }: SendButtonProps) {
   const { send } = useCommunityStrings();
   const { colors } = useTheme();
-  const isOff = disabled || isSending;
+  const isDisabled = disabled || isSending;
   return (
     <Touchable
       rippleBorderless
       hitSlop={4}
       accessibilityLabel={send}
-      accessibilityState={{ disabled: isOff, busy: isSending }}
-      disabled={isOff}
+      accessibilityState={{ disabled: isDisabled, busy: isSending }}
+      disabled={isDisabled}
       onPress={onPress}
-      style={[styles.send, { backgroundColor: colors.ink }, isOff && styles.off]}
+      style={[styles.send, { backgroundColor: colors.ink }, isDisabled && styles.off]}
     >
       {isSending ? (
         <Spinner color={colors.onInk} />
@@ -141,11 +144,11 @@ function SendButton({ isSending, disabled, onPress }: SendButtonProps) {
   );
 }
 
-function Actions({ post, count, onComment }: CommentBarProps) {
+function Actions({ post, count, onWriteComment }: CommentBarProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { toggleLike, askAbout } = useCommunityActions();
-  const hasRoom = useContentWidth() >= ROOMY * useFontFactor();
+  const hasRoom = useContentWidth() >= MIN_WIDTH_FOR_ICON * useFontFactor();
   return (
     <View style={styles.actions}>
       <CountAction
@@ -159,7 +162,7 @@ function Actions({ post, count, onComment }: CommentBarProps) {
         icon="chatbubble-ellipses-outline"
         label={strings.comment}
         count={count}
-        onPress={onComment}
+        onPress={onWriteComment}
       />
       <Touchable
         hitSlop={{ top: 4, bottom: 4 }}

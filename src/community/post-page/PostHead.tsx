@@ -14,10 +14,10 @@ type PostHeadProps = {
   post: CommunityPost;
   count: number;
   user: User;
-  onComment: () => void;
+  onWriteComment: () => void;
 };
 
-export function PostHead({ post, count, user, onComment }: PostHeadProps) {
+export function PostHead({ post, count, user, onWriteComment }: PostHeadProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { headline, caption, created_at } = post;
@@ -41,7 +41,7 @@ export function PostHead({ post, count, user, onComment }: PostHeadProps) {
       <Text accessibilityRole="header" aria-level={2} style={[styles.section, { color: colors.text }]}>
         {count > 0 ? fill(strings.commentsCount, { n: count }) : strings.comments}
       </Text>
-      <Touchable onPress={onComment} rippleColor="transparent" style={styles.invitation}>
+      <Touchable onPress={onWriteComment} rippleColor="transparent" style={styles.invitation}>
         <PersonAvatar name={user.name || user.email} avatar={user.avatar} size={32} />
         <View style={[styles.pill, { backgroundColor: colors.surfaceAlt }]}>
           <Text numberOfLines={1} style={[styles.invite, { color: colors.textDim }]}>

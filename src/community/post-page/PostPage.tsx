@@ -42,15 +42,15 @@ export default function CommunityPostScreen() {
   return (
     <SignedInPage>
       {(user) => (
-        <PostPage key={`${user.id} ${postId}`} user={user} postId={postId} beginsToWrite={comment === '1'} />
+        <PostPage key={`${user.id} ${postId}`} user={user} postId={postId} startsWriting={comment === '1'} />
       )}
     </SignedInPage>
   );
 }
 
-type PostPageProps = { user: User; postId: string; beginsToWrite: boolean };
+type PostPageProps = { user: User; postId: string; startsWriting: boolean };
 
-function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
+function PostPage({ user, postId, startsWriting }: PostPageProps) {
   const strings = useCommunityStrings();
   const router = useRouter();
   const column = useColumn();
@@ -62,16 +62,16 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
    */
   const goesToEnd = useRef(false);
   const comments = useComments(user.id, postId);
-  const { page, rows, count, answer } = comments;
-  const write = useCallback(
-    (to: CommunityComment | null) => {
-      answer(to);
+  const { page, rows, count, setReplyTo } = comments;
+  const startWriting = useCallback(
+    (comment: CommunityComment | null) => {
+      setReplyTo(comment);
       input.current?.focus();
     },
-    [answer],
+    [setReplyTo],
   );
   const menu = useCommentMenu({
-    onAnswer: (comment) => afterSheetClose(() => write(comment)),
+    onAnswer: (comment) => afterSheetClose(() => startWriting(comment)),
     onRemove: (comment) => void comments.remove(comment),
   });
   const leave = useLeaveTo(() =>
@@ -82,9 +82,14 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
   const { deletingIds } = comments;
   const renderItem = useCallback(
     ({ item }: { item: CommentRow }) => (
-      <CommentItem {...item} isDeleting={deletingIds.has(item.comment.id)} onAnswer={write} onMenu={onMenu} />
+      <CommentItem
+        {...item}
+        isDeleting={deletingIds.has(item.comment.id)}
+        onAnswer={startWriting}
+        onMenu={onMenu}
+      />
     ),
-    [write, onMenu, deletingIds],
+    [startWriting, onMenu, deletingIds],
   );
   const send = async (body: string) => {
     const comment = await comments.send(body);
@@ -126,7 +131,12 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
             keyExtractor={({ comment }) => comment.id}
             renderItem={renderItem}
             ListHeaderComponent={
-              <PostHead post={detail.post} count={count} user={user} onComment={() => write(null)} />
+              <PostHead
+                post={detail.post}
+                count={count}
+                user={user}
+                onWriteComment={() => startWriting(null)}
+              />
             }
             keyboardShouldPersistTaps="handled"
             keyboardDismissMode={dismissOnDrag}
@@ -140,13 +150,13 @@ function PostPage({ user, postId, beginsToWrite }: PostPageProps) {
           <CommentBar
             post={detail.post}
             count={count}
-            answered={comments.answered}
+            replyTo={comments.replyTo}
             input={input}
-            autoFocus={beginsToWrite}
+            autoFocus={startsWriting}
             isSending={comments.isSending}
             onSend={send}
-            onComment={() => write(null)}
-            onIdle={() => answer(null)}
+            onWriteComment={() => startWriting(null)}
+            onStopWriting={() => setReplyTo(null)}
           />
         </>
       ) : (
@@ -172,14 +182,14 @@ function Author({ detail: { post } }: { detail: CommunityPostDetail }) {
   );
 }
 
-function BefriendAuthor({ detail: { post, author: tie } }: { detail: CommunityPostDetail }) {
+function BefriendAuthor({ detail: { post, author: authorState } }: { detail: CommunityPostDetail }) {
   const { author, mine } = post;
   if (!author || author.official) return null;
   return (
     <BefriendButton
       userId={author.id}
       name={author.name}
-      relation={tie?.relation ?? (mine ? 'self' : 'none')}
+      relation={authorState?.relation ?? (mine ? 'self' : 'none')}
     />
   );
 }

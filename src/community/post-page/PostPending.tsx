@@ -11,7 +11,7 @@ import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { commentDraft } from './postComments';
+import { commentDraft } from './commentDrafts';
 
 type PostPendingProps = { page: UseQueryResult<CommunityPostDetail>; postId: string };
 

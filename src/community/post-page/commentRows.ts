@@ -7,9 +7,9 @@ export type CommentRow = {
   readonly replyName: string | null;
 };
 
-const beginning = (comment: CommunityComment): CommentRow => ({ comment, reply: false, replyName: null });
+const threadStart = (comment: CommunityComment): CommentRow => ({ comment, reply: false, replyName: null });
 
-function answerIn([first]: readonly CommentRow[], comment: CommunityComment): CommentRow {
+function replyRow([first]: readonly CommentRow[], comment: CommunityComment): CommentRow {
   const { reply_to } = comment;
   const isToOther = reply_to && reply_to.id !== first?.comment.author?.id;
   return { comment, reply: true, replyName: (isToOther && reply_to.name) || null };
@@ -18,19 +18,18 @@ function answerIn([first]: readonly CommentRow[], comment: CommunityComment): Co
 /** Puts answers below the first comment of their thread. If that comment was deleted, its answers stand alone. */
 export function threadRows(comments: readonly CommunityComment[]): CommentRow[] {
   const threads = new Map(
-    comments.filter(({ parent_id }) => !parent_id).map((comment) => [comment.id, [beginning(comment)]]),
+    comments.filter(({ parent_id }) => !parent_id).map((comment) => [comment.id, [threadStart(comment)]]),
   );
   const shown: CommentRow[][] = [];
   for (const comment of comments) {
     const thread = threads.get(comment.parent_id || comment.id);
-    if (!thread) shown.push([beginning(comment)]);
-    else if (comment.parent_id) thread.push(answerIn(thread, comment));
+    if (!thread) shown.push([threadStart(comment)]);
+    else if (comment.parent_id) thread.push(replyRow(thread, comment));
     else shown.push(thread);
   }
   return shown.flat();
 }
 
-export const isDeletedWith =
-  ({ id }: CommunityComment) =>
-  (one: CommunityComment): boolean =>
-    one.id === id || one.parent_id === id;
+/** Deleting a comment also deletes the answers to it. */
+export const isDeletedWith = (deleted: CommunityComment, { id, parent_id }: CommunityComment): boolean =>
+  id === deleted.id || parent_id === deleted.id;

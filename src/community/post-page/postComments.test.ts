@@ -52,7 +52,7 @@ test('a comment that was saved though its answer was lost is not written twice',
   const { client, send, shown } = postWith(comment('a'));
   // The app shows several empty lines as one.
   const mine = comment('b', { body: 'Hello\n\nAnna', mine: true });
-  const words = { body: 'Hello\n\n\nAnna', replyTo: null };
+  const words = { body: 'Hello\n\n\nAnna', replyToId: null };
   write.mockRejectedValueOnce(new ApiError(0, 'no line'));
   read.mockRejectedValueOnce(new ApiError(0, 'no line'));
   await expect(send(words)).rejects.toThrow('no line');
@@ -66,13 +66,13 @@ test('a comment that was saved as its page ended is not written twice by the nex
   const old = comment('a', { body: 'Thanks', mine: true });
   const mine = comment('b', { body: 'Thanks', mine: true });
   write.mockReturnValue(new Promise(() => {}));
-  void postWith(old).send({ body: 'Thanks', replyTo: null });
+  void postWith(old).send({ body: 'Thanks', replyToId: null });
   read.mockResolvedValueOnce(page(old)).mockResolvedValue(page(old, mine));
   const next = postWith(old);
-  void next.send({ body: 'Thanks', replyTo: null });
+  void next.send({ body: 'Thanks', replyToId: null });
   await new Promise(setImmediate);
   expect(write).toHaveBeenCalledTimes(2);
-  expect(await next.send({ body: 'Thanks', replyTo: null })).toBe(mine);
+  expect(await next.send({ body: 'Thanks', replyToId: null })).toBe(mine);
   expect(write).toHaveBeenCalledTimes(2);
 });
 
@@ -87,7 +87,7 @@ test('a read from before a change neither drops the new comment nor brings back 
   );
   const reading = client.fetchQuery(query).catch(() => {});
   write.mockResolvedValueOnce(comment('c'));
-  await send({ body: 'New', replyTo: null });
+  await send({ body: 'New', replyToId: null });
   jest.spyOn(api, 'communityDeleteComment').mockResolvedValueOnce({ removed: 2 });
   await remove(comment('a'));
   for (const answer of lateReads) answer();

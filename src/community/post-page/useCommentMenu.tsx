@@ -8,10 +8,10 @@ import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
-const SHOWN_LETTERS = 80;
+const MAX_QUOTE_LENGTH = 80;
 
 type Opened = {
-  what: 'menu' | 'deletion' | 'report';
+  kind: 'menu' | 'deletion' | 'report';
   comment: CommunityComment;
   anchor?: MenuAnchor;
 };
@@ -25,12 +25,12 @@ export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
   const strings = useCommunityStrings();
   const [opened, setOpened] = useState<Opened | null>(null);
   const open = useCallback(
-    (comment: CommunityComment, anchor: MenuAnchor) => setOpened({ what: 'menu', comment, anchor }),
+    (comment: CommunityComment, anchor: MenuAnchor) => setOpened({ kind: 'menu', comment, anchor }),
     [],
   );
   const close = () => setOpened(null);
-  const ask = (what: Opened['what'], comment: CommunityComment) =>
-    afterSheetClose(() => setOpened({ what, comment }));
+  const ask = (kind: Opened['kind'], comment: CommunityComment) =>
+    afterSheetClose(() => setOpened({ kind, comment }));
 
   const comment = opened?.comment;
   const items: MenuItem[] = [];
@@ -52,18 +52,18 @@ export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
   }
   const sheets = (
     <>
-      <SheetMenu visible={opened?.what === 'menu'} anchor={opened?.anchor} items={items} onClose={close} />
+      <SheetMenu visible={opened?.kind === 'menu'} anchor={opened?.anchor} items={items} onClose={close} />
       <ConfirmSheet
-        visible={opened?.what === 'deletion'}
+        visible={opened?.kind === 'deletion'}
         title={strings.deleteCommentConfirm}
-        message={[...(comment?.body ?? '')].slice(0, SHOWN_LETTERS).join('')}
+        message={[...(comment?.body ?? '')].slice(0, MAX_QUOTE_LENGTH).join('')}
         messageLines={2}
         confirmLabel={strings.delete}
         onClose={close}
         onConfirm={() => comment && onRemove(comment)}
       />
       <ReportSheet
-        visible={opened?.what === 'report'}
+        visible={opened?.kind === 'report'}
         about={comment?.id}
         onClose={close}
         onSubmit={async (report) => comment && api.communityReport({ comment_id: comment.id }, report)}

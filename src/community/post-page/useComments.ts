@@ -10,24 +10,26 @@ import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
+import { keepReplyTo, keptReplyToId } from './commentDrafts';
 import { isDeletedWith, threadRows } from './commentRows';
-import { createPostComments, isCommentGone, keepAnswered, keptAnswered, postQuery } from './postComments';
+import { createPostComments, isCommentGone, postQuery } from './postComments';
 
 const pollWhileVisible = pollEvery(10_000);
 
-function useAnswered(postId: string, comments: readonly CommunityComment[] | null | undefined) {
+/** The comment to which the user replies; null if the user comments on the post itself. */
+function useReplyTo(postId: string, comments: readonly CommunityComment[] | null | undefined) {
   useComposerDraftsReady();
-  const [chosen, choose] = useState<CommunityComment | null>();
-  const answer = useCallback(
+  const [chosenComment, setChosenComment] = useState<CommunityComment | null>();
+  const setReplyTo = useCallback(
     (comment: CommunityComment | null) => {
-      choose(comment);
-      keepAnswered(postId, comment);
+      setChosenComment(comment);
+      keepReplyTo(postId, comment);
     },
     [postId],
   );
-  const keptId = keptAnswered(postId);
-  const answered = chosen === undefined ? comments?.find(({ id }) => id === keptId) : chosen;
-  return { answered: answered ?? null, answer };
+  const keptId = keptReplyToId(postId);
+  const replyTo = chosenComment === undefined ? comments?.find(({ id }) => id === keptId) : chosenComment;
+  return { replyTo: replyTo ?? null, setReplyTo };
 }
 
 export function useComments(ownerId: string, postId: string) {
@@ -36,39 +38,39 @@ export function useComments(ownerId: string, postId: string) {
   const query = postQuery(ownerId, postId);
   const page = useQuery({ ...query, ...(useIsFocused() && pollWhileVisible) });
   useFreshOnFocus(query.queryKey);
-  const [changes] = useState(() => createPostComments(queryClient, ownerId, postId));
-  const { answered, answer } = useAnswered(postId, page.data?.comments);
+  const [commentActions] = useState(() => createPostComments(queryClient, ownerId, postId));
+  const { replyTo, setReplyTo } = useReplyTo(postId, page.data?.comments);
   const { busy: isSending, run } = useOneAtATime();
-  const newestAnswered = useRef(answered);
-  newestAnswered.current = answered;
+  const latestReplyTo = useRef(replyTo);
+  latestReplyTo.current = replyTo;
   const comments = page.data?.comments;
   const rows = useMemo(() => threadRows(comments ?? []), [comments]);
 
-  const tell = (error: unknown) => {
+  const showError = (error: unknown) => {
     toast.show(communityError(error, strings), 'error');
-    if (isCommentGone(error)) changes.readAgain();
+    if (isCommentGone(error)) commentActions.reload();
   };
 
   const send = async (text: string): Promise<CommunityComment | null> => {
     const body = text.trim();
     if (!body) return null;
     try {
-      const comment = await run(() => changes.send({ body, replyTo: answered?.id ?? null }));
-      if (comment) answer(null);
+      const comment = await run(() => commentActions.send({ body, replyToId: replyTo?.id ?? null }));
+      if (comment) setReplyTo(null);
       return comment ?? null;
     } catch (error) {
-      if (isCommentGone(error)) answer(null);
-      tell(error);
+      if (isCommentGone(error)) setReplyTo(null);
+      showError(error);
       return null;
     }
   };
 
   const remove = async (comment: CommunityComment) => {
     try {
-      await changes.remove(comment);
-      if (newestAnswered.current && isDeletedWith(comment)(newestAnswered.current)) answer(null);
+      await commentActions.remove(comment);
+      if (latestReplyTo.current && isDeletedWith(comment, latestReplyTo.current)) setReplyTo(null);
     } catch (error) {
-      tell(error);
+      showError(error);
     }
   };
 
@@ -77,10 +79,10 @@ export function useComments(ownerId: string, postId: string) {
     rows,
     /** The server counts all comments but may send only some of them. */
     count: Math.max(page.data?.post.comment_count ?? 0, rows.length),
-    answered,
-    answer,
+    replyTo,
+    setReplyTo,
     isSending,
-    deletingIds: changes.deletingIds.use(),
+    deletingIds: commentActions.deletingIds.use(),
     send,
     remove,
   };

@@ -19,6 +19,7 @@ type PostCardProps = {
   post: CommunityPost;
   onMenu: (post: CommunityPost) => void;
   showAuthor?: boolean;
+  /** With a background and round corners, instead of a row between lines. */
   card?: boolean;
 };
 

@@ -14,7 +14,7 @@ import { usePostMenu } from './usePostMenu';
 import type { PostPages } from './usePostPages';
 
 const KEEPS_PLACE = { minIndexForVisible: 0, autoscrollToTopThreshold: 10 };
-const BESIDE_AVATAR = 66;
+const INSET_BESIDE_AVATAR = 66;
 const EDGE = 16;
 
 const idOf = ({ id }: CommunityPost) => id;
@@ -39,14 +39,14 @@ export function PostList({
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const { open, sheets } = usePostMenu();
-  const pull = usePullToRefresh(pages.readAgain);
+  const pull = usePullToRefresh(pages.reload);
   const renderItem = useCallback(
     ({ item }: { item: CommunityPost }) => (
       <PostCard post={item} onMenu={open} showAuthor={showAuthor} card={cards} />
     ),
     [open, showAuthor, cards],
   );
-  const Line = useCallback(() => <Separator left={showAuthor ? BESIDE_AVATAR : EDGE} />, [showAuthor]);
+  const Line = useCallback(() => <Separator left={showAuthor ? INSET_BESIDE_AVATAR : EDGE} />, [showAuthor]);
   return (
     <>
       <FlatList
@@ -55,7 +55,7 @@ export function PostList({
         renderItem={renderItem}
         ItemSeparatorComponent={cards ? undefined : Line}
         ListHeaderComponent={head}
-        ListEmptyComponent={<Nothing pages={pages} empty={empty} />}
+        ListEmptyComponent={<EmptyList pages={pages} empty={empty} />}
         ListFooterComponent={pages.isLoadingMore ? <Spinner style={styles.more} /> : null}
         onEndReached={pages.loadMore}
         onEndReachedThreshold={0.6}
@@ -73,18 +73,14 @@ export function PostList({
   );
 }
 
-function Nothing({ pages, empty }: Pick<PostListProps, 'pages' | 'empty'>) {
+function EmptyList({ pages, empty }: Pick<PostListProps, 'pages' | 'empty'>) {
   const { t } = useTranslation();
-  const { isLoading, isFailed, isRetrying, readAgain } = pages;
+  const { isLoading, isFailed, isRetrying, reload } = pages;
   if (isLoading) return <Spinner style={styles.first} />;
   if (!isFailed) return empty;
   return (
     <View style={styles.failure}>
-      <SettingsFeedback
-        error={t('common.loadFailed')}
-        retrying={isRetrying}
-        onRetry={() => void readAgain()}
-      />
+      <SettingsFeedback error={t('common.loadFailed')} retrying={isRetrying} onRetry={() => void reload()} />
     </View>
   );
 }

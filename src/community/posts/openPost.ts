@@ -4,13 +4,14 @@ import { openApp } from '@/render/cards/openApp';
 import { openShareViewer } from '@/render/links/openShareViewer';
 import { openCommunityPublish } from './openCommunityPublish';
 
+/** Opens the app or file that a post shows. */
 export function openPostTarget({ kind, title, app, file }: CommunityPost) {
   if (kind === 'app' && app?.url) openApp({ url: app.url, title: title ?? '' });
   if (kind === 'file' && file?.token) openShareViewer('file', file.token, file.name || title || '');
 }
 
-export const openCommunityPost = (id: string, comments = false) =>
-  pushPage({ pathname: '/community/[id]', params: { id, ...(comments && { comment: '1' }) } });
+export const openCommunityPost = (id: string, startsComment = false) =>
+  pushPage({ pathname: '/community/[id]', params: { id, ...(startsComment && { comment: '1' }) } });
 
 export const openCommunityUser = ({ id, name }: { id: string; name?: string | null }) =>
   pushPage({ pathname: '/community/user/[uid]', params: { uid: id, name: name ?? '' } });

@@ -7,13 +7,14 @@ import { readFailure } from '@/lib/failure';
 import { dropPosts, editPosts, onlyPost, patchCachedPost } from './patchCachedPost';
 
 /** A page that was loaded during the request may already contain the like, which must not be counted twice. */
-function likedAs(post: CommunityPost, liked: boolean): CommunityPost {
+function withLike(post: CommunityPost, liked: boolean): CommunityPost {
   if (Boolean(post.liked) === liked) return post;
   const count = (post.like_count ?? 0) + (liked ? 1 : -1);
   return { ...post, liked, like_count: Math.max(0, count) };
 }
 
-export async function noticeGone<T>(client: QueryClient, postId: string, call: Promise<T>): Promise<T> {
+/** If the server answers that the post no longer exists, removes the post from all lists. */
+export async function dropPostIfGone<T>(client: QueryClient, postId: string, call: Promise<T>): Promise<T> {
   try {
     return await call;
   } catch (error) {
@@ -27,17 +28,17 @@ const savingLikes = new Set<string>();
 export async function toggleLike(client: QueryClient, { id, liked }: CommunityPost): Promise<void> {
   if (savingLikes.has(id)) return;
   savingLikes.add(id);
-  const wanted = !liked;
+  const willLike = !liked;
   const edit = editPosts(
-    onlyPost(id, (post) => likedAs(post, wanted)),
-    onlyPost(id, (post) => likedAs(post, !wanted)),
+    onlyPost(id, (post) => withLike(post, willLike)),
+    onlyPost(id, (post) => withLike(post, !willLike)),
   );
   try {
-    const call = optimisticWithoutReload(client, [edit], () => api.communityLike(id, wanted));
-    const answer = await noticeGone(client, id, call);
+    const call = optimisticWithoutReload(client, [edit], () => api.communityLike(id, willLike));
+    const answer = await dropPostIfGone(client, id, call);
     patchCachedPost(client, id, (post) => ({
       ...post,
-      liked: answer.liked ?? wanted,
+      liked: answer.liked ?? willLike,
       like_count: answer.like_count ?? post.like_count,
     }));
   } finally {

@@ -6,13 +6,13 @@ import type { CallOptions } from '@/api/request/calls';
 type ReadPage = (cursor: string, options: CallOptions) => Promise<CommunityFeedPage>;
 
 const postPages = (
-  of: 'feed' | 'user' | 'search' | 'topic',
+  listKind: 'feed' | 'user' | 'search' | 'topic',
   ownerId: string,
-  which: string,
+  listKey: string,
   read: ReadPage,
 ) =>
   infiniteQueryOptions({
-    queryKey: which ? ['community', of, ownerId, which] : ['community', of, ownerId],
+    queryKey: listKey ? ['community', listKind, ownerId, listKey] : ['community', listKind, ownerId],
     queryFn: ({ pageParam, signal }) => read(pageParam, { ownerId, signal }),
     initialPageParam: '',
     getNextPageParam: ({ next_cursor }) => next_cursor || undefined,

@@ -4,16 +4,16 @@ import { queryClient } from '@/cache/queryClient';
 import { openNewChatAbout } from '@/chat/requests/chatRoutes';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { requestAbout } from './askAbout';
 import { openCommunityPost, openCommunityUser, openPostTarget } from './openPost';
 import { toggleLike } from './postChanges';
+import { postPrefill } from './postPrefill';
 
 export function useCommunityActions() {
   const strings = useCommunityStrings();
   const toast = useToast();
   return useMemo(() => {
-    const askAssistant = (wish: 'remix' | 'ask') => (post: CommunityPost) =>
-      openNewChatAbout({ createPrefill: requestAbout(post, strings, wish) });
+    const askAssistant = (purpose: 'remix' | 'ask') => (post: CommunityPost) =>
+      openNewChatAbout({ createPrefill: postPrefill(post, strings, purpose) });
     return {
       toggleLike: (post: CommunityPost) =>
         void toggleLike(queryClient, post).catch(() => toast.show(strings.failed, 'error')),

@@ -16,8 +16,8 @@ import { deletePost, dislikePost } from './postChanges';
 type Person = { id: string; name?: string | null; official?: boolean | null };
 
 type Opened =
-  | { what: 'menu' | 'deletion' | 'report'; post: CommunityPost }
-  | { what: 'block'; person: Person; post?: CommunityPost };
+  | { kind: 'menu' | 'deletion' | 'report'; post: CommunityPost }
+  | { kind: 'block'; person: Person; post?: CommunityPost };
 
 type PostMenuInput = {
   onGone?: (post: CommunityPost) => void;
@@ -27,11 +27,11 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const [opened, setOpened] = useState<Opened | null>(null);
-  const open = useCallback((post: CommunityPost) => setOpened({ what: 'menu', post }), []);
-  const block = useCallback((person: Person) => setOpened({ what: 'block', person }), []);
+  const open = useCallback((post: CommunityPost) => setOpened({ kind: 'menu', post }), []);
+  const block = useCallback((person: Person) => setOpened({ kind: 'block', person }), []);
   const close = () => setOpened(null);
 
-  const removeBy = async (action: typeof deletePost, post: CommunityPost, successText?: string) => {
+  const removePost = async (action: typeof deletePost, post: CommunityPost, successText?: string) => {
     try {
       await action(queryClient, post);
     } catch (error) {
@@ -41,7 +41,7 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
     if (successText) toast.success(successText);
     onGone?.(post);
   };
-  const blockNow = async ({ id }: Person, post?: CommunityPost) => {
+  const blockConfirmed = async ({ id }: Person, post?: CommunityPost) => {
     try {
       await blockPerson(queryClient, id);
     } catch {
@@ -53,27 +53,27 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
   };
 
   const post = opened?.post;
-  const person = opened?.what === 'block' ? opened.person : null;
+  const person = opened?.kind === 'block' ? opened.person : null;
   const sheets = (
     <>
       <PostMenuSheet
-        visible={opened?.what === 'menu'}
+        visible={opened?.kind === 'menu'}
         items={
           post
             ? menuItems(post, strings, {
                 ask: (next) => afterSheetClose(() => setOpened(next)),
-                dislike: () => void removeBy(dislikePost, post, strings.disliked),
+                dislike: () => void removePost(dislikePost, post, strings.disliked),
               })
             : []
         }
         onClose={close}
       />
       <ConfirmSheet
-        visible={opened?.what === 'deletion'}
+        visible={opened?.kind === 'deletion'}
         title={strings.deleteConfirm}
         confirmLabel={strings.delete}
         onClose={close}
-        onConfirm={() => post && void removeBy(deletePost, post)}
+        onConfirm={() => post && void removePost(deletePost, post)}
       />
       <ConfirmSheet
         visible={person !== null}
@@ -82,10 +82,10 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
         messageLines={3}
         confirmLabel={strings.block}
         onClose={close}
-        onConfirm={() => person && void blockNow(person, post)}
+        onConfirm={() => person && void blockConfirmed(person, post)}
       />
       <ReportSheet
-        visible={opened?.what === 'report'}
+        visible={opened?.kind === 'report'}
         about={post?.id}
         onClose={close}
         onSubmit={async (report) => post && api.communityReport({ post_id: post.id }, report)}
@@ -103,7 +103,7 @@ function menuItems(post: CommunityPost, strings: CommunityStrings, { ask, dislik
     label: strings.delete,
     icon: 'trash-outline',
     destructive: true,
-    onPress: () => ask({ what: 'deletion', post }),
+    onPress: () => ask({ kind: 'deletion', post }),
   };
   if (mine) {
     const edit = () => editCommunityPost(post);
@@ -111,10 +111,10 @@ function menuItems(post: CommunityPost, strings: CommunityStrings, { ask, dislik
   }
   const items: PostMenuItem[] = [
     { label: strings.dislike, icon: 'heart-dislike-outline', onPress: dislike },
-    { label: strings.report, icon: 'warning-outline', onPress: () => ask({ what: 'report', post }) },
+    { label: strings.report, icon: 'warning-outline', onPress: () => ask({ kind: 'report', post }) },
   ];
   if (author && !author.official) {
-    const block = () => ask({ what: 'block', person: author, post });
+    const block = () => ask({ kind: 'block', person: author, post });
     items.push({ label: strings.block, icon: 'ban-outline', onPress: block });
   }
   return can_delete ? [...items, deletion] : items;

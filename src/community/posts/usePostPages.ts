@@ -13,9 +13,9 @@ export function postsOf(pages: readonly CommunityFeedPage[]): CommunityPost[] {
   return [...posts.values()];
 }
 
-const MOST_RETRIES = 2;
+const MAX_RETRIES = 2;
 export const retryUnlessGone = (failures: number, error: Error) =>
-  !isNotFound(error) && failures < MOST_RETRIES;
+  !isNotFound(error) && failures < MAX_RETRIES;
 
 export function usePostPages(query: PostPagesQuery, enabled = true) {
   const { data, error, ...pages } = useInfiniteQuery({
@@ -39,7 +39,7 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
     isRetrying: pages.isFetching,
     isLoadingMore: pages.isFetchingNextPage,
     loadMore,
-    readAgain: () => pages.refetch(),
+    reload: () => pages.refetch(),
   };
 }
 

@@ -1,7 +1,7 @@
 import { readFailure } from '@/lib/failure';
 import type { CommunityStrings } from './communityStrings';
 
-const SENTENCES: ReadonlyMap<string | null, keyof CommunityStrings> = new Map([
+const TEXT_KEY_OF_CODE: ReadonlyMap<string | null, keyof CommunityStrings> = new Map([
   ['COMMUNITY_RATE_LIMIT', 'errRate'],
   ['UGC_CONTENT_UNSAFE', 'errUnsafe'],
   ['COMMUNITY_PASSWORD', 'errPassword'],
@@ -18,6 +18,6 @@ export function communityError(
   strings: CommunityStrings,
   fallback: string = strings.failed,
 ): string {
-  const key = SENTENCES.get(readFailure(error).code);
+  const key = TEXT_KEY_OF_CODE.get(readFailure(error).code);
   return key ? strings[key] : fallback;
 }

@@ -17,7 +17,7 @@ export function FileBar({ post, action, showSize = false }: FileBarProps) {
     <MediaBar
       icon={<CardTile compact icon={fileKindGlyph(extension)} />}
       title={fileTitle(name, extension)}
-      line={[fileSubtitle(t, extension), size].filter(Boolean).join(' · ')}
+      subtitle={[fileSubtitle(t, extension), size].filter(Boolean).join(' · ')}
       action={action}
     />
   );

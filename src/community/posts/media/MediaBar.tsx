@@ -4,20 +4,20 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export type MediaAction = { label: string; run: () => void };
+export type MediaAction = { label: string; onPress: () => void };
 
 type MediaBarProps = {
   icon: ReactNode;
   title: string;
-  line?: string;
+  subtitle?: string;
   action: MediaAction;
   overPicture?: boolean;
 };
 
 /** Taps outside of the button reach the picture below. */
-export function MediaBar({ icon, title, line, action, overPicture = false }: MediaBarProps) {
+export function MediaBar({ icon, title, subtitle, action, overPicture = false }: MediaBarProps) {
   const { colors } = useTheme();
-  const look = overPicture
+  const barColors = overPicture
     ? { text: '#fff', line: '#fff', button: '#fff', label: '#15151A' }
     : { text: colors.text, line: colors.textDim, button: colors.accentSoft, label: colors.text };
   return (
@@ -25,22 +25,22 @@ export function MediaBar({ icon, title, line, action, overPicture = false }: Med
       <View style={styles.about}>
         {icon}
         <View style={styles.texts}>
-          <Text numberOfLines={1} style={[styles.title, { color: look.text }]}>
+          <Text numberOfLines={1} style={[styles.title, { color: barColors.text }]}>
             {title}
           </Text>
-          {!!line && (
-            <Text numberOfLines={1} style={[styles.line, { color: look.line }]}>
-              {line}
+          {!!subtitle && (
+            <Text numberOfLines={1} style={[styles.line, { color: barColors.line }]}>
+              {subtitle}
             </Text>
           )}
         </View>
       </View>
       <Touchable
         hitSlop={{ top: 6, bottom: 6, left: 6, right: 6 }}
-        onPress={action.run}
-        style={[styles.button, { backgroundColor: look.button }]}
+        onPress={action.onPress}
+        style={[styles.button, { backgroundColor: barColors.button }]}
       >
-        <Text numberOfLines={1} style={[styles.label, { color: look.label }]}>
+        <Text numberOfLines={1} style={[styles.label, { color: barColors.label }]}>
           {action.label}
         </Text>
       </Touchable>

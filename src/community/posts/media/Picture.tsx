@@ -22,7 +22,8 @@ type PictureProps = {
 export function Picture({ post, width, height, pageAspectRatio, onPageSize }: PictureProps) {
   const { colors } = useTheme();
   const { kind, app, file } = post;
-  const plain = <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.surfaceAlt }]} />;
+  const greyArea = <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.surfaceAlt }]} />;
+  /** The frame shows only the upper part of a high page. */
   const wholePage = (aspectRatio: number) => ({
     width,
     height: Math.max(height, Math.ceil(width / aspectRatio)),
@@ -34,7 +35,7 @@ export function Picture({ post, width, height, pageAspectRatio, onPageSize }: Pi
         <RetryingImage
           uri={app.preview_url}
           containerStyle={[styles.corner, wholePage(APP_ASPECT_RATIO)]}
-          fallback={plain}
+          fallback={greyArea}
         />
       );
     return (
@@ -44,16 +45,16 @@ export function Picture({ post, width, height, pageAspectRatio, onPageSize }: Pi
     );
   }
 
-  const sheet = (
+  const fileIcon = (
     <View style={[StyleSheet.absoluteFill, { backgroundColor: colors.surface }]}>
       <FileGlyph large label={fileExtOf(mediaName(post)).toUpperCase()} />
     </View>
   );
-  if (!file?.preview_url) return sheet;
+  if (!file?.preview_url) return fileIcon;
   if (file.type === 'document')
     return (
       <>
-        {sheet}
+        {fileIcon}
         <RetryingImage
           uri={file.preview_url}
           retryDelaysMs={PAGE_RETRIES_MS}
@@ -68,7 +69,7 @@ export function Picture({ post, width, height, pageAspectRatio, onPageSize }: Pi
       <RetryingImage
         uri={file.preview_url}
         containerStyle={StyleSheet.absoluteFill}
-        fallback={isVideo ? plain : sheet}
+        fallback={isVideo ? greyArea : fileIcon}
       />
       {isVideo && (
         <View style={styles.middle}>

@@ -31,8 +31,8 @@ export default function PostMedia({ post, variant = 'card', onPress }: PostMedia
   const open = () => openTarget(post);
   const isApp = mediaForm(post) === 'app';
   const action = isApp
-    ? { label: strings.remix, run: () => remix(post) }
-    : { label: strings.view, run: open };
+    ? { label: strings.remix, onPress: () => remix(post) }
+    : { label: strings.view, onPress: open };
   return variant === 'page' ? (
     <PageMedia post={post} action={action} onPress={open} />
   ) : (
@@ -156,7 +156,7 @@ function NameBar({ post, action }: Omit<MediaProps, 'onPress'>) {
     <MediaBar
       icon={<Ionicons name={icon} size={20} color={colors.textDim} />}
       title={isApp ? strings.appFrom : mediaName(post)}
-      line={isApp ? '' : [fileTypeLabel(file?.type, strings), size].filter(Boolean).join(' · ')}
+      subtitle={isApp ? '' : [fileTypeLabel(file?.type, strings), size].filter(Boolean).join(' · ')}
       action={action}
     />
   );

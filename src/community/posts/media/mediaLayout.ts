@@ -17,17 +17,18 @@ export function mediaForm({ kind, file }: Media): MediaForm {
 
 export const mediaName = ({ title, file }: Media): string => shownFileName(file?.name || title);
 
-/** Width divided by height of the first page, assumed until the preview has loaded. */
+/** Width divided by height of the first page, assumed until the preview has loaded: slides or A4 paper. */
 export const expectedPageShape = (media: Media): number =>
   SLIDE_EXTS.has(fileExtOf(mediaName(media))) ? 16 / 9 : Math.SQRT1_2;
 
-const WIDE = 1.15;
-const WIDEST = 2.4;
-const HIGHEST = 520;
+/** From this shape on, a page is shown as a whole; of higher pages, only the upper part. */
+const WIDE_ASPECT_RATIO = 1.15;
+const MAX_ASPECT_RATIO = 2.4;
+const MAX_HEIGHT = 520;
 
-export const isWidePage = (form: MediaForm, shape: number) => form === 'page' && shape >= WIDE;
+export const isWidePage = (form: MediaForm, shape: number) => form === 'page' && shape >= WIDE_ASPECT_RATIO;
 
-const wideHeight = (width: number, shape: number) => Math.round(width / Math.min(shape, WIDEST));
+const wideHeight = (width: number, shape: number) => Math.round(width / Math.min(shape, MAX_ASPECT_RATIO));
 
 export function cardPictureHeight(form: MediaForm, width: number, shape: number): number {
   if (form === 'bare') return 0;
@@ -38,5 +39,5 @@ export function cardPictureHeight(form: MediaForm, width: number, shape: number)
 
 export function pagePictureHeight(form: MediaForm, width: number, shape: number): number {
   if (isWidePage(form, shape)) return wideHeight(width, shape);
-  return Math.round(Math.min(form === 'picture' ? width : width * 1.05, HIGHEST));
+  return Math.round(Math.min(form === 'picture' ? width : width * 1.05, MAX_HEIGHT));
 }

@@ -2,14 +2,15 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { titleInMessage } from '@/chat/requests/appReference';
 import { type CommunityStrings, fill } from '@/community/texts/communityStrings';
 
-export function requestAbout(
+/** The text with which a new chat about a post begins. "remix" asks for an app like the one in the post. */
+export function postPrefill(
   { kind, title, app, file }: CommunityPost,
   strings: CommunityStrings,
-  wish: 'remix' | 'ask',
+  purpose: 'remix' | 'ask',
 ): string {
-  const asked = kind === 'app' ? strings.askAppPrefill : strings.askFilePrefill;
+  const askText = kind === 'app' ? strings.askAppPrefill : strings.askFilePrefill;
   const url = kind === 'app' ? app?.url : file?.url;
-  return fill(wish === 'remix' ? strings.remixPrefill : asked, {
+  return fill(purpose === 'remix' ? strings.remixPrefill : askText, {
     title: titleInMessage(title ?? ''),
     url,
   }).trim();

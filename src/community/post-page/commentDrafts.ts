@@ -1,0 +1,39 @@
+import type { CommunityComment } from '@/api/endpoints/people/community';
+import { keepText, keptText } from '@/composer/drafts/useKeptText';
+import { parseJson } from '@/lib/parseJson';
+import { list, text } from '@/lib/readers';
+
+/** The name under which the device keeps the unsent comment on a post. */
+export const commentDraft = (postId: string) => `comment:${postId}`;
+
+const replyToDraft = (postId: string) => `answered:${postId}`;
+const sendingDraft = (postId: string) => `sent-comment:${postId}`;
+
+export const keptReplyToId = (postId: string) => keptText(replyToDraft(postId));
+
+/**
+ * Keeps the comment to which the user replies, but only together with a text: alone, it would count as an unsent
+ * draft when the user signs out.
+ */
+export function keepReplyTo(postId: string, replyTo: CommunityComment | null) {
+  const hasText = Boolean(keptText(commentDraft(postId)));
+  if (!hasText) forgetSending(postId);
+  const id = (hasText && replyTo?.id) || null;
+  if (id !== keptReplyToId(postId)) keepText(replyToDraft(postId), id);
+}
+
+/**
+ * A comment that was being sent when its page closed or the app ended. `earlierCopies` are the user's comments
+ * with the same text that the post already had.
+ */
+export function readSending(postId: string) {
+  const [content, ...ids] = list(text)(parseJson(keptText(sendingDraft(postId)) ?? '')) ?? [];
+  return { content, earlierCopies: ids.map((id) => ({ id })) };
+}
+
+export const keepSending = (postId: string, content: string, earlierCopies: readonly CommunityComment[]) =>
+  keepText(sendingDraft(postId), JSON.stringify([content, ...earlierCopies.map(({ id }) => id)]));
+
+export function forgetSending(postId: string) {
+  if (keptText(sendingDraft(postId))) keepText(sendingDraft(postId), null);
+}
