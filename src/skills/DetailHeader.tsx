@@ -8,20 +8,20 @@ type DetailHeaderProps = {
   /** The kind of page, shown while the content is loading. */
   title: string;
   name?: string;
-  scrolled: boolean;
+  hasScrolled: boolean;
   right?: ReactNode;
 };
 
-export function DetailHeader({ title, name, scrolled, right }: DetailHeaderProps) {
+export function DetailHeader({ title, name, hasScrolled, right }: DetailHeaderProps) {
   const { font } = useTheme();
   if (name === undefined) return <ScreenHeader title={title} titleAlign="left" divider={false} />;
   return (
     <ScreenHeader
       titleAlign="left"
-      divider={scrolled}
+      divider={hasScrolled}
       right={right}
       center={
-        scrolled && (
+        hasScrolled && (
           <Text aria-hidden numberOfLines={1} style={[font.title, styles.name]}>
             {name}
           </Text>

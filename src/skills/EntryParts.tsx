@@ -13,22 +13,22 @@ type EntryTextsProps = { name: string; description: string; skill?: Skill };
 export function EntryTexts({ name, description, skill }: EntryTextsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const second = matchedSkillsText(skill?.matched, t, i18n.language) || description;
+  const secondLine = matchedSkillsText(skill?.matched, t, i18n.language) || description;
   const stars = skill && formatStars(skill.stars, i18n.language);
-  const third = skill && !skill.mine && [stars && `★ ${stars}`, skill.repo].filter(Boolean).join(' · ');
+  const thirdLine = skill && !skill.mine && [stars && `★ ${stars}`, skill.repo].filter(Boolean).join(' · ');
   return (
     <View style={entryStyles.texts}>
       <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
         {name}
       </Text>
-      {!!second && (
+      {!!secondLine && (
         <Text numberOfLines={2} style={[styles.second, { color: colors.textDim }]}>
-          {second}
+          {secondLine}
         </Text>
       )}
-      {!!third && (
+      {!!thirdLine && (
         <Text numberOfLines={1} style={[styles.third, { color: colors.textDim }]}>
-          {third}
+          {thirdLine}
         </Text>
       )}
     </View>
@@ -36,11 +36,11 @@ export function EntryTexts({ name, description, skill }: EntryTextsProps) {
 }
 
 /** Looks like a button, but the card around it handles the press. `done` dims the text. */
-export function EntryPill({ text, done = false }: { text: string; done?: boolean }) {
+export function EntryPill({ text, done: isDimmed = false }: { text: string; done?: boolean }) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.pill, !done && { backgroundColor: pageSurfaces(colors).pill }]}>
-      <Text numberOfLines={1} style={[styles.pillText, { color: done ? colors.textDim : colors.text }]}>
+    <View style={[styles.pill, !isDimmed && { backgroundColor: pageSurfaces(colors).pill }]}>
+      <Text numberOfLines={1} style={[styles.pillText, { color: isDimmed ? colors.textDim : colors.text }]}>
         {text}
       </Text>
     </View>

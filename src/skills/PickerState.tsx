@@ -8,16 +8,16 @@ type PickerStateProps = {
   loading: boolean;
   error: boolean;
   /** Deleted on the server, so there is nothing to retry. */
-  gone?: boolean;
+  isGone?: boolean;
   onRetry: () => void;
   empty?: TextKey;
 };
 
-export function PickerState({ loading, error, gone = false, onRetry, empty }: PickerStateProps) {
+export function PickerState({ loading, error, isGone = false, onRetry, empty }: PickerStateProps) {
   const { t } = useTranslation();
   return (
     <View style={styles.box}>
-      {gone ? (
+      {isGone ? (
         <EmptyNote text={t('errors.notFound')} />
       ) : loading ? (
         <LateSpinner after={200} />

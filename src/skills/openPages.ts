@@ -1,6 +1,6 @@
 import { pushPage } from '@/navigation/openRoutes';
 
-const open = (pathname: string) => (id: string) => pushPage({ pathname, params: { id } });
+const openPage = (pathname: string) => (id: string) => pushPage({ pathname, params: { id } });
 
-export const openSkillPage = open('/skill/[id]');
-export const openConnectorPage = open('/connector/[id]');
+export const openSkillPage = openPage('/skill/[id]');
+export const openConnectorPage = openPage('/connector/[id]');

@@ -24,20 +24,21 @@ export type PickerRow = { id: string; name: string; description: string } & (
   | { skill: Skill; source?: undefined }
 );
 
-const GROUP = 'group:';
-const CATEGORY = 'cat:';
+const GROUP_PREFIX = 'group:';
+const CATEGORY_PREFIX = 'cat:';
 
+/** Keeps the order otherwise. */
 export const matchingFirst = <T>(items: readonly T[], test: (item: T) => unknown) => [
   ...items.filter(test),
   ...items.filter((item) => !test(item)),
 ];
 
-export function usedGroups(connectors: readonly ConnectorPlatform[]) {
+export function groupsInUse(connectors: readonly ConnectorPlatform[]) {
   const used = new Set(connectors.map(groupOf));
   return GROUP_ORDER.filter((group) => used.has(group));
 }
 
-export function filledCategories(categories: SkillCounts): SkillCategory[] {
+export function nonEmptyCategories(categories: SkillCounts): SkillCategory[] {
   const filled = new Set(categories.flatMap(({ key, count }) => ((count ?? 0) > 0 ? key : [])));
   return CATEGORY_ORDER.filter((category) => filled.has(category));
 }
@@ -48,8 +49,8 @@ export function connectorPickerTabs(connectors: readonly ConnectorPlatform[]): P
     ...(connectors.some(({ popular }) => popular)
       ? [{ key: 'popular', label: 'connectors.popular' } as const]
       : []),
-    ...usedGroups(connectors).map((group) => ({
-      key: GROUP + group,
+    ...groupsInUse(connectors).map((group) => ({
+      key: GROUP_PREFIX + group,
       label: groupLabelKey(group),
     })),
   ];
@@ -64,7 +65,7 @@ export function connectorPickerRows(
   const isShown = (source: ConnectorPlatform) => {
     if (foldText(search)) return connectorTextMatches(source, search, language);
     if (tab === 'popular') return source.popular;
-    return !tab.startsWith(GROUP) || GROUP + groupOf(source) === tab;
+    return !tab.startsWith(GROUP_PREFIX) || GROUP_PREFIX + groupOf(source) === tab;
   };
   return matchingFirst(connectors.filter(isShown), ({ popular }) => popular).map((source) => ({
     id: source.id,
@@ -78,16 +79,17 @@ export function skillPickerTabs(skills: readonly Skill[], categories: SkillCount
   return [
     ...(skills.some(isMySkill) ? [{ key: 'added', label: 'skills.addedTab' } as const] : []),
     { key: 'all', label: 'composerPicker.featured' },
-    ...filledCategories(categories).map((category) => ({
-      key: CATEGORY + category,
+    ...nonEmptyCategories(categories).map((category) => ({
+      key: CATEGORY_PREFIX + category,
       label: categoryLabelKey(category),
     })),
   ];
 }
 
 export const skillCategoryOfTab = (tab: string): string =>
-  tab.startsWith(CATEGORY) ? tab.slice(CATEGORY.length) : '';
+  tab.startsWith(CATEGORY_PREFIX) ? tab.slice(CATEGORY_PREFIX.length) : '';
 
+/** What the server has sent for the chosen category, or for the search text. */
 export type SkillAnswers = {
   category?: readonly Skill[];
   found?: readonly Skill[];
@@ -103,8 +105,8 @@ export function skillPickerRows(
   answers: SkillAnswers = {},
 ): PickerRow[] {
   const query = foldText(search);
-  const shown = query ? searched(skills, language, query, answers) : browsed(skills, tab, answers);
-  return eachSkillOnce(shown).map((skill) => ({
+  const matches = query ? searchSkills(skills, language, query, answers) : browseSkills(skills, tab, answers);
+  return eachSkillOnce(matches).map((skill) => ({
     id: skill.id,
     name: skillName(skill, language),
     description: skillDescription(skill, language),
@@ -112,7 +114,11 @@ export function skillPickerRows(
   }));
 }
 
-function browsed(skills: readonly Skill[], tab: string, { category = [] }: SkillAnswers): readonly Skill[] {
+function browseSkills(
+  skills: readonly Skill[],
+  tab: string,
+  { category = [] }: SkillAnswers,
+): readonly Skill[] {
   if (skillCategoryOfTab(tab)) return category;
   if (tab === 'added') return skills.filter(isMySkill);
   return matchingFirst(
@@ -126,12 +132,12 @@ function browsed(skills: readonly Skill[], tab: string, { category = [] }: Skill
  * of its parts match.
  */
 export function withListedState(hit: Skill, listed: ReadonlyMap<string, Skill>): Skill {
-  const own = listed.get(hit.id);
-  if (!own) return hit;
-  return hit.matched?.length && !own.matched ? { ...own, matched: hit.matched } : own;
+  const listedSkill = listed.get(hit.id);
+  if (!listedSkill) return hit;
+  return hit.matched?.length && !listedSkill.matched ? { ...listedSkill, matched: hit.matched } : listedSkill;
 }
 
-function searched(
+function searchSkills(
   skills: readonly Skill[],
   language: UiLanguage,
   query: string,

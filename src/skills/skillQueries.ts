@@ -4,13 +4,13 @@ import type { Skill } from '@/api/endpoints/work/skills';
 import { fetchConnectorCatalog } from './records/connectorCatalog';
 import { connectorDetailKey, connectorListKey } from './records/connectorRecords';
 
-const FRESH_MS = 300_000;
+const STALE_AFTER_MS = 300_000;
 
 export const skillListQuery = (ownerId: string) =>
   queryOptions({
     queryKey: ['skills', ownerId] as const,
     queryFn: ({ signal }) => api.listSkills({}, { ownerId, signal }),
-    staleTime: FRESH_MS,
+    staleTime: STALE_AFTER_MS,
   });
 
 export const skillQuery = (ownerId: string, skillId: string) =>
@@ -23,17 +23,18 @@ export const skillFilesQuery = (ownerId: string, skillId: string) =>
   queryOptions({
     queryKey: ['skill-files', ownerId, skillId] as const,
     queryFn: ({ signal }) => api.listSkillFiles(skillId, { ownerId, signal }),
-    staleTime: FRESH_MS,
+    staleTime: STALE_AFTER_MS,
   });
 
 export const skillFileQuery = (ownerId: string, skillId: string, path: string) =>
   queryOptions({
     queryKey: ['skill-files', ownerId, skillId, path] as const,
     queryFn: ({ signal }) => api.readSkillFile(skillId, path, { ownerId, signal }),
-    staleTime: FRESH_MS,
+    staleTime: STALE_AFTER_MS,
   });
 
-export function showSkillFromList(client: QueryClient, ownerId: string, skill: Skill) {
+/** Shows a skill from a list at once, while its full record is being loaded. */
+export function prefillSkill(client: QueryClient, ownerId: string, skill: Skill) {
   const { queryKey } = skillQuery(ownerId, skill.id);
   if (!client.getQueryData(queryKey)) client.setQueryData(queryKey, skill, { updatedAt: 0 });
 }
@@ -43,14 +44,14 @@ export const skillSearchQuery = (ownerId: string, text: string) =>
     queryKey: ['skills-search', ownerId, text] as const,
     queryFn: ({ signal }) => api.searchSkills(text, { ownerId, signal }),
     staleTime: 60_000,
-    gcTime: FRESH_MS,
+    gcTime: STALE_AFTER_MS,
   });
 
 export const connectorListQuery = (ownerId: string) =>
   queryOptions({
     queryKey: connectorListKey(ownerId),
     queryFn: ({ client, signal }) => fetchConnectorCatalog(client, ownerId, signal),
-    staleTime: FRESH_MS,
+    staleTime: STALE_AFTER_MS,
   });
 
 export const connectorQuery = (ownerId: string, connectorId: string) =>

@@ -8,11 +8,11 @@ import { selectionAsync } from '@/platform/screen/haptics';
 import { setSkillAdded } from '@/skills/records/addSkill';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-type Failed = { skill: Skill; added: boolean };
+type FailedChange = { skill: Skill; added: boolean };
 
 type AddSkillInput = {
   ownerId: string;
-  visible: boolean;
+  isVisible: boolean;
   showsToast?: boolean;
 };
 
@@ -20,26 +20,27 @@ type AddSkillInput = {
  * While a skill is being added or removed, further taps on that skill are ignored. Errors show on the page,
  * or as a toast if the page was closed.
  */
-export function useAddSkill({ ownerId, visible, showsToast = false }: AddSkillInput) {
+export function useAddSkill({ ownerId, isVisible, showsToast = false }: AddSkillInput) {
   const client = useQueryClient();
   const toast = useToast();
   const { t, i18n } = useTranslation();
-  const [failed, setFailed] = useState<Failed | null>(null);
+  const [failedChange, setFailedChange] = useState<FailedChange | null>(null);
   const running = useRef(new Set<string>());
-  const isShown = useRef(visible);
+  const isShown = useRef(isVisible);
   useLayoutEffect(() => {
-    isShown.current = visible;
+    isShown.current = isVisible;
     return () => {
       isShown.current = false;
     };
-  }, [visible]);
+  }, [isVisible]);
 
-  const refusal = ({ skill }: Failed) => `${skillName(skill, i18n.language)} · ${t('skills.saveFailed')}`;
+  const failureText = ({ skill }: FailedChange) =>
+    `${skillName(skill, i18n.language)} · ${t('skills.saveFailed')}`;
 
   async function change(skill: Skill, added: boolean) {
     if (!ownerId || running.current.has(skill.id)) return;
     running.current.add(skill.id);
-    setFailed((last) => (last?.skill.id === skill.id ? null : last));
+    setFailedChange((last) => (last?.skill.id === skill.id ? null : last));
     void selectionAsync();
     try {
       await setSkillAdded(client, ownerId, skill, added);
@@ -47,21 +48,21 @@ export function useAddSkill({ ownerId, visible, showsToast = false }: AddSkillIn
         toast.success(t(added ? 'skills.addedToast' : 'skills.removedToast'));
     } catch {
       if (session.getUserId() !== ownerId) return;
-      if (isShown.current) setFailed({ skill, added });
-      else toast.error(refusal({ skill, added }));
+      if (isShown.current) setFailedChange({ skill, added });
+      else toast.error(failureText({ skill, added }));
     } finally {
       running.current.delete(skill.id);
     }
   }
 
   // `setAdded` never changes, so that long lists don't render again.
-  const newest = useRef(change);
+  const latestChange = useRef(change);
   useLayoutEffect(() => {
-    newest.current = change;
+    latestChange.current = change;
   });
   return {
-    setAdded: useCallback((skill: Skill, added: boolean) => void newest.current(skill, added), []),
-    failure: failed && refusal(failed),
-    retry: () => failed && void change(failed.skill, failed.added),
+    setAdded: useCallback((skill: Skill, added: boolean) => void latestChange.current(skill, added), []),
+    failure: failedChange && failureText(failedChange),
+    retry: () => failedChange && void change(failedChange.skill, failedChange.added),
   };
 }

@@ -16,7 +16,7 @@ import {
   skillPickerTabs,
 } from '@/skills/pickerLists';
 import { isMySkill, type Skill } from '@/skills/records/skill';
-import { showSkillFromList } from '@/skills/skillQueries';
+import { prefillSkill } from '@/skills/skillQueries';
 import { useAddSkill } from '@/skills/useAddSkill';
 import { useSkillLists } from '@/skills/useSkillLists';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
@@ -61,7 +61,7 @@ export function PickerPage({
   loading: hostLoading = false,
   error: hostError = false,
   onRetry,
-  visible,
+  visible: isVisible,
   ownerId,
   onChoose,
   onPreview,
@@ -78,7 +78,7 @@ export function PickerPage({
   const tabs = isSkills ? skillPickerTabs(skills, categories) : connectorPickerTabs(sources);
   const tab = (tabs.find(({ key }) => key === chosenTab) ?? tabs[0])?.key ?? 'all';
   const lists = useSkillLists({
-    enabled: isSkills && visible && ownerId !== '',
+    enabled: isSkills && isVisible && ownerId !== '',
     ownerId,
     category: skillCategoryOfTab(tab),
     search,
@@ -92,7 +92,7 @@ export function PickerPage({
         : connectorPickerRows(sources, language, search, tab),
     [isSkills, skills, sources, language, search, tab, answers],
   );
-  const adding = useAddSkill({ ownerId, visible });
+  const adding = useAddSkill({ ownerId, isVisible });
 
   const hostFailed = hostError && !(isSkills ? skills : sources).length;
   const loading = hostLoading || lists.loading || (lists.searching && !rows.length);
@@ -116,7 +116,7 @@ export function PickerPage({
       adding.setAdded(skill, true);
     },
     preview(skill: Skill) {
-      showSkillFromList(client, ownerId, skill);
+      prefillSkill(client, ownerId, skill);
       onPreview(skill.id);
     },
   };

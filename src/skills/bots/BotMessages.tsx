@@ -27,16 +27,18 @@ export function BotSenderLabel({ sender }: { sender: BotAuthor }) {
 
 const readNotice = record({}, { from_kind: text, from_bot_id: text, to_bot_id: text, note: text });
 
+/** Tells that one assistant has handed the work to another. */
 export function BotNotice({ notice, bots }: { notice: unknown; bots: readonly BotAuthor[] }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { from_kind, from_bot_id, to_bot_id, note } = readNotice(notice) ?? {};
   const nameOf = (id?: string | null) => bots.find((bot) => bot.id === id)?.name || t('bots.singular');
-  const giver = from_kind === 'assistant' ? t('drawer.assistant') : nameOf(from_bot_id);
-  const line = `${giver} ${t('bots.toolHandOff', { name: nameOf(to_bot_id) })}`;
+  const sender = from_kind === 'assistant' ? t('drawer.assistant') : nameOf(from_bot_id);
+  const line = `${sender} ${t('bots.toolHandOff', { name: nameOf(to_bot_id) })}`;
   return <Text style={[styles.notice, { color: colors.textDim }]}>{note ? `${line} · ${note}` : line}</Text>;
 }
 
+/** A question that an assistant asks its owner. */
 export function AskOwnerCard({ question, onReply }: { question: string; onReply: () => void }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();

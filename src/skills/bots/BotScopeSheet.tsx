@@ -29,6 +29,7 @@ type BotScopeSheetProps = {
   onSave: (scope: BotScope) => Promise<unknown>;
 };
 
+/** Limits an assistant to some connectors, or to the files of a project. */
 export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProps) {
   const { t } = useTranslation();
   const [search, setSearch] = useState('');
@@ -51,9 +52,9 @@ export function BotScopeSheet({ bot, scope, onClose, onSave }: BotScopeSheetProp
     >
       <FormField label={t('botCapabilities.search')} value={search} onChange={setSearch} />
       {isConnectors ? (
-        <Connectors bot={bot} search={search} chosen={connectorIds} onChange={setConnectorIds} />
+        <Connectors bot={bot} search={search} selectedIds={connectorIds} onChange={setConnectorIds} />
       ) : (
-        <Projects search={search} chosen={projectId} onChange={setProjectId} />
+        <Projects search={search} selectedId={projectId} onChange={setProjectId} />
       )}
     </FormSheet>
   );
@@ -63,34 +64,36 @@ type ConnectorsProps = {
   bot: Bot;
   search: string;
   /** Null: the assistant may use all connectors. */
-  chosen: readonly string[] | null;
+  selectedIds: readonly string[] | null;
   onChange: (chosen: readonly string[] | null) => void;
 };
 
-function Connectors({ bot, search, chosen, onChange }: ConnectorsProps) {
+function Connectors({ bot, search, selectedIds, onChange }: ConnectorsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const list = useQuery(connectorListQuery(session.getUserId() ?? ''));
   const connected = (list.data?.platforms ?? []).filter((connector) => connector.connected);
   // Chosen connectors that no longer exist; unknown until the list has loaded.
-  const gone = list.data ? (chosen ?? []).filter((id) => !connected.some((one) => one.id === id)) : [];
+  const missingIds = list.data
+    ? (selectedIds ?? []).filter((id) => !connected.some((one) => one.id === id))
+    : [];
   const toggle = (id: string, isChosen: boolean) =>
-    onChange(isChosen ? [...(chosen ?? []), id] : (chosen ?? []).filter((one) => one !== id));
-  const all = t('botCapabilities.allInstalled');
+    onChange(isChosen ? [...(selectedIds ?? []), id] : (selectedIds ?? []).filter((one) => one !== id));
+  const allLabel = t('botCapabilities.allInstalled');
   return (
     <>
       <View style={styles.all}>
-        <Text style={[styles.allText, { color: colors.text }]}>{all}</Text>
+        <Text style={[styles.allText, { color: colors.text }]}>{allLabel}</Text>
         <AppSwitch
-          accessibilityLabel={all}
-          value={chosen === null}
+          accessibilityLabel={allLabel}
+          value={selectedIds === null}
           onValueChange={(isAll) => onChange(isAll ? null : (bot.connector_ids ?? []))}
         />
       </View>
       <ListState list={list} />
-      {chosen && (
+      {selectedIds && (
         <>
-          {gone.map((id) => (
+          {missingIds.map((id) => (
             <CheckLine
               key={id}
               checked
@@ -104,7 +107,7 @@ function Connectors({ bot, search, chosen, onChange }: ConnectorsProps) {
             .map(({ id, name }) => (
               <CheckLine
                 key={id}
-                checked={chosen.includes(id)}
+                checked={selectedIds.includes(id)}
                 label={name}
                 onChange={(isChosen) => toggle(id, isChosen)}
               />
@@ -115,18 +118,18 @@ function Connectors({ bot, search, chosen, onChange }: ConnectorsProps) {
   );
 }
 
-type ProjectsProps = { search: string; chosen: string | null; onChange: (chosen: string | null) => void };
+type ProjectsProps = { search: string; selectedId: string | null; onChange: (chosen: string | null) => void };
 
-function Projects({ search, chosen, onChange }: ProjectsProps) {
+function Projects({ search, selectedId, onChange }: ProjectsProps) {
   const { t } = useTranslation();
   const list = useQuery(projectsQuery);
-  const found = (list.data?.projects ?? []).filter(({ name }) => foldText(name).includes(foldText(search)));
+  const matches = (list.data?.projects ?? []).filter(({ name }) => foldText(name).includes(foldText(search)));
   return (
     <>
-      <ChoiceRow label={t('common.none')} selected={chosen === null} onPress={() => onChange(null)} />
+      <ChoiceRow label={t('common.none')} selected={selectedId === null} onPress={() => onChange(null)} />
       <ListState list={list} />
-      {found.map(({ id, name }) => (
-        <ChoiceRow key={id} label={name ?? ''} selected={chosen === id} onPress={() => onChange(id)} />
+      {matches.map(({ id, name }) => (
+        <ChoiceRow key={id} label={name ?? ''} selected={selectedId === id} onPress={() => onChange(id)} />
       ))}
     </>
   );

@@ -1,7 +1,7 @@
 import { useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
-import { filledCategories, usedGroups } from '@/skills/pickerLists';
+import { groupsInUse, nonEmptyCategories } from '@/skills/pickerLists';
 import { categoryLabelKey, groupLabelKey } from '@/skills/records/categories';
 import { ChipTabs } from '@/ui/controls/Tabs';
 import type { useCatalogueData } from './useCatalogueData';
@@ -16,8 +16,8 @@ export function CatalogueChips({ view, data }: CatalogueChipsProps) {
   const { t } = useTranslation();
   const { scope, text, category, group, setCategory, setGroup } = view;
   const { counts, connectors } = data;
-  const categories = useMemo(() => filledCategories(counts), [counts]);
-  const groups = useMemo(() => usedGroups(connectors), [connectors]);
+  const categories = useMemo(() => nonEmptyCategories(counts), [counts]);
+  const groups = useMemo(() => groupsInUse(connectors), [connectors]);
   if (text.trim()) return <View style={styles.noChips} />;
   if (scope === 'skills' && categories.length) {
     return (

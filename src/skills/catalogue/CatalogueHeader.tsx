@@ -10,9 +10,9 @@ import { ListPageSearchField } from '@/ui/header/SearchField';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import type { Scope } from './catalogueSections';
-import { SKILL_LINK, useImportSkill } from './useImportSkill';
+import { SKILL_LINK_DRAFT, useImportSkill } from './useImportSkill';
 
-const LONGEST_LINK = 500;
+const MAX_LINK_LENGTH = 500;
 const EXAMPLE_LINK = 'https://github.com/owner/skills/blob/main/report/SKILL.md';
 
 const SEARCH_TEXTS: Readonly<Record<Scope, TextKey>> = {
@@ -26,13 +26,13 @@ type CatalogueHeaderProps = {
   ownerId: string;
   scope: Scope;
   text: string;
-  onText: (text: string) => void;
+  onTextChange: (text: string) => void;
   onCreate: () => void;
 };
 
-export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: CatalogueHeaderProps) {
+export function CatalogueHeader({ ownerId, scope, text, onTextChange, onCreate }: CatalogueHeaderProps) {
   const { t } = useTranslation();
-  const link = useImportSkill(ownerId);
+  const importer = useImportSkill(ownerId);
   return (
     <>
       <ScreenHeader
@@ -42,7 +42,11 @@ export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: Cata
         search={
           <>
             <PageHeading style={screenReaderOnly}>{t('drawer.customize')}</PageHeading>
-            <ListPageSearchField value={text} onChangeText={onText} placeholder={t(SEARCH_TEXTS[scope])} />
+            <ListPageSearchField
+              value={text}
+              onChangeText={onTextChange}
+              placeholder={t(SEARCH_TEXTS[scope])}
+            />
           </>
         }
         right={
@@ -61,25 +65,25 @@ export function CatalogueHeader({ ownerId, scope, text, onText, onCreate }: Cata
               {
                 label: t('skills.importGithub'),
                 icon: 'logo-github',
-                onPress: () => afterSheetClose(link.open),
+                onPress: () => afterSheetClose(importer.open),
               },
             ]}
           />
         }
       />
       <PromptSheet
-        visible={link.visible}
+        visible={importer.visible}
         title={t('skills.importGithub')}
         subtitle={t('skills.importHint')}
         confirmLabel={t('skills.importGithub')}
         icon="logo-github"
         placeholder={EXAMPLE_LINK}
-        maxLength={LONGEST_LINK}
-        kept={keptInPrompt(SKILL_LINK)}
-        busy={link.busy}
-        error={link.failed ? t('skills.importFailed') : undefined}
-        onSubmit={(url) => void link.importUrl(url)}
-        onClose={link.close}
+        maxLength={MAX_LINK_LENGTH}
+        kept={keptInPrompt(SKILL_LINK_DRAFT)}
+        busy={importer.busy}
+        error={importer.failed ? t('skills.importFailed') : undefined}
+        onSubmit={(url) => void importer.importUrl(url)}
+        onClose={importer.close}
       />
     </>
   );

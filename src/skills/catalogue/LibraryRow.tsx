@@ -15,10 +15,10 @@ import type { LibraryEntry } from './catalogueSections';
 export type LibraryActions = {
   open(entry: LibraryEntry): void;
   setAdded(skill: Skill, added: boolean): void;
-  use(connector: ConnectorPlatform): void;
+  startChat(connector: ConnectorPlatform): void;
 };
 
-const MARK = { size: 48, radius: 13 };
+const ICON_SIZE = { size: 48, radius: 13 };
 
 type LibraryRowProps = { entry: LibraryEntry; actions: LibraryActions };
 
@@ -35,7 +35,7 @@ export const LibraryRow = memo(function LibraryRow({ entry, actions }: LibraryRo
         {entry.kind === 'skill' ? (
           <>
             <View style={[entryStyles.rim, { borderColor: colors.border }]}>
-              <SkillTile skill={entry.item} {...MARK} />
+              <SkillTile skill={entry.item} {...ICON_SIZE} />
             </View>
             <EntryTexts
               name={skillName(entry.item, language)}
@@ -45,7 +45,7 @@ export const LibraryRow = memo(function LibraryRow({ entry, actions }: LibraryRo
           </>
         ) : (
           <>
-            <ConnectorBrand brand={entry.item} {...MARK} />
+            <ConnectorBrand brand={entry.item} {...ICON_SIZE} />
             <EntryTexts
               name={connectorName(entry.item, language)}
               description={connectorTagline(entry.item, language)}
@@ -84,7 +84,7 @@ function ConnectorPill({ connector, actions }: { connector: ConnectorPlatform; a
     <Touchable
       accessibilityLabel={`${t('customize.use')} ${connectorName(connector, i18n.language)}`}
       hitSlop={6}
-      onPress={() => actions.use(connector)}
+      onPress={() => actions.startChat(connector)}
     >
       <EntryPill text={t('customize.use')} />
     </Touchable>

@@ -4,9 +4,9 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import type { Jump, LibrarySection } from './catalogueSections';
+import type { LibrarySection, ViewChange } from './catalogueSections';
 
-type SectionHeadingProps = { section: LibrarySection; onMore: (jump: Jump) => void };
+type SectionHeadingProps = { section: LibrarySection; onMore: (jump: ViewChange) => void };
 
 export function SectionHeading({ section: { title, more }, onMore }: SectionHeadingProps) {
   const { t } = useTranslation();
@@ -22,7 +22,7 @@ export function SectionHeading({ section: { title, more }, onMore }: SectionHead
         <Touchable
           accessibilityLabel={`${link} · ${name}`}
           hitSlop={8}
-          onPress={() => onMore(more.jump)}
+          onPress={() => onMore(more.viewChange)}
           style={styles.more}
         >
           <Text style={[styles.moreText, { color: colors.selected }]}>{`${link} ›`}</Text>

@@ -8,7 +8,7 @@ import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { FailureBar } from '@/skills/FailureBar';
 import { openConnectorPage, openSkillPage } from '@/skills/openPages';
-import { showSkillFromList } from '@/skills/skillQueries';
+import { prefillSkill } from '@/skills/skillQueries';
 import { useAddSkill } from '@/skills/useAddSkill';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -28,12 +28,14 @@ import { SectionHeading } from './SectionHeading';
 import { useCatalogueData } from './useCatalogueData';
 import { useCatalogueView } from './useCatalogueView';
 
-type Asked = { scope?: string; scopeNonce?: string };
+type ScopeParams = { scope?: string; scopeNonce?: string };
 
 export function SkillsScreen() {
-  const { scope, scopeNonce } = useLocalSearchParams<Asked>();
-  const asked = { scope, scopeNonce };
-  return <SignedInPage>{({ id }) => <Customize key={id} ownerId={id} {...asked} />}</SignedInPage>;
+  const { scope, scopeNonce } = useLocalSearchParams<ScopeParams>();
+  const scopeParams = { scope, scopeNonce };
+  return (
+    <SignedInPage>{({ id }) => <SkillsAndConnectors key={id} ownerId={id} {...scopeParams} />}</SignedInPage>
+  );
 }
 
 const SCOPE_LABELS: Readonly<Record<Scope, TextKey>> = {
@@ -43,25 +45,25 @@ const SCOPE_LABELS: Readonly<Record<Scope, TextKey>> = {
   favorites: 'customize.scopeFavorites',
 };
 
-const emptyText = (scope: Scope, searches: boolean): TextKey => {
-  if (searches) return 'search.none';
+const emptyText = (scope: Scope, isSearching: boolean): TextKey => {
+  if (isSearching) return 'search.none';
   if (scope === 'favorites') return 'customize.emptyMine';
   return scope === 'connectors' ? 'connectors.emptyCatalog' : 'skills.none';
 };
 
-function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
+function SkillsAndConnectors({ ownerId, ...asked }: ScopeParams & { ownerId: string }) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const view = useCatalogueView(asked);
   const data = useCatalogueData(ownerId, view);
-  const adding = useAddSkill({ ownerId, visible: useIsFocused(), showsToast: true });
-  const actions = useLibraryActions(ownerId, adding.setAdded);
-  const { scope, query, choice } = view;
+  const skillAdding = useAddSkill({ ownerId, isVisible: useIsFocused(), showsToast: true });
+  const actions = useLibraryActions(ownerId, skillAdding.setAdded);
+  const { scope, query, choiceCount } = view;
 
   const list = useRef<FlatList<CatalogueCell>>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: a new choice or query shows another list, from its top
-  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [choice, query]);
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [choiceCount, query]);
 
   const { connectorsFailed, skillsFailed } = data;
   // Offline, both lists fail for the same reason, so one message is enough.
@@ -73,7 +75,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
         ownerId={ownerId}
         scope={scope}
         text={view.text}
-        onText={view.setText}
+        onTextChange={view.setText}
         onCreate={data.expectChange}
       />
       <View style={column}>
@@ -83,7 +85,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
           onChange={view.setScope}
         />
         <CatalogueChips view={view} data={data} />
-        <FailureBar text={adding.failure} onRetry={adding.retry} style={styles.failure} />
+        <FailureBar text={skillAdding.failure} onRetry={skillAdding.retry} style={styles.failure} />
         <SettingsFeedback
           error={failure ? t(failure) : undefined}
           onRetry={data.retry}
@@ -98,7 +100,7 @@ function Customize({ ownerId, ...asked }: Asked & { ownerId: string }) {
           'entry' in item ? (
             <LibraryRow entry={item.entry} actions={actions} />
           ) : (
-            <SectionHeading section={item.heading} onMore={view.show} />
+            <SectionHeading section={item.heading} onMore={view.changeView} />
           )
         }
         ItemSeparatorComponent={CardGap}
@@ -131,10 +133,10 @@ function useLibraryActions(ownerId: string, setAdded: LibraryActions['setAdded']
       setAdded,
       open({ kind, item }) {
         if (kind === 'connector') return openConnectorPage(item.id);
-        showSkillFromList(client, ownerId, item);
+        prefillSkill(client, ownerId, item);
         openSkillPage(item.id);
       },
-      use: ({ id }) => openNewChatWith({ createMention: id }),
+      startChat: ({ id }) => openNewChatWith({ createMention: id }),
     }),
     [client, ownerId, setAdded],
   );

@@ -33,13 +33,14 @@ const connectorEntry = memoize((item: ConnectorPlatform): LibraryEntry => ({ kin
 
 export const keyOf = ({ kind, item }: LibraryEntry): string => `${kind}:${item.id}`;
 
-export type Jump = { scope: Scope; category?: SkillCategory };
+/** What "See all" shows. */
+export type ViewChange = { scope: Scope; category?: SkillCategory };
 
 export type LibrarySection = {
   key: string;
   title?: TextKey;
   rows: readonly LibraryEntry[];
-  more?: { count: number; jump: Jump };
+  more?: { count: number; viewChange: ViewChange };
 };
 
 type Catalogue = {
@@ -59,17 +60,17 @@ export type CatalogueView = {
   language: UiLanguage;
 };
 
-const FIRST_CONNECTORS = 8;
+const PREVIEWED_CONNECTORS = 8;
 
 export function catalogueSections(catalogue: Catalogue, view: CatalogueView): LibrarySection[] {
-  const sections = foldText(view.query) ? foundSections(catalogue, view) : browsedSections(catalogue, view);
+  const sections = foldText(view.query) ? searchSections(catalogue, view) : browseSections(catalogue, view);
   return sections.filter(({ rows }) => rows.length > 0);
 }
 
-function foundSections(catalogue: Catalogue, { scope, query, language }: CatalogueView): LibrarySection[] {
+function searchSections(catalogue: Catalogue, { scope, query, language }: CatalogueView): LibrarySection[] {
   const connectors =
     scope === 'favorites' ? [] : catalogue.connectors.filter((one) => connectorMatches(one, query));
-  const skills = foundSkills(catalogue, scope, query, language);
+  const skills = searchSkills(catalogue, scope, query, language);
   if (scope === 'skills') return [{ key: 'found', rows: skills.map(skillEntry) }];
   if (scope === 'connectors') return [{ key: 'found', rows: connectors.map(connectorEntry) }];
   return [
@@ -80,25 +81,22 @@ function foundSections(catalogue: Catalogue, { scope, query, language }: Catalog
 
 const byId = memoize((skills: readonly Skill[]) => new Map(skills.map((skill) => [skill.id, skill])));
 
-/**
- * The server also finds repositories by the skills in them, so its results needn't contain the text
- * themselves.
- */
-function foundSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
-  const folded = foldText(query);
-  const matches = (skill: Skill) => skillMatches(skill, folded, language);
+/** Results of the server needn't contain the text themselves: it also finds repositories by the skills in them. */
+function searchSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
+  const foldedQuery = foldText(query);
+  const matches = (skill: Skill) => skillMatches(skill, foldedQuery, language);
   const { skills, answers } = catalogue;
   if (scope === 'favorites') return skills.filter((skill) => isMySkill(skill) && matches(skill));
   const { found = [], stale = [] } = answers;
-  const listed = byId(skills);
-  const hits = byId(found);
-  const unlisted = [...found, ...stale].filter(({ id }) => !listed.has(id));
+  const listedById = byId(skills);
+  const foundById = byId(found);
+  const unlisted = [...found, ...stale].filter(({ id }) => !listedById.has(id));
   return [...skills, ...eachSkillOnce(unlisted)]
-    .filter((skill) => hits.has(skill.id) || matches(skill))
-    .map((skill) => withListedState(hits.get(skill.id) ?? skill, listed));
+    .filter((skill) => foundById.has(skill.id) || matches(skill))
+    .map((skill) => withListedState(foundById.get(skill.id) ?? skill, listedById));
 }
 
-function browsedSections(catalogue: Catalogue, { scope, category, group }: CatalogueView): LibrarySection[] {
+function browseSections(catalogue: Catalogue, { scope, category, group }: CatalogueView): LibrarySection[] {
   const { skills, notAdded, connectors, answers } = catalogue;
   if (scope === 'connectors') {
     const groups = group === 'all' ? GROUP_ORDER : [group];
@@ -114,36 +112,40 @@ function browsedSections(catalogue: Catalogue, { scope, category, group }: Catal
   const mine = skills.filter(
     (skill) => isMySkill(skill) && (scope === 'favorites' || !notAdded.has(skill.id)),
   );
-  const own = { key: 'mine', title: 'customize.mySkills', rows: mine.map(skillEntry) } as const;
-  if (scope === 'favorites') return [own];
-  return [own, ...(scope === 'all' ? [someConnectors(connectors)] : []), ...librarySections(catalogue)];
+  const mySkills = { key: 'mine', title: 'customize.mySkills', rows: mine.map(skillEntry) } as const;
+  if (scope === 'favorites') return [mySkills];
+  return [
+    mySkills,
+    ...(scope === 'all' ? [connectorsPreview(connectors)] : []),
+    ...librarySections(catalogue),
+  ];
 }
 
-const someConnectors = (connectors: readonly ConnectorPlatform[]): LibrarySection => ({
+const connectorsPreview = (connectors: readonly ConnectorPlatform[]): LibrarySection => ({
   key: 'connectors',
   title: 'customize.scopeConnectors',
   rows: matchingFirst(connectors, ({ popular }) => popular)
-    .slice(0, FIRST_CONNECTORS)
+    .slice(0, PREVIEWED_CONNECTORS)
     .map(connectorEntry),
   more:
-    connectors.length > FIRST_CONNECTORS
-      ? { count: connectors.length, jump: { scope: 'connectors' } }
+    connectors.length > PREVIEWED_CONNECTORS
+      ? { count: connectors.length, viewChange: { scope: 'connectors' } }
       : undefined,
 });
 
 function librarySections({ skills, counts, notAdded }: Catalogue): LibrarySection[] {
-  const known = new Map(counts.map(({ key, count }) => [key, count ?? 0]));
+  const countByCategory = new Map(counts.map(({ key, count }) => [key, count ?? 0]));
   const rows = new Map<SkillCategory, Skill[]>(CATEGORY_ORDER.map((category) => [category, []]));
   for (const skill of skills) {
     if (!isMySkill(skill) || notAdded.has(skill.id)) rows.get(categoryOf(skill))?.push(skill);
   }
-  return [...rows].map(([category, of]) => {
-    const count = known.get(category) ?? 0;
+  return [...rows].map(([category, categorySkills]) => {
+    const count = countByCategory.get(category) ?? 0;
     return {
       key: category,
       title: categoryLabelKey(category),
-      rows: of.sort((one, other) => (other.stars ?? 0) - (one.stars ?? 0)).map(skillEntry),
-      more: count > of.length ? { count, jump: { scope: 'skills', category } } : undefined,
+      rows: categorySkills.sort((one, other) => (other.stars ?? 0) - (one.stars ?? 0)).map(skillEntry),
+      more: count > categorySkills.length ? { count, viewChange: { scope: 'skills', category } } : undefined,
     };
   });
 }

@@ -6,7 +6,7 @@ import { pause } from '@/lib/pause';
 import { skillListQuery } from '@/skills/skillQueries';
 
 const POLL_MS = 4000;
-const MOST_POLLS = 15;
+const MAX_POLLS = 15;
 
 type ImportedSkills = { id: string; count: number };
 
@@ -20,21 +20,21 @@ export async function importSkill(
   ownerId: string,
   isWanted: () => boolean,
 ): Promise<ImportedSkills> {
-  const before = client.getQueryData(skillListQuery(ownerId).queryKey)?.skills;
+  const skillsBefore = client.getQueryData(skillListQuery(ownerId).queryKey)?.skills;
   try {
     const { id, imported } = await api.importSkill(url, { ownerId });
     return { id, count: imported ?? 1 };
   } catch (failure) {
-    if (!before || !isUnanswered(failure)) throw failure;
-    const known = new Set(before.map(({ id }) => id));
+    if (!skillsBefore || !isUnanswered(failure)) throw failure;
+    const knownIds = new Set(skillsBefore.map(({ id }) => id));
     // Only after a timeout may the server still be importing. After other failures, one look is enough.
-    const looks = readFailure(failure).code === TIMED_OUT ? MOST_POLLS : 1;
-    for (let look = 0; look < looks && isWanted(); look += 1) {
-      if (look) await pause(POLL_MS);
+    const maxPolls = readFailure(failure).code === TIMED_OUT ? MAX_POLLS : 1;
+    for (let poll = 0; poll < maxPolls && isWanted(); poll += 1) {
+      if (poll) await pause(POLL_MS);
       const now = await api.listSkills({}, { ownerId }).catch(() => null);
-      const brought = now?.skills?.filter(({ id, mine }) => mine && !known.has(id)) ?? [];
-      const [first] = brought;
-      if (first) return { id: first.id, count: brought.length };
+      const importedSkills = now?.skills?.filter(({ id, mine }) => mine && !knownIds.has(id)) ?? [];
+      const [first] = importedSkills;
+      if (first) return { id: first.id, count: importedSkills.length };
     }
     throw failure;
   }

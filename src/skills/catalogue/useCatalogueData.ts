@@ -1,4 +1,4 @@
-import { useQuery, useQueryClient } from '@tanstack/react-query';
+import { type QueryKey, useQuery, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback, useMemo, useRef } from 'react';
 import { useUiLanguage } from '@/i18n/translation';
@@ -9,21 +9,22 @@ import { useSkillLists } from '@/skills/useSkillLists';
 import { catalogueCells, catalogueSections } from './catalogueSections';
 import type { useCatalogueView } from './useCatalogueView';
 
-const OLD_AFTER_MS = 60_000;
+const MAX_AGE_MS = 60_000;
 
 const NO_SKILLS: readonly Skill[] = [];
-const NOTHING: readonly never[] = [];
+const EMPTY: readonly never[] = [];
 
+/** Loads the lists and arranges them as the user has chosen. */
 export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCatalogueView>) {
   const language = useUiLanguage();
   const { scope, category, group, query, text } = view;
   const library = useQuery(skillListQuery(ownerId));
   const catalog = useQuery(connectorListQuery(ownerId));
-  const expectChange = useFreshLists(ownerId);
+  const expectChange = useRefetchOldLists(ownerId);
 
   const skills = library.data?.skills ?? NO_SKILLS;
-  const counts = library.data?.categories ?? NOTHING;
-  const connectors = catalog.data?.platforms ?? NOTHING;
+  const counts = library.data?.categories ?? EMPTY;
+  const connectors = catalog.data?.platforms ?? EMPTY;
   const isSkills = scope === 'skills';
   const lists = useSkillLists({
     enabled: isSkills || scope === 'all',
@@ -79,35 +80,35 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
  * it is added. `listKey` differs for each category, search and so on.
  */
 function useNotAddedSkills(skills: readonly Skill[], listKey: string): ReadonlySet<string> {
-  const kept = useRef<{ listKey: string; ids: ReadonlySet<string> } | null>(null);
-  if (kept.current?.listKey !== listKey) {
+  const snapshot = useRef<{ listKey: string; ids: ReadonlySet<string> } | null>(null);
+  if (snapshot.current?.listKey !== listKey) {
     const ids = new Set(skills.filter((skill) => !isMySkill(skill)).map(({ id }) => id));
-    kept.current = { listKey, ids };
+    snapshot.current = { listKey, ids };
   }
-  return kept.current.ids;
+  return snapshot.current.ids;
 }
 
 /**
  * Reloads outdated lists when the page returns to the front. Call the returned function before opening a page
  * where skills may change.
  */
-function useFreshLists(ownerId: string): () => void {
+function useRefetchOldLists(ownerId: string): () => void {
   const client = useQueryClient();
-  const expects = useRef(false);
+  const expectsChange = useRef(false);
   useFocusEffect(
     useCallback(() => {
-      const library = skillListQuery(ownerId).queryKey;
-      for (const queryKey of [library, connectorListQuery(ownerId).queryKey]) {
+      const refetchIfOld = (queryKey: QueryKey, mayHaveChanged: boolean) => {
         const state = client.getQueryState(queryKey);
-        const isOld = !state || state.dataUpdatedAt < Date.now() - OLD_AFTER_MS;
-        if (state?.fetchStatus === 'fetching' || !(isOld || (expects.current && queryKey === library)))
-          continue;
+        const isOld = !state || state.dataUpdatedAt < Date.now() - MAX_AGE_MS;
+        if (state?.fetchStatus === 'fetching' || !(isOld || mayHaveChanged)) return;
         client.invalidateQueries({ queryKey, exact: true }, { cancelRefetch: false }).catch(() => {});
-      }
-      expects.current = false;
+      };
+      refetchIfOld(skillListQuery(ownerId).queryKey, expectsChange.current);
+      refetchIfOld(connectorListQuery(ownerId).queryKey, false);
+      expectsChange.current = false;
     }, [client, ownerId]),
   );
   return () => {
-    expects.current = true;
+    expectsChange.current = true;
   };
 }

@@ -1,44 +1,48 @@
 import { useDeferredValue, useState } from 'react';
 import type { ConnectorGroup, SkillCategory } from '@/skills/records/categories';
-import { asScope, type Jump, type Scope } from './catalogueSections';
+import { asScope, type Scope, type ViewChange } from './catalogueSections';
 
-type Chosen = {
+type Choices = {
   scope: Scope;
   category: SkillCategory | 'all';
   group: ConnectorGroup | 'all';
   /** Increases with every choice, which scrolls the list to its top. */
-  choice: number;
+  choiceCount: number;
 };
 
-export function useCatalogueView(asked: { scope?: string; scopeNonce?: string }) {
-  const [seenNonce, setSeenNonce] = useState(asked.scopeNonce);
+/**
+ * What the user has chosen to see. Other pages can ask for a scope, such as "connectors"; a new `scopeNonce` selects
+ * it again.
+ */
+export function useCatalogueView(params: { scope?: string; scopeNonce?: string }) {
+  const [lastNonce, setLastNonce] = useState(params.scopeNonce);
   const [text, setText] = useState('');
-  const [chosen, setChosen] = useState<Chosen>({
-    scope: asScope(asked.scope) ?? 'skills',
+  const [choices, setChoices] = useState<Choices>({
+    scope: asScope(params.scope) ?? 'skills',
     category: 'all',
     group: 'all',
-    choice: 0,
+    choiceCount: 0,
   });
-  const choose = (change: Partial<Chosen>) =>
-    setChosen((last) => ({ ...last, ...change, choice: last.choice + 1 }));
+  const choose = (change: Partial<Choices>) =>
+    setChoices((last) => ({ ...last, ...change, choiceCount: last.choiceCount + 1 }));
 
-  const show = ({ scope, category }: Jump) =>
+  const changeView = ({ scope, category }: ViewChange) =>
     choose({ scope, ...(category && { category }), ...(scope === 'connectors' && { group: 'all' }) });
 
-  if (asked.scopeNonce !== seenNonce) {
-    setSeenNonce(asked.scopeNonce);
-    const scope = asScope(asked.scope);
-    if (scope) show({ scope });
+  if (params.scopeNonce !== lastNonce) {
+    setLastNonce(params.scopeNonce);
+    const scope = asScope(params.scope);
+    if (scope) changeView({ scope });
   }
 
   return {
-    ...chosen,
+    ...choices,
     text,
     query: useDeferredValue(text).trim(),
     setText,
     setScope: (scope: Scope) => choose({ scope }),
-    setCategory: (category: Chosen['category']) => choose({ category }),
-    setGroup: (group: Chosen['group']) => choose({ group }),
-    show,
+    setCategory: (category: Choices['category']) => choose({ category }),
+    setGroup: (group: Choices['group']) => choose({ group }),
+    changeView,
   };
 }

@@ -12,10 +12,10 @@ import { importSkill } from './importSkill';
  * The server may finish an import after this device has stopped waiting, so the list is reloaded after this
  * time.
  */
-const LATE_MS = 20_000;
+const REFETCH_AFTER_FAILURE_MS = 20_000;
 
 /** Key under which the link is stored until its skills are imported. */
-export const SKILL_LINK = 'skill-link';
+export const SKILL_LINK_DRAFT = 'skill-link';
 
 export function useImportSkill(ownerId: string) {
   const client = useQueryClient();
@@ -33,7 +33,7 @@ export function useImportSkill(ownerId: string) {
     [],
   );
 
-  const readListAgain = () => {
+  const refetchSkills = () => {
     const { queryKey } = skillListQuery(ownerId);
     client.invalidateQueries({ queryKey, exact: true }).catch(() => {});
   };
@@ -52,15 +52,15 @@ export function useImportSkill(ownerId: string) {
     setFailed(false);
     try {
       const { id, count } = await importSkill(client, url, ownerId, isWanted);
-      readListAgain();
-      if (session.getUserId() === ownerId) keepText(SKILL_LINK, null);
+      refetchSkills();
+      if (session.getUserId() === ownerId) keepText(SKILL_LINK_DRAFT, null);
       if (!isWanted()) return;
       close();
       if (count > 1) toast.success(t('skills.importedCount', { count }));
       openSkillPage(id);
     } catch {
-      readListAgain();
-      setTimeout(readListAgain, LATE_MS);
+      refetchSkills();
+      setTimeout(refetchSkills, REFETCH_AFTER_FAILURE_MS);
       if (isWanted()) setFailed(true);
     } finally {
       setBusy(false);

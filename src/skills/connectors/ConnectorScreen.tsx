@@ -31,7 +31,7 @@ import { EndpointRow } from './EndpointRow';
 import { MONO } from './JsonView';
 import { useConnectorPreferences } from './useConnectorPreferences';
 
-const TITLE_AFTER = 56;
+const TITLE_SCROLL_OFFSET = 56;
 
 const STATUS_CODES = [
   [200, 'connectors.status200'],
@@ -55,7 +55,7 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
   const { colors } = useTheme();
   const insets = useSafeAreaInsets();
   const column = useColumn();
-  const [scrolled, setScrolled] = useState(false);
+  const [hasScrolled, setHasScrolled] = useState(false);
   const query = useQuery({ ...connectorQuery(ownerId, id), enabled: id !== '' });
   const { data: connector, error, isFetching, refetch } = query;
   const gone = isNotFound(error);
@@ -72,11 +72,11 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
       <DetailHeader
         title={t('connectors.title')}
         name={connector && connectorName(connector, i18n.language)}
-        scrolled={scrolled}
+        hasScrolled={hasScrolled}
         right={
           connector && (
             <FavoriteButton
-              on={connector.favorited ?? false}
+              isFavorite={connector.favorited ?? false}
               onChange={(favorited) => void preferences.save(connector.id, favorited)}
             />
           )
@@ -89,12 +89,12 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
       />
       <ScrollView
         scrollEventThrottle={16}
-        onScroll={({ nativeEvent }) => setScrolled(nativeEvent.contentOffset.y > TITLE_AFTER)}
+        onScroll={({ nativeEvent }) => setHasScrolled(nativeEvent.contentOffset.y > TITLE_SCROLL_OFFSET)}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={[styles.content, column, { paddingBottom: insets.bottom + 40 }]}
       >
         {connector ? (
-          <Explorer connector={connector} ownerId={ownerId} />
+          <ConnectorPage connector={connector} ownerId={ownerId} />
         ) : (
           <SettingsFeedback
             loading
@@ -110,24 +110,28 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
 
 const FAVORITE_COPY = { en: 'Favorite', 'zh-CN': '收藏', 'zh-TW': '收藏' };
 
-function FavoriteButton({ on, onChange }: { on: boolean; onChange: (on: boolean) => void }) {
+function FavoriteButton({ isFavorite, onChange }: { isFavorite: boolean; onChange: (on: boolean) => void }) {
   const { colors } = useTheme();
   return (
     <Touchable
       rippleBorderless
       hitSlop={6}
       accessibilityRole="switch"
-      accessibilityState={{ checked: on }}
+      accessibilityState={{ checked: isFavorite }}
       accessibilityLabel={useCopy(FAVORITE_COPY)}
-      onPress={() => onChange(!on)}
+      onPress={() => onChange(!isFavorite)}
       style={headerDisc(colors)}
     >
-      <Ionicons name={on ? 'star' : 'star-outline'} size={20} color={on ? colors.selected : colors.text} />
+      <Ionicons
+        name={isFavorite ? 'star' : 'star-outline'}
+        size={20}
+        color={isFavorite ? colors.selected : colors.text}
+      />
     </Touchable>
   );
 }
 
-function Explorer({ connector, ownerId }: { connector: ConnectorPlatform; ownerId: string }) {
+function ConnectorPage({ connector, ownerId }: { connector: ConnectorPlatform; ownerId: string }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const name = connectorName(connector, i18n.language);

@@ -19,14 +19,14 @@ export function StatusDot({ status }: { status: number }) {
 export function StatusLine({ status, elapsed }: { status: number; elapsed?: number | null }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const took =
+  const elapsedText =
     typeof elapsed === 'number' ? ` · ${t('connectors.elapsed', { seconds: secondsOf(elapsed) })}` : '';
   return (
     <View style={styles.status}>
       <StatusDot status={status} />
       <Text style={[styles.code, { color: colors.text }]}>{status || '—'}</Text>
       <Text numberOfLines={1} style={[styles.statusText, { color: colors.textDim }]}>
-        {t(statusText(status)) + took}
+        {t(statusText(status)) + elapsedText}
       </Text>
     </View>
   );

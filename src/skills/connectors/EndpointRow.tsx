@@ -18,9 +18,9 @@ import {
   endpointDescription,
   endpointName,
   endpointTitle,
-  lacksValue,
-  methodWord,
-  sentValues,
+  filledValues,
+  lacksRequiredValue,
+  methodLabel,
 } from './endpointTexts';
 import { MONO } from './JsonView';
 import { ParamField } from './ParamField';
@@ -46,20 +46,20 @@ type EndpointRowProps = {
 export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRowProps) {
   const { i18n } = useTranslation();
   const { colors } = useTheme();
-  const [open, setOpen] = useState(false);
+  const [isOpen, setIsOpen] = useState(false);
   const [wasOpen, setWasOpen] = useState(false);
   const title = endpointTitle(endpoint, i18n.language);
   return (
     <View style={!first && [styles.line, { borderTopColor: colors.border }]}>
       <Touchable
-        accessibilityState={{ expanded: open }}
+        accessibilityState={{ expanded: isOpen }}
         onPress={() => {
-          setOpen(!open);
+          setIsOpen(!isOpen);
           setWasOpen(true);
         }}
         style={({ pressed }) => [styles.head, pressed && styles.pressed]}
       >
-        <MethodTag method={methodWord(endpoint)} />
+        <MethodTag method={methodLabel(endpoint)} />
         <View style={styles.texts}>
           <Text numberOfLines={2} style={[styles.title, { color: colors.text }]}>
             {title}
@@ -68,12 +68,12 @@ export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRo
             {endpointName(platformId, endpoint)}
           </Text>
         </View>
-        <Ionicons name={open ? 'chevron-up' : 'chevron-down'} size={16} color={colors.textDim} />
+        <Ionicons name={isOpen ? 'chevron-up' : 'chevron-down'} size={16} color={colors.textDim} />
       </Touchable>
       {/* A collapsed row stays mounted, so that it keeps its values and answer. */}
       {wasOpen && (
-        <View style={[styles.body, !open && styles.closed]}>
-          <EndpointBody {...{ ownerId, platformId, endpoint, title, open }} />
+        <View style={[styles.body, !isOpen && styles.closed]}>
+          <EndpointBody {...{ ownerId, platformId, endpoint, title, open: isOpen }} />
         </View>
       )}
     </View>
@@ -86,7 +86,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const params = endpoint.params ?? [];
-  const { values, isChanged, write, reset, noteUsed } = useParamValues(
+  const { values, isChanged, setValue, reset, markUsed } = useParamValues(
     `${platformId} ${endpoint.id}`,
     params,
   );
@@ -110,15 +110,15 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
 
   // Never retried automatically, because a call may cost credits.
   async function run() {
-    if (running || lacksValue(params, values)) return;
+    if (running || lacksRequiredValue(params, values)) return;
     keyboard.dismiss();
     setRunning(true);
     setResult(null);
-    const sent = sentValues(params, values);
+    const sent = filledValues(params, values);
     try {
       const answer = await api.callSocialPlatformEndpoint(platformId, endpoint.id, sent, { ownerId });
       setResult(answer);
-      if (answer.ok) noteUsed();
+      if (answer.ok) markUsed();
     } catch (failure) {
       const { status, message } = readFailure(failure);
       setResult({ ok: false, status: status ?? 0, error: status ? message : '' });
@@ -140,7 +140,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
           param={param}
           value={values[param.name] ?? ''}
           editable={!running}
-          onChange={(value) => write(param.name, value)}
+          onChange={(value) => setValue(param.name, value)}
         />
       ))}
       <View style={styles.run}>
@@ -150,7 +150,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
           label={t('connectors.run')}
           accessibilityLabel={`${t('connectors.run')} ${title}`}
           loading={running}
-          disabled={lacksValue(params, values)}
+          disabled={lacksRequiredValue(params, values)}
           onPress={() => void run()}
         />
         {typeof credits === 'number' && (

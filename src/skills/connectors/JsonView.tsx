@@ -23,10 +23,11 @@ import { type JsonTone, jsonPieces, jsonText } from './jsonText';
 export const MONO = CODE_FONT;
 
 /** In characters. Longer responses are cut on screen, but copied in full. */
-const INLINE = 6000;
-const FULL = 60_000;
+const MAX_INLINE_LENGTH = 6000;
+const MAX_FULL_LENGTH = 60_000;
 
-const cut = (text: string, most: number) => (text.length > most ? `${text.slice(0, most)}\n…` : text);
+const cut = (text: string, maxLength: number) =>
+  text.length > maxLength ? `${text.slice(0, maxLength)}\n…` : text;
 
 type JsonViewProps = {
   value: unknown;
@@ -40,7 +41,7 @@ export function JsonView({ value, header, title, maxHeight = 320 }: JsonViewProp
   const { colors } = useTheme();
   const toast = useToast();
   const [isFull, setFull] = useState(false);
-  const text = useMemo(() => cut(jsonText(value), INLINE) || '—', [value]);
+  const text = useMemo(() => cut(jsonText(value), MAX_INLINE_LENGTH) || '—', [value]);
   const copy = async () => {
     try {
       await copyText(jsonText(value));
@@ -84,7 +85,7 @@ function FullView({ value, header, title, onCopy, onClose }: FullViewProps) {
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const text = useMemo(() => jsonText(value), [value]);
-  const chunks = useMemo(() => textChunks(cut(text, FULL)), [text]);
+  const chunks = useMemo(() => textChunks(cut(text, MAX_FULL_LENGTH)), [text]);
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
       <SheetHeader
@@ -103,9 +104,9 @@ function FullView({ value, header, title, onCopy, onClose }: FullViewProps) {
         windowSize={7}
         contentContainerStyle={[styles.fullText, column, { paddingBottom: bottom + space.xl }]}
         ListFooterComponent={
-          text.length > FULL ? (
+          text.length > MAX_FULL_LENGTH ? (
             <Text style={[styles.note, { color: colors.textDim }]}>
-              {t('connectors.truncatedNote', { n: groupedCount(FULL) })}
+              {t('connectors.truncatedNote', { n: groupedCount(MAX_FULL_LENGTH) })}
             </Text>
           ) : null
         }

@@ -1,4 +1,11 @@
-import { endpointName, lacksValue, samplesOf, secondsOf, sentValues, statusText } from './endpointTexts';
+import {
+  endpointName,
+  filledValues,
+  lacksRequiredValue,
+  samplesOf,
+  secondsOf,
+  statusText,
+} from './endpointTexts';
 
 test.each([
   [{ id: 'a:b', testable: true }, 'x.search'],
@@ -17,8 +24,8 @@ test('what is sent are the texts that were filled in', () => {
   ];
   const samples = samplesOf(params);
   expect(samples).toEqual({ q: 'sea', limit: '20', from: '' });
-  expect(sentValues(params, { ...samples, q: ' salt ', from: '  ' })).toEqual({ q: 'salt', limit: '20' });
-  expect([samples, { ...samples, q: '  ' }].map((values) => lacksValue(params, values))).toEqual([
+  expect(filledValues(params, { ...samples, q: ' salt ', from: '  ' })).toEqual({ q: 'salt', limit: '20' });
+  expect([samples, { ...samples, q: '  ' }].map((values) => lacksRequiredValue(params, values))).toEqual([
     false,
     true,
   ]);

@@ -18,12 +18,13 @@ export const endpointDescription = (
   (isChinese(language) ? description_zh || description_en : description_en || description_zh) ?? '';
 
 /** Endpoints that can't be tried here open the connector's own app. */
-export const methodWord = ({ testable, method }: ConnectorEndpoint): string =>
+export const methodLabel = ({ testable, method }: ConnectorEndpoint): string =>
   testable ? (method || 'GET').toUpperCase() : 'APP';
 
 /** Endpoints of these connectors are named by their whole id. */
 const WHOLE_IDS = /^(?:amap|rail12306):/;
 
+/** The name by which the assistant calls an endpoint, such as "reddit.search". */
 export function endpointName(connectorId: string, { id, testable }: ConnectorEndpoint): string {
   if (!id.includes(':') || WHOLE_IDS.test(id)) return id;
   return `${connectorId}.${testable ? 'search' : id.slice(id.lastIndexOf(':') + 1)}`;
@@ -36,10 +37,10 @@ export const sampleOf = ({ sample }: ConnectorParam): string => (sample ? String
 export const samplesOf = (params: readonly ConnectorParam[]): ParamValues =>
   Object.fromEntries(params.map((param) => [param.name, sampleOf(param)]));
 
-export const lacksValue = (params: readonly ConnectorParam[], values: ParamValues): boolean =>
+export const lacksRequiredValue = (params: readonly ConnectorParam[], values: ParamValues): boolean =>
   params.some(({ name, required }) => required && !values[name]?.trim());
 
-export const sentValues = (params: readonly ConnectorParam[], values: ParamValues): ParamValues =>
+export const filledValues = (params: readonly ConnectorParam[], values: ParamValues): ParamValues =>
   Object.fromEntries(
     params.flatMap(({ name }) => {
       const value = values[name]?.trim();

@@ -10,6 +10,7 @@ export function jsonText(value: unknown): string {
 export type JsonTone = 'key' | 'string' | 'word' | 'number' | 'plain';
 type JsonPiece = { tone: JsonTone; text: string };
 
+/** Strings (with a colon: keys), the words true, false and null, and numbers. */
 const TOKENS =
   /("[^"\\]*(?:\\[\s\S][^"\\]*)*")(\s*:)?|\b(true|false|null)\b|-?\d+(?:\.\d+)?(?:[eE][+-]?\d+)?/g;
 
@@ -22,12 +23,12 @@ export function jsonPieces(text: string): JsonPiece[] {
     else if (part) pieces.push({ tone, text: part });
   };
   let end = 0;
-  for (const { index, 0: whole, 1: quoted, 2: colon = '', 3: word } of text.matchAll(TOKENS)) {
+  for (const { index, 0: token, 1: quoted, 2: colon = '', 3: word } of text.matchAll(TOKENS)) {
     add('plain', text.slice(end, index));
     if (quoted) add(colon ? 'key' : 'string', quoted);
-    else add(word ? 'word' : 'number', whole);
+    else add(word ? 'word' : 'number', token);
     add('plain', colon);
-    end = index + whole.length;
+    end = index + token.length;
   }
   add('plain', text.slice(end));
   return pieces;

@@ -20,16 +20,16 @@ export async function setConnectorFavorite(
   ownerId: string,
   { id, favorited }: Preference,
 ): Promise<void> {
-  const marked = (connector: ConnectorPlatform) =>
+  const withFavorite = (connector: ConnectorPlatform) =>
     connector.id === id ? { ...connector, favorited } : connector;
   await optimistic(
     client,
     [
       recordEdit<ConnectorCatalog>(connectorListKey(ownerId), (catalog) => ({
         ...catalog,
-        platforms: catalog.platforms?.map(marked),
+        platforms: catalog.platforms?.map(withFavorite),
       })),
-      recordEdit(connectorDetailKey(ownerId, id), marked),
+      recordEdit(connectorDetailKey(ownerId, id), withFavorite),
     ],
     async () => {
       const answer = await api.favoriteSocialPlatform(id, favorited, { ownerId });
@@ -38,9 +38,10 @@ export async function setConnectorFavorite(
   );
 }
 
+/** Marks connectors as favorites. After a failure, `retry` repeats the last change. */
 export function useConnectorPreferences(ownerId: string) {
   const client = useQueryClient();
-  const [failed, setFailed] = useState<Preference | null>(null);
+  const [failedChange, setFailedChange] = useState<Preference | null>(null);
   const { run } = useOneAtATime();
   const isWanted = useIsPageCurrent(ownerId);
   useEffect(
@@ -56,17 +57,21 @@ export function useConnectorPreferences(ownerId: string) {
   async function save(id: string, favorited: boolean): Promise<boolean> {
     if (!isWanted()) return false;
     const isSaved = await run(async () => {
-      setFailed(null);
+      setFailedChange(null);
       try {
         await setConnectorFavorite(client, ownerId, { id, favorited });
         return true;
       } catch {
-        if (isWanted()) setFailed({ id, favorited });
+        if (isWanted()) setFailedChange({ id, favorited });
         return false;
       }
     });
     return isSaved === true;
   }
 
-  return { failed, save, retry: async () => (failed ? save(failed.id, failed.favorited) : false) };
+  return {
+    failed: failedChange,
+    save,
+    retry: async () => (failedChange ? save(failedChange.id, failedChange.favorited) : false),
+  };
 }

@@ -11,7 +11,7 @@ type Values = Readonly<Record<string, string>>;
 const readValues = mapOf(text);
 
 /** Parameters whose values must not be stored on the device. "keyword" and "author" are harmless. */
-const SECRET = /pass(?:word|code|phrase)|pwd|secret|token|cookie|credential|auth(?!or)|key(?!word)/i;
+const SECRET_NAME = /pass(?:word|code|phrase)|pwd|secret|token|cookie|credential|auth(?!or)|key(?!word)/i;
 
 /** Typed values are stored until the endpoint is called, even if the page is closed. */
 export function useParamValues(endpointName: string, params: readonly ConnectorParam[]) {
@@ -19,22 +19,22 @@ export function useParamValues(endpointName: string, params: readonly ConnectorP
   const samples = samplesOf(params);
   // Draws the fields again once stored values from the last session have loaded.
   useComposerDraftsReady();
-  const [typed, setTyped] = useState<Values | null>(null);
-  const values = typed ?? { ...samples, ...readValues(parseJson(keptText(name) ?? '')) };
-  const show = (next: Values) => {
-    setTyped(next);
-    const written = Object.entries(next).filter(
-      ([param, value]) => value !== (samples[param] ?? '') && !SECRET.test(param),
+  const [typedValues, setTypedValues] = useState<Values | null>(null);
+  const values = typedValues ?? { ...samples, ...readValues(parseJson(keptText(name) ?? '')) };
+  const storeValues = (next: Values) => {
+    setTypedValues(next);
+    const changedValues = Object.entries(next).filter(
+      ([param, value]) => value !== (samples[param] ?? '') && !SECRET_NAME.test(param),
     );
-    keepText(name, written.length ? JSON.stringify(Object.fromEntries(written)) : null);
+    keepText(name, changedValues.length ? JSON.stringify(Object.fromEntries(changedValues)) : null);
   };
   return {
     values,
     isChanged: params.some((param) => (values[param.name] ?? '') !== (samples[param.name] ?? '')),
-    write: (param: string, value: string) => show({ ...values, [param]: value }),
-    reset: () => show(samples),
-    noteUsed: () => {
-      setTyped(values);
+    setValue: (param: string, value: string) => storeValues({ ...values, [param]: value }),
+    reset: () => storeValues(samples),
+    markUsed: () => {
+      setTypedValues(values);
       keepText(name, null);
     },
   };

@@ -28,7 +28,7 @@ import { SkillPageHeader } from './SkillPageHeader';
 import { addingHint, skillFacts } from './skillTexts';
 import { useSkillFiles } from './useSkillFiles';
 
-const TITLE_AFTER = 40;
+const TITLE_SCROLL_OFFSET = 40;
 
 type SkillSheet = {
   onClose: () => void;
@@ -50,22 +50,22 @@ export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
   const query = useQuery({ ...skillQuery(ownerId, skillId), enabled: skillId !== '' });
   const { data: skill } = query;
   const gone = isNotFound(query.error);
-  const [scrolled, setScrolled] = useState(false);
+  const [hasScrolled, setHasScrolled] = useState(false);
   const name = skill && skillName(skill, i18n.language);
   return (
     <View style={styles.fill}>
       {sheet ? (
         <SheetHeader
-          title={name === undefined ? t('skills.title') : scrolled ? name : ''}
+          title={name === undefined ? t('skills.title') : hasScrolled ? name : ''}
           left={sheet.onBack && { icon: 'chevron-back', label: t('common.back'), onPress: sheet.onBack }}
           right={{ icon: 'close', label: t('common.close'), onPress: sheet.onClose }}
         />
       ) : (
-        <SkillPageHeader ownerId={ownerId} skill={skill} gone={gone} scrolled={scrolled} />
+        <SkillPageHeader ownerId={ownerId} skill={skill} gone={gone} scrolled={hasScrolled} />
       )}
       <ScrollView
         scrollEventThrottle={16}
-        onScroll={({ nativeEvent }) => setScrolled(nativeEvent.contentOffset.y > TITLE_AFTER)}
+        onScroll={({ nativeEvent }) => setHasScrolled(nativeEvent.contentOffset.y > TITLE_SCROLL_OFFSET)}
         contentContainerStyle={[styles.content, column]}
       >
         {skill && !gone ? (
@@ -80,7 +80,7 @@ export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
           <PickerState
             loading={query.isFetching || skillId === ''}
             error={hasLoadFailed(query)}
-            gone={gone}
+            isGone={gone}
             onRetry={() => void query.refetch()}
           />
         )}
@@ -98,13 +98,13 @@ type SkillPageProps = Pick<SkillSheet, 'onUse' | 'onOpenSkill'> & {
 function SkillPage({ skill, ownerId, isPage, onUse, onOpenSkill }: SkillPageProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const adding = useAddSkill({ ownerId, visible: true, showsToast: isPage });
+  const skillAdding = useAddSkill({ ownerId, isVisible: true, showsToast: isPage });
   const files = useSkillFiles(ownerId, skill.id);
   const name = skillName(skill, i18n.language);
   const facts = skillFacts(skill, t, i18n.language);
   const hint = addingHint(skill, t);
   const isAdded = isMySkill(skill);
-  const nameLook = { numberOfLines: 3, style: [styles.name, { color: colors.text }] };
+  const nameProps = { numberOfLines: 3, style: [styles.name, { color: colors.text }] };
 
   const use = (
     <AccountButton
@@ -122,20 +122,20 @@ function SkillPage({ skill, ownerId, isPage, onUse, onOpenSkill }: SkillPageProp
       secondary={!isPage || isAdded}
       label={t(isAdded ? 'skills.added' : 'skills.add')}
       accessibilityLabel={t(isAdded ? 'skills.removeTitle' : 'skills.addTitle')}
-      onPress={() => adding.setAdded(skill, !isAdded)}
+      onPress={() => skillAdding.setAdded(skill, !isAdded)}
       style={styles.action}
     />
   );
   return (
     <>
-      <FailureBar text={adding.failure} onRetry={adding.retry} />
+      <FailureBar text={skillAdding.failure} onRetry={skillAdding.retry} />
       <View style={styles.hero}>
         <SkillTile skill={skill} size={80} />
         <View style={styles.heroTexts}>
           {isPage ? (
-            <PageHeading {...nameLook}>{name}</PageHeading>
+            <PageHeading {...nameProps}>{name}</PageHeading>
           ) : (
-            <Text accessibilityRole="header" {...nameLook}>
+            <Text accessibilityRole="header" {...nameProps}>
               {name}
             </Text>
           )}

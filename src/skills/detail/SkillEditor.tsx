@@ -19,7 +19,7 @@ import { sheetStyles } from '@/ui/sheets/SheetHeader';
 import { Text, TextInput, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-const LONGEST = { name: 80, description: 300, instructions: 20_000 };
+const MAX_LENGTH = { name: 80, description: 300, instructions: 20_000 };
 
 type SkillEditorProps = {
   visible: boolean;
@@ -31,15 +31,16 @@ type SkillEditorProps = {
 export function SkillEditor(props: SkillEditorProps) {
   const { visible, skill } = props;
   const ownerId = session.getUserId();
-  const [opening, setOpening] = useState({ visible, count: 0 });
-  if (opening.visible !== visible) setOpening({ visible, count: opening.count + (visible ? 1 : 0) });
-  // The key doesn't include the record's content: reloading the skill must not reset the form.
+  const [openings, setOpenings] = useState({ visible, count: 0 });
+  if (openings.visible !== visible) setOpenings({ visible, count: openings.count + (visible ? 1 : 0) });
+  // Each opening starts a new form, but a reloaded skill doesn't reset it.
   return (
-    ownerId && <Form key={`${ownerId} ${skill?.id ?? ''} ${opening.count}`} {...props} ownerId={ownerId} />
+    ownerId && <Form key={`${ownerId} ${skill?.id ?? ''} ${openings.count}`} {...props} ownerId={ownerId} />
   );
 }
 
 const FIELDS = ['name', 'description', 'instructions'] as const;
+/** `original`: the saved instructions on which the user's text is based. */
 const readEdit = record(
   {},
   {
@@ -56,12 +57,12 @@ const fieldsOf = (skill?: Skill): SkillEdit => ({
   instructions: skill?.instructions ?? '',
 });
 
-function changesOf(written: ReturnType<typeof readEdit>, skill?: Skill): Partial<SkillEdit> {
-  const known = fieldsOf(skill);
+function changesOf(storedEdit: ReturnType<typeof readEdit>, skill?: Skill): Partial<SkillEdit> {
+  const savedFields = fieldsOf(skill);
   return Object.fromEntries(
     FIELDS.flatMap((field) => {
-      const value = written?.[field];
-      return typeof value !== 'string' || value === known[field] ? [] : [[field, value]];
+      const value = storedEdit?.[field];
+      return typeof value !== 'string' || value === savedFields[field] ? [] : [[field, value]];
     }),
   );
 }
@@ -76,62 +77,63 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const first = useRef<TextInputHandle>(null);
+  const nameField = useRef<TextInputHandle>(null);
   const isSaved = useRef(false);
   /** If the response to these instructions was lost, the server may already have saved them. */
   const sentInstructions = useRef<string>(undefined);
-  const [asks, setAsks] = useState(false);
+  const [isConfirmingDiscard, setConfirmingDiscard] = useState(false);
   /**
    * Instructions that another device has saved in the meantime; set until the user chooses one of the two
    * versions.
    */
-  const [other, setOther] = useState<string | null>(null);
+  const [otherInstructions, setOtherInstructions] = useState<string | null>(null);
   const { busy, error, attempt } = useAttempt((failure) => {
     if (isNotFound(failure)) return t('errors.notFound');
     return t(skill ? 'skills.saveFailed' : 'skills.createFailed');
   });
 
-  const [kept, keep] = useKeptText(`skill:${skill?.id ?? 'new'}`);
-  const written = readEdit(parseJson(kept ?? ''));
-  const changes = changesOf(written, skill);
+  const [storedDraft, storeDraft] = useKeptText(`skill:${skill?.id ?? 'new'}`);
+  const storedEdit = readEdit(parseJson(storedDraft ?? ''));
+  const changes = changesOf(storedEdit, skill);
   const isChanged = Object.keys(changes).length > 0;
   const fields = { ...fieldsOf(skill), ...changes };
-  const original = changes.instructions === undefined ? skill?.instructions : written?.original;
-  const change = (part: Partial<SkillEdit>, over = original) =>
-    keep(JSON.stringify({ ...changes, ...part, original: over }));
+  const original = changes.instructions === undefined ? skill?.instructions : storedEdit?.original;
+  const change = (part: Partial<SkillEdit>, basedOn = original) =>
+    storeDraft(JSON.stringify({ ...changes, ...part, original: basedOn }));
   const { name, instructions } = trimmed(fields);
 
   const leave = () => {
-    keep(null);
+    storeDraft(null);
     onClose();
   };
-  const close = () => (isChanged ? setAsks(true) : leave());
+  const close = () => (isChanged ? setConfirmingDiscard(true) : leave());
 
-  async function save(replaces = false) {
+  async function save(replacesOther = false) {
     if (isSaved.current) return;
     await attempt(async () => {
       // The server needs all fields. Those that the user hasn't changed come from the newest copy, because
       // another device may have changed them.
-      const newest = skill && (await api.getSkill(skill.id, { ownerId }));
-      const edit = trimmed({ ...fieldsOf(newest), ...changes });
-      const now = newest?.instructions?.trim() ?? '';
+      const latest = skill && (await api.getSkill(skill.id, { ownerId }));
+      const edit = trimmed({ ...fieldsOf(latest), ...changes });
+      const savedInstructions = latest?.instructions?.trim() ?? '';
       const known = [original?.trim(), edit.instructions, sentInstructions.current];
-      if (skill && !replaces && original != null && !known.includes(now)) return setOther(now);
+      const hasConflict = skill && original != null && !known.includes(savedInstructions);
+      if (hasConflict && !replacesOther) return setOtherInstructions(savedInstructions);
       sentInstructions.current = edit.instructions;
       const answer = skill
         ? await api.updateSkill(skill.id, edit, { ownerId })
         : await api.createSkill(edit, { ownerId });
       if (skill && answer.id !== skill.id) throw new Error('Another skill was saved');
       isSaved.current = true;
-      keep(null);
+      storeDraft(null);
       onSaved(answer);
     });
   }
 
-  const both = `${other}\n\n${fields.instructions}`;
-  const join = () => change({ instructions: both }, other ?? '');
+  const joined = `${otherInstructions}\n\n${fields.instructions}`;
+  const join = () => change({ instructions: joined }, otherInstructions ?? '');
 
-  const common = { editable: !busy, placeholderTextColor: colors.textFaint };
+  const inputProps = { editable: !busy, placeholderTextColor: colors.textFaint };
   return (
     <>
       <WritingPage
@@ -144,7 +146,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
           onPress: () => void save(),
         }}
         onCancel={close}
-        firstField={first}
+        firstField={nameField}
       >
         <HeaderError text={error} />
         <ScrollView
@@ -152,20 +154,20 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
           contentContainerStyle={[styles.form, { paddingBottom: bottom + 24 }]}
         >
           <LineInput
-            {...common}
-            ref={first}
+            {...inputProps}
+            ref={nameField}
             value={fields.name}
             onChangeText={(name) => change({ name })}
-            maxLength={LONGEST.name}
+            maxLength={MAX_LENGTH.name}
             placeholder={t('skills.name')}
             accessibilityLabel={t('skills.name')}
             underlined
           />
           <LineInput
-            {...common}
+            {...inputProps}
             value={fields.description}
             onChangeText={(description) => change({ description })}
-            maxLength={LONGEST.description}
+            maxLength={MAX_LENGTH.description}
             placeholder={t('skills.description')}
             accessibilityLabel={t('skills.description')}
             underlined
@@ -174,23 +176,27 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
             {t('skills.instructionsHint')}
           </Text>
           <TextInput
-            {...common}
+            {...inputProps}
             multiline
             value={fields.instructions}
             onChangeText={(instructions) => change({ instructions })}
-            maxLength={LONGEST.instructions}
+            maxLength={MAX_LENGTH.instructions}
             placeholder={t('skills.instructions')}
             accessibilityLabel={t('skills.instructions')}
             style={[sheetStyles.body, styles.instructions, { color: colors.text }]}
           />
         </ScrollView>
       </WritingPage>
-      <DiscardSheet visible={asks} onDiscard={leave} onClose={() => setAsks(false)} />
+      <DiscardSheet
+        visible={isConfirmingDiscard}
+        onDiscard={leave}
+        onClose={() => setConfirmingDiscard(false)}
+      />
       <EditConflictSheet
-        visible={other !== null}
-        onJoin={both.length > LONGEST.instructions ? null : join}
+        visible={otherInstructions !== null}
+        onJoin={joined.length > MAX_LENGTH.instructions ? null : join}
         onReplace={() => void save(true)}
-        onClose={() => setOther(null)}
+        onClose={() => setOtherInstructions(null)}
       />
     </>
   );

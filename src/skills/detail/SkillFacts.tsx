@@ -16,19 +16,19 @@ import { SkillText } from './SkillText';
 import { fileCount, hasInstructions, sourceName, updatedLabel } from './skillTexts';
 import { INSTRUCTIONS_FILE, type SkillFilesView } from './useSkillFiles';
 
-const FIRST_PARTS = 12;
+const MAX_COLLAPSED_PARTS = 12;
 
 type SkillFactsProps = { skill: Skill; onOpenSkill: (skillId: string) => void };
 
 export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const [all, setAll] = useState(false);
+  const [showsAll, setShowsAll] = useState(false);
   const parts = skill.parts ?? [];
   if (!parts.length) return null;
   return (
     <Section title={t('skills.repoSkills', { n: parts.length })}>
-      {parts.slice(0, all ? undefined : FIRST_PARTS).map((part, index) => (
+      {parts.slice(0, showsAll ? undefined : MAX_COLLAPSED_PARTS).map((part, index) => (
         <FactRow
           key={part.id}
           first={index === 0}
@@ -38,8 +38,8 @@ export function RepositorySkills({ skill, onOpenSkill }: SkillFactsProps) {
           onPress={() => onOpenSkill(part.id)}
         />
       ))}
-      {!all && parts.length > FIRST_PARTS && (
-        <Touchable onPress={() => setAll(true)} style={styles.more}>
+      {!showsAll && parts.length > MAX_COLLAPSED_PARTS && (
+        <Touchable onPress={() => setShowsAll(true)} style={styles.more}>
           <Text style={[styles.value, { color: colors.selected }]}>
             {t('skills.repoSkillsAll', { n: parts.length })}
           </Text>
@@ -54,25 +54,25 @@ type SkillFactsListProps = SkillFactsProps & { files: SkillFilesView };
 export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const [reads, setReads] = useState(false);
-  const [lists, setLists] = useState(false);
-  const { repo_entry: whole, source_url: source } = skill;
+  const [showsInstructions, setShowsInstructions] = useState(false);
+  const [showsFiles, setShowsFiles] = useState(false);
+  const { repo_entry: repository, source_url: source } = skill;
   const updated = updatedLabel(skill, t, i18n.language);
   const count = files.list.data ? fileCount(files.list.data) : 0;
   return (
     <Section title={t('skills.details')}>
-      {whole && (
+      {repository && (
         <FactRow
           first
           label={t('skills.infoRepo')}
-          value={skillName(whole, i18n.language)}
+          value={skillName(repository, i18n.language)}
           icon="chevron-forward"
-          onPress={() => onOpenSkill(whole.id)}
+          onPress={() => onOpenSkill(repository.id)}
         />
       )}
       {!!source && (
         <FactRow
-          first={!whole}
+          first={!repository}
           label={t('skills.infoSource')}
           value={sourceName(skill)}
           icon="open-outline"
@@ -82,17 +82,17 @@ export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
       {updated !== '' && <FactRow label={t('skills.infoUpdated')} value={updated} />}
       {hasInstructions(skill) && (
         <FactRow
-          first={!whole && !source}
+          first={!repository && !source}
           label={t('skills.instructions')}
-          icon={reads ? 'chevron-up' : 'chevron-down'}
-          expanded={reads}
-          onPress={() => setReads((open) => !open)}
+          icon={showsInstructions ? 'chevron-up' : 'chevron-down'}
+          expanded={showsInstructions}
+          onPress={() => setShowsInstructions((open) => !open)}
         />
       )}
-      {reads && hasInstructions(skill) && (
+      {showsInstructions && hasInstructions(skill) && (
         <View style={[styles.instructions, { backgroundColor: colors.surface }]}>
           {skill.instructions ? (
-            <SkillText text={skill.instructions} onLinkPress={files.followFrom(INSTRUCTIONS_FILE)} />
+            <SkillText text={skill.instructions} onLinkPress={files.linkHandlerFor(INSTRUCTIONS_FILE)} />
           ) : (
             <Text style={[styles.value, { color: colors.textDim }]}>{t('common.none')}</Text>
           )}
@@ -101,11 +101,11 @@ export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
       <FactRow
         label={t('skills.files')}
         value={count ? groupedCount(count) : ''}
-        icon={lists ? 'chevron-up' : 'chevron-down'}
-        expanded={lists}
-        onPress={() => setLists((open) => !open)}
+        icon={showsFiles ? 'chevron-up' : 'chevron-down'}
+        expanded={showsFiles}
+        onPress={() => setShowsFiles((open) => !open)}
       />
-      {lists && <SkillFileList skill={skill} files={files} />}
+      {showsFiles && <SkillFileList skill={skill} files={files} />}
     </Section>
   );
 }

@@ -8,7 +8,7 @@ import { openAppSection } from '@/navigation/openRoutes';
 import { useLeaveTo } from '@/navigation/useLeaveTo';
 import { DetailHeader } from '@/skills/DetailHeader';
 import { FailureBar } from '@/skills/FailureBar';
-import { deleteOwnSkill, takeSavedSkill } from '@/skills/records/ownSkills';
+import { cacheSavedSkill, deleteOwnSkill } from '@/skills/records/ownSkills';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { IconButton } from '@/ui/header/IconButton';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -38,13 +38,13 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
   const name = skill && skillName(skill, i18n.language);
   // An open editor stays open if another device deletes the skill.
   const isOwn = skill?.mine && (!gone || open === 'editor');
-  if (!isOwn) return <DetailHeader title={t('skills.title')} name={name} scrolled={scrolled} />;
+  if (!isOwn) return <DetailHeader title={t('skills.title')} name={name} hasScrolled={scrolled} />;
   return (
     <>
       <DetailHeader
         title={t('skills.title')}
         name={name}
-        scrolled={scrolled}
+        hasScrolled={scrolled}
         right={
           <>
             <IconButton
@@ -73,7 +73,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
         }}
         onSaved={(saved) => {
           close();
-          takeSavedSkill(client, ownerId, saved);
+          cacheSavedSkill(client, ownerId, saved);
         }}
       />
       <ConfirmSheet

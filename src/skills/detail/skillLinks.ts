@@ -1,6 +1,7 @@
 type Files = readonly { readonly path: string }[];
 
-const NOT_INSIDE = /^(?:$|[a-z][a-z\d+.-]*:|[#/])/i;
+/** Empty links, and those that begin with a scheme, "#" or "/". */
+const NOT_RELATIVE = /^(?:$|[a-z][a-z\d+.-]*:|[#/])/i;
 
 /**
  * Returns the file that a link in a skill points to. Skills may come from strangers, so a link can only
@@ -11,14 +12,14 @@ export function resolveBundled<File extends Files[number]>(
   from: string,
   files: readonly File[],
 ): File | null {
-  if (NOT_INSIDE.test(link)) return null;
-  const steps = from.split('/').slice(0, -1);
+  if (NOT_RELATIVE.test(link)) return null;
+  const folders = from.split('/').slice(0, -1);
   const [path = ''] = link.split(/[#?]/);
   for (const step of path.split('/')) {
-    if (step === '..') steps.pop();
-    else if (step && step !== '.') steps.push(step);
+    if (step === '..') folders.pop();
+    else if (step && step !== '.') folders.push(step);
   }
-  return files.find((file) => file.path === steps.join('/')) ?? null;
+  return files.find((file) => file.path === folders.join('/')) ?? null;
 }
 
 export function decodedLink(link: string): string {

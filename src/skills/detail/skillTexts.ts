@@ -50,6 +50,7 @@ export const fileCount = ({ total, files }: SkillFiles): number => Math.max(tota
 export const fileSize = (bytes: number): string =>
   bytes < 1024 ? `${bytes} B` : `${Math.round(bytes / 1024)} KB`;
 
+/** Files without code. */
 const PLAIN_FILES = /^(?:SKILL\.md|LICENSE(?:\.txt|\.md)?)$/i;
 
 export function fileNotes(skill: Skill, list: SkillFiles, t: Translate): string[] {
@@ -68,5 +69,6 @@ export function fileNotes(skill: Skill, list: SkillFiles, t: Translate): string[
   ];
 }
 
+/** From the address of a SKILL.md on GitHub to that of its folder. */
 export const folderAddress = (source: string): string =>
   source.replace('/blob/', '/tree/').replace(/\/SKILL\.md$/i, '');

@@ -11,14 +11,14 @@ export type SkillFile = NonNullable<SkillFiles['files']>[number];
 
 export function useSkillFiles(ownerId: string, skillId: string) {
   const list = useQuery(skillFilesQuery(ownerId, skillId));
-  const [opened, setOpened] = useState<SkillFile | null>(null);
+  const [openFile, setOpenFile] = useState<SkillFile | null>(null);
   const files = useRef<readonly SkillFile[]>([]);
   files.current = list.data?.files ?? [];
 
   const open = useCallback((file: SkillFile) => {
-    if (file.text) setOpened(file);
+    if (file.text) setOpenFile(file);
   }, []);
-  const followFrom = useCallback(
+  const linkHandlerFor = useCallback(
     (path: string): HandleLink =>
       (link) => {
         const file = resolveBundled(decodedLink(link), path, files.current);
@@ -27,7 +27,7 @@ export function useSkillFiles(ownerId: string, skillId: string) {
       },
     [open],
   );
-  return { list, opened, open, close: () => setOpened(null), followFrom };
+  return { list, openFile, open, close: () => setOpenFile(null), linkHandlerFor };
 }
 
 export type SkillFilesView = ReturnType<typeof useSkillFiles>;

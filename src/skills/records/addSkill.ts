@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { Skill } from '@/api/endpoints/work/skills';
 import { optimistic } from '@/cache/optimistic';
-import { libraryEdits, ownListEdit, recordEdit, skillLists } from './listEdits';
+import { ownListEdit, publicListEdits, recordEdit, skillListKeys } from './listEdits';
 
 /**
  * The change shows at once and is undone if the server refuses. Skills of a repository are added and removed
@@ -37,12 +37,12 @@ export async function setSkillAdded(
     [
       ...recordKeys.map((key) => recordEdit<Skill>(key, (record) => ({ ...record, ...patch }))),
       ownListEdit(ownerId, patchedOrNew),
-      ...libraryEdits(ownerId, patched),
+      ...publicListEdits(ownerId, patched),
     ],
     async () => {
       const answer = await api.installSkill(skill.id, added, { ownerId });
       if (!answer.ok || answer.installed !== added) throw new Error('The skill was not changed');
     },
-    [...recordKeys, ...skillLists(ownerId)],
+    [...recordKeys, ...skillListKeys(ownerId)],
   );
 }

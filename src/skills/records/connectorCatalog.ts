@@ -6,7 +6,7 @@ type Logo = NonNullable<ConnectorPlatform['logo']>;
 type Logos = ReadonlyMap<string, Logo>;
 
 /** The logos loaded last. They are the same for all accounts and rarely change. */
-let known: { revision: string; logos: Logos } | null = null;
+let lastLogos: { revision: string; logos: Logos } | null = null;
 
 const logosIn = (connectors: readonly ConnectorPlatform[]): Logos =>
   new Map(connectors.flatMap(({ id, logo }) => (logo?.body ? [[id, logo] as const] : [])));
@@ -18,12 +18,12 @@ function cachedLogos(
   revision: string,
   hasLogos: boolean,
 ): Logos | null {
-  if (known?.revision === revision) return known.logos;
+  if (lastLogos?.revision === revision) return lastLogos.logos;
   const cached = client.getQueryData<ConnectorCatalog>(connectorListKey(ownerId));
   if (cached?.logo_rev !== revision) return null;
   const logos = logosIn(cached.platforms ?? []);
   if (!logos.size && hasLogos) return null;
-  known = { revision, logos };
+  lastLogos = { revision, logos };
   return logos;
 }
 
@@ -42,11 +42,11 @@ async function readLogos(
     }),
   );
   if (!logos.size && connectors.some(({ logo }) => logo)) return null;
-  if (!answer.rev || answer.rev === revision) known = { revision, logos };
+  if (!answer.rev || answer.rev === revision) lastLogos = { revision, logos };
   return logos;
 }
 
-/** Logos are most of the data, so they are loaded only if they have changed. */
+/** Logos are most of the data, so they are loaded only if their revision has changed. */
 export async function fetchConnectorCatalog(
   client: QueryClient,
   ownerId: string,

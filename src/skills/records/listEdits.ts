@@ -12,23 +12,25 @@ export const recordEdit = <T>(key: CacheEdit['key'], update: (record: T) => T, e
   update: (data) => (data ? update(data as T) : data),
 });
 
-const inList =
+const editSkills =
   (change: ChangeSkills) =>
   (list: SkillList): SkillList => ({ ...list, skills: change(list.skills ?? []) });
 
+/** Edits the list that holds the featured skills, those that the user has added, and the user's own. */
 export const ownListEdit = (ownerId: string, change: ChangeSkills): CacheEdit =>
-  recordEdit(['skills', ownerId], inList(change));
+  recordEdit(['skills', ownerId], editSkills(change));
 
-export const libraryEdits = (ownerId: string, change: ChangeSkills): CacheEdit[] => [
-  recordEdit(['skills-search', ownerId], inList(change), false),
+/** Edits the results of searches and the lists of categories. */
+export const publicListEdits = (ownerId: string, change: ChangeSkills): CacheEdit[] => [
+  recordEdit(['skills-search', ownerId], editSkills(change), false),
   recordEdit<InfiniteData<SkillList>>(
     ['skills-category', ownerId],
-    (data) => ({ ...data, pages: data.pages.map(inList(change)) }),
+    (data) => ({ ...data, pages: data.pages.map(editSkills(change)) }),
     false,
   ),
 ];
 
-export const skillLists = (ownerId: string) =>
+export const skillListKeys = (ownerId: string) =>
   [
     ['skills', ownerId],
     ['skills-search', ownerId],

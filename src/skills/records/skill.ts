@@ -15,7 +15,7 @@ export function eachSkillOnce(skills: readonly Skill[]): Skill[] {
   return skills.filter(({ id }) => !known.has(id) && known.add(id));
 }
 
-const OUTLINES = [
+const OUTLINE_ICONS = [
   'sparkles',
   'easel',
   'document-text',
@@ -61,7 +61,7 @@ const OUTLINES = [
 ] as const;
 
 const SKILL_ICONS: ReadonlyMap<string, IconName> = new Map<string, IconName>([
-  ...OUTLINES.map((key) => [key, `${key}-outline`] as const),
+  ...OUTLINE_ICONS.map((key) => [key, `${key}-outline`] as const),
   ['logo-github', 'logo-github'],
   ['shield', 'shield-checkmark-outline'],
   ['code', 'code-slash-outline'],
@@ -70,17 +70,17 @@ const SKILL_ICONS: ReadonlyMap<string, IconName> = new Map<string, IconName>([
 export const skillIcon = (key: string | null | undefined): IconName =>
   SKILL_ICONS.get(key ?? '') ?? 'flash-outline';
 
-const searched = memoize((skill: Skill) => ({
+const searchTexts = memoize((skill: Skill) => ({
   names: [skill.slug, skill.name_zh, skill.name_en].map(foldText),
   descriptions: { zh: foldText(skill.description_zh), en: foldText(skill.description_en) },
 }));
 
-/** `folded` is the folded search text. Descriptions are searched only in the current language. */
-export function skillMatches(skill: Skill, folded: string, language: UiLanguage): boolean {
-  const { names, descriptions } = searched(skill);
+/** `foldedQuery` comes from `foldText`. Descriptions are searched only in the current language. */
+export function skillMatches(skill: Skill, foldedQuery: string, language: UiLanguage): boolean {
+  const { names, descriptions } = searchTexts(skill);
   const { zh, en } = descriptions;
   return (
-    (copyLang(language) === 'en' ? en || zh : zh || en).includes(folded) ||
-    names.some((name) => name.includes(folded))
+    (copyLang(language) === 'en' ? en || zh : zh || en).includes(foldedQuery) ||
+    names.some((name) => name.includes(foldedQuery))
   );
 }
