@@ -2,7 +2,7 @@ import { resetClientCaches } from '@/api/session/session';
 import { clearChatImageCache } from '@/cache/media/chatImages';
 import { deleteSharedDownloads } from '@/cache/media/sharedDownloads';
 import { clearLocalChatStore } from '@/cache/messages/messageFiles';
-import { forgetUnsent } from '@/cache/messages/unsentRooms';
+import { deleteUnsentMessages } from '@/cache/messages/unsentRooms';
 import { clearMessageOutboxes } from '@/cache/outbox/outboxStore';
 import { purgeQueryCaches } from '@/cache/purgeQueryCaches';
 import { forgetStoredDrafts } from '@/composer/drafts/composerDrafts';
@@ -103,7 +103,7 @@ const caches = createPurge('caches', () =>
 const unsentWork = createPurge('messages', (ownerId) =>
   runAll(
     () => clearMessageOutboxes(ownerId),
-    () => forgetUnsent(ownerId),
+    () => deleteUnsentMessages(ownerId),
     () => forgetStoredDrafts(ownerId),
     forgetSignupPhone,
   ),

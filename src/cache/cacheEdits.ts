@@ -5,6 +5,8 @@ import type { CacheEdit } from './optimistic';
 
 type ThreadTest = (thread: ThreadItem) => boolean;
 
+// The functions below return edits for `optimistic`.
+
 const isThreadsPage = (data: unknown): data is ThreadsPage => isRecord(data) && Array.isArray(data.threads);
 
 const hasId =
@@ -12,18 +14,23 @@ const hasId =
   (item: unknown): boolean =>
     isRecord(item) && item.id !== undefined && item.id !== null && String(item.id) === id;
 
-function lowered(data: object, field: string, count: number) {
+/** The field with the lower count, or nothing if the data have no such count. */
+function withLowerCount(data: object, field: string, count: number) {
   const total: unknown = Reflect.get(data, field);
   return Number.isFinite(total) ? { [field]: Math.max(0, Number(total) - count) } : {};
 }
 
 /** Returns the same list if no item passes the test, so that nothing renders again. */
-function patched<T>(items: readonly T[], test: (item: T) => boolean, patch: object): readonly T[] {
+function patchMatching<T>(items: readonly T[], test: (item: T) => boolean, patch: object): readonly T[] {
   if (!items.some(test)) return items;
   return items.map((item) => (test(item) ? { ...item, ...patch } : item));
 }
 
-function withList(data: unknown, field: string, change: (items: readonly unknown[]) => readonly unknown[]) {
+function changeListField(
+  data: unknown,
+  field: string,
+  change: (items: readonly unknown[]) => readonly unknown[],
+) {
   if (!isRecord(data)) return data;
   const items = data[field];
   if (!Array.isArray(items)) return data;
@@ -38,12 +45,12 @@ export function dropThreads(test: ThreadTest): CacheEdit {
       if (!isThreadsPage(data)) return data;
       let unread = 0;
       const threads = data.threads.filter((thread) => {
-        const dropped = test(thread);
-        if (dropped) unread += thread.unread ?? 0;
-        return !dropped;
+        const isDropped = test(thread);
+        if (isDropped) unread += thread.unread ?? 0;
+        return !isDropped;
       });
       if (threads.length === data.threads.length) return data;
-      return { ...data, threads, ...lowered(data, 'unread_total', unread) };
+      return { ...data, threads, ...withLowerCount(data, 'unread_total', unread) };
     },
   };
 }
@@ -52,14 +59,15 @@ export const editThreads = (test: ThreadTest, patch: Partial<ThreadItem>): Cache
   key: ['threads'],
   update(data) {
     if (!isThreadsPage(data)) return data;
-    const threads = patched(data.threads, test, patch);
+    const threads = patchMatching(data.threads, test, patch);
     return threads === data.threads ? data : { ...data, threads };
   },
 });
 
 export const dropProject = (id: string): CacheEdit => ({
   key: ['projects'],
-  update: (data) => withList(data, 'projects', (projects) => projects.filter((one) => !hasId(id)(one))),
+  update: (data) =>
+    changeListField(data, 'projects', (projects) => projects.filter((one) => !hasId(id)(one))),
 });
 
 /** The list with the key ['projects'] has no archived projects, so an archived one leaves it. */
@@ -70,7 +78,7 @@ export function editProject(id: string, patch: Fields): CacheEdit[] {
       update: (data, queryKey) =>
         patch.archived === true && queryKey.length === 1
           ? dropProject(id).update(data, queryKey)
-          : withList(data, 'projects', (projects) => patched(projects, hasId(id), patch)),
+          : changeListField(data, 'projects', (projects) => patchMatching(projects, hasId(id), patch)),
     },
     {
       key: ['project', id],
@@ -90,14 +98,18 @@ export function dropFromProject(projectId: string, field: 'chats' | 'files', ite
       if (!isRecord(data)) return data;
       const items = data[field];
       if (!Array.isArray(items)) return data;
-      return { ...data, [field]: items.filter((item) => !hasId(itemId)(item)), ...lowered(data, count, 1) };
+      return {
+        ...data,
+        [field]: items.filter((item) => !hasId(itemId)(item)),
+        ...withLowerCount(data, count, 1),
+      };
     },
   };
 }
 
 export const editInList = (key: QueryKey, id: string, patch: Fields): CacheEdit => ({
   key,
-  update: (data) => (Array.isArray(data) ? patched(data, hasId(id), patch) : data),
+  update: (data) => (Array.isArray(data) ? patchMatching(data, hasId(id), patch) : data),
 });
 
 export const dropFromList = <T>(key: QueryKey, test: (item: T) => boolean): CacheEdit => ({
@@ -105,7 +117,11 @@ export const dropFromList = <T>(key: QueryKey, test: (item: T) => boolean): Cach
   update: (data) => (Array.isArray(data) ? data.filter((item: T) => !test(item)) : data),
 });
 
-export const dropFromMember = <T>(key: QueryKey, member: string, test: (item: T) => boolean): CacheEdit => ({
+export const dropFromListField = <T>(
+  key: QueryKey,
+  field: string,
+  test: (item: T) => boolean,
+): CacheEdit => ({
   key,
-  update: (data) => withList(data, member, (items) => items.filter((item) => !test(item as T))),
+  update: (data) => changeListField(data, field, (items) => items.filter((item) => !test(item as T))),
 });

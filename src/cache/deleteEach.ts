@@ -5,11 +5,15 @@ import { holdWhile } from '@/update/calm/holds';
 import { type CacheEdit, optimistic } from './optimistic';
 
 type Deletion<Item> = {
+  /** Remove all items from the cached lists. */
   edits: readonly CacheEdit[];
-  deleteOne: (item: Item) => Promise<unknown>;
+  deleteItem: (item: Item) => Promise<unknown>;
+  /** Called for each deleted item. */
   afterEach?: (item: Item) => void;
   onRefused?: (reason: unknown) => void;
-  renew: readonly QueryKey[];
+  /** Keys of the lists that are loaded again afterwards. */
+  reload: readonly QueryKey[];
+  /** How many requests run at once. */
   limit?: number;
 };
 
@@ -17,11 +21,11 @@ type Deletion<Item> = {
 export async function deleteEach<Item>(
   client: QueryClient,
   items: readonly Item[],
-  { edits, deleteOne, afterEach, onRefused, renew, limit }: Deletion<Item>,
+  { edits, deleteItem, afterEach, onRefused, reload, limit }: Deletion<Item>,
 ): Promise<readonly Item[]> {
   const remove = async (item: Item) => {
     try {
-      await retryOnce(() => deleteOne(item)).catch(ignoreGone);
+      await retryOnce(() => deleteItem(item)).catch(ignoreGone);
     } catch (reason) {
       onRefused?.(reason);
       throw reason;
@@ -29,9 +33,9 @@ export async function deleteEach<Item>(
     afterEach?.(item);
   };
   const removeAll = async () => {
-    const refused = await holdWhile(() => runEach(items, remove, limit));
-    if (items.length && refused.length === items.length) throw new Error('Nothing was deleted');
-    return refused;
+    const notDeleted = await holdWhile(() => runEach(items, remove, limit));
+    if (items.length && notDeleted.length === items.length) throw new Error('Nothing was deleted');
+    return notDeleted;
   };
-  return optimistic(client, edits, removeAll, renew).catch(() => items);
+  return optimistic(client, edits, removeAll, reload).catch(() => items);
 }

@@ -1,22 +1,24 @@
-const NOT_CREATED = 'new';
+/** Stands for the id of a chat that hasn't been created yet. */
+const NEW_CHAT = 'new';
 
-const incognito = new Set<string>();
+const incognitoIds = new Set<string>();
 
 const idOf = (conversationId: string | number | null | undefined) => String(conversationId ?? '');
 
 export function markIncognitoChat(conversationId: string | number | null | undefined) {
   const id = idOf(conversationId);
-  if (id && id !== NOT_CREATED) incognito.add(id);
+  if (id && id !== NEW_CHAT) incognitoIds.add(id);
 }
 
 export function forgetIncognitoChat(conversationId: string | number | null | undefined) {
-  incognito.delete(idOf(conversationId));
+  incognitoIds.delete(idOf(conversationId));
 }
 
+/** `address` is a URL. */
 export function isIncognitoFile(address: string): boolean {
-  if (!incognito.size) return false;
-  return [...incognito].some((id) => address.includes(`/sandbox/${encodeURIComponent(id)}/`));
+  if (!incognitoIds.size) return false;
+  return [...incognitoIds].some((id) => address.includes(`/sandbox/${encodeURIComponent(id)}/`));
 }
 
 export const isIncognitoChat = (conversationId: string | number | null | undefined) =>
-  incognito.has(idOf(conversationId));
+  incognitoIds.has(idOf(conversationId));

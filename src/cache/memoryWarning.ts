@@ -3,10 +3,11 @@ import { onMemoryWarning } from '@/platform/system/memoryWarning';
 import { queryClient } from './queryClient';
 import { isKind } from './queryKinds';
 
-const memoryIsShort = createEvent();
+const memoryShort = createEvent();
 let installed = false;
 
-export const onMemoryShort = memoryIsShort.subscribe;
+/** Called when Android runs out of memory, after the query cache was trimmed. */
+export const onMemoryShort = memoryShort.subscribe;
 
 export function installMemoryWarningHandler() {
   if (installed) return;
@@ -14,8 +15,8 @@ export function installMemoryWarningHandler() {
   onMemoryWarning(() => {
     queryClient.removeQueries({
       type: 'inactive',
-      predicate: ({ queryKey }) => !isKind(queryKey[0], 'core'),
+      predicate: ({ queryKey }) => !isKind(queryKey[0], 'essential'),
     });
-    memoryIsShort.emit();
+    memoryShort.emit();
   });
 }

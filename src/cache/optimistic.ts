@@ -10,12 +10,14 @@ export type CacheEdit = {
   undo?(data: unknown, queryKey: QueryKey): unknown;
 };
 
+/** Edits that belong to one request. */
 type Change = {
   client: QueryClient;
   userId: string | null;
   edits: readonly CacheEdit[];
   /** For each changed query, the data as they were before this change. */
   before: Map<string, { key: QueryKey; data: unknown; edits: readonly CacheEdit[] }>;
+  /** When the server accepted the change; Infinity until then. */
   endedAt: number;
 };
 
@@ -24,30 +26,30 @@ const FORGOTTEN_AFTER_MS = 60_000;
 /** Changes whose request is running or has just ended, oldest first. */
 const recentChanges = new Set<Change>();
 
-const edited = (edits: readonly CacheEdit[], key: QueryKey, data: unknown) =>
+const applyEdits = (edits: readonly CacheEdit[], key: QueryKey, data: unknown) =>
   edits.reduce((shown, { update }) => update(shown, key), data);
 
 /** Changes of one account must not appear in the data of the next one. */
-const isOfAccount = ({ userId }: Change) => session.getUserId() === userId;
+const isOfCurrentUser = ({ userId }: Change) => session.getUserId() === userId;
 
-function show(change: Change, query: Query) {
-  if (!isOfAccount(change)) return;
+function applyChange(change: Change, query: Query) {
+  if (!isOfCurrentUser(change)) return;
   const { queryKey, queryHash, state } = query;
   const { data } = state;
   const edits = change.edits.filter(({ key, exact }) => matchQuery({ queryKey: key, exact }, query));
   if (!edits.length || data === undefined) return;
   change.before.set(queryHash, { key: queryKey, data, edits });
-  change.client.setQueryData(queryKey, edited(edits, queryKey, data));
+  change.client.setQueryData(queryKey, applyEdits(edits, queryKey, data));
 }
 
 /** Undoes a refused change and keeps later ones. */
-function revert(change: Change) {
+function undoChange(change: Change) {
   const all = [...recentChanges];
   const later = all.slice(all.indexOf(change) + 1).filter(({ client }) => client === change.client);
   for (const [hash, { key, data, edits }] of change.before) {
-    const undone = (now: unknown) => edits.reduceRight((left, { undo }) => undo?.(left, key), now);
+    const undone = (current: unknown) => edits.reduceRight((value, { undo }) => undo?.(value, key), current);
     const hasUndo = edits.every(({ undo }) => undo);
-    change.client.setQueryData(key, hasUndo ? undone : withChanges(later, hash, data));
+    change.client.setQueryData(key, hasUndo ? undone : reapplyChanges(later, hash, data));
   }
 }
 
@@ -55,13 +57,13 @@ function revert(change: Change) {
  * Returns the data from before a refused change with the later changes. Their `before` is updated, so that
  * undoing them doesn't bring the refused change back.
  */
-function withChanges(later: readonly Change[], hash: string, data: unknown): unknown {
+function reapplyChanges(later: readonly Change[], hash: string, data: unknown): unknown {
   let shown = data;
   for (const { before } of later) {
-    const known = before.get(hash);
-    if (!known) continue;
-    before.set(hash, { ...known, data: shown });
-    shown = edited(known.edits, known.key, shown);
+    const entry = before.get(hash);
+    if (!entry) continue;
+    before.set(hash, { ...entry, data: shown });
+    shown = applyEdits(entry.edits, entry.key, shown);
   }
   return shown;
 }
@@ -72,9 +74,9 @@ function forgetOldChanges() {
   }
 }
 
-type Reads = ReadonlyMap<Query, Promise<unknown> | undefined>;
+type RunningReads = ReadonlyMap<Query, Promise<unknown> | undefined>;
 
-const readsUnderWay = (client: QueryClient): Reads =>
+const runningReads = (client: QueryClient): RunningReads =>
   new Map(
     client
       .getQueryCache()
@@ -86,17 +88,17 @@ const readsUnderWay = (client: QueryClient): Reads =>
  * Data that was requested before the change reached the server doesn't contain the change, so it is applied
  * again.
  */
-const repeatAfterReads = (change: Change, reads?: Reads) =>
+const reapplyAfterReads = (change: Change, reads?: RunningReads) =>
   change.client.getQueryCache().subscribe((event) => {
     if (event.type !== 'updated' || event.action.type !== 'success' || event.action.manual) return;
-    if (!reads || reads.has(event.query)) show(change, event.query);
+    if (!reads || reads.has(event.query)) applyChange(change, event.query);
   });
 
 /** Requests that were running when the change ended may still return old data. */
-async function repeatAfterLateReads(change: Change, reads: Reads) {
+async function reapplyAfterLateReads(change: Change, reads: RunningReads) {
   const late = new Map([...reads].filter(([query, read]) => read && query.promise === read));
   if (!late.size) return;
-  const stop = repeatAfterReads(change, late);
+  const stop = reapplyAfterReads(change, late);
   await Promise.allSettled(late.values());
   stop();
 }
@@ -105,23 +107,23 @@ async function repeatAfterLateReads(change: Change, reads: Reads) {
 export async function optimistic<T>(
   client: QueryClient,
   edits: readonly CacheEdit[],
-  run: () => Promise<T>,
+  request: () => Promise<T>,
   invalidate: readonly QueryKey[] = edits.map((edit) => edit.key),
 ): Promise<T> {
-  const overtaken = client.getQueryCache().findAll({
+  const cancelledQueries = client.getQueryCache().findAll({
     fetchStatus: 'fetching',
     // A first load isn't cancelled, because the page would stay empty.
     predicate: (query) =>
       query.state.data !== undefined &&
       edits.some(({ key, exact }) => matchQuery({ queryKey: key, exact }, query)),
   });
-  await Promise.all(overtaken.map((query) => query.cancel({ revert: true })));
+  await Promise.all(cancelledQueries.map((query) => query.cancel({ revert: true })));
   try {
-    return await showWhile(client, edits, run, invalidate);
+    return await showWhile(client, edits, request, invalidate);
   } finally {
     client
       .refetchQueries(
-        { type: 'active', predicate: (query) => overtaken.includes(query) },
+        { type: 'active', predicate: (query) => cancelledQueries.includes(query) },
         { cancelRefetch: false },
       )
       .catch(() => {});
@@ -132,33 +134,34 @@ export async function optimistic<T>(
 export const optimisticWithoutReload = <T>(
   client: QueryClient,
   edits: readonly CacheEdit[],
-  run: () => Promise<T>,
-): Promise<T> => showWhile(client, edits, run, []);
+  request: () => Promise<T>,
+): Promise<T> => showWhile(client, edits, request, []);
 
+/** Shows the edits, sends the request, and undoes the edits if it fails. */
 async function showWhile<T>(
   client: QueryClient,
   edits: readonly CacheEdit[],
-  run: () => Promise<T>,
+  request: () => Promise<T>,
   invalidate: readonly QueryKey[],
 ): Promise<T> {
   const userId = session.getUserId();
   const change: Change = { client, userId, edits, before: new Map(), endedAt: Number.POSITIVE_INFINITY };
   forgetOldChanges();
   recentChanges.add(change);
-  for (const query of client.getQueryCache().getAll()) show(change, query);
-  const stopRepeating = repeatAfterReads(change);
+  for (const query of client.getQueryCache().getAll()) applyChange(change, query);
+  const stopRepeating = reapplyAfterReads(change);
   try {
-    const answer = await run();
+    const answer = await request();
     change.endedAt = Date.now();
     return answer;
   } catch (error) {
-    if (isOfAccount(change)) revert(change);
+    if (isOfCurrentUser(change)) undoChange(change);
     recentChanges.delete(change);
     throw error;
   } finally {
     stopRepeating();
-    const reads = readsUnderWay(client);
+    const reads = runningReads(client);
     for (const queryKey of invalidate) client.invalidateQueries({ queryKey }).catch(() => {});
-    if (recentChanges.has(change)) void repeatAfterLateReads(change, reads);
+    if (recentChanges.has(change)) void reapplyAfterLateReads(change, reads);
   }
 }

@@ -1,7 +1,7 @@
 import { QueryClient } from '@tanstack/react-query';
 import { onCreditUnitChange } from '@/usage/credits/creditUnit';
-import { withHeldMessages } from './messages/historyPages';
-import { isKind, kindsThatAre } from './queryKinds';
+import { reuseCachedMessages } from './messages/historyPages';
+import { isKind, kindsWithTrait } from './queryKinds';
 import { retryInterval, retryOnReconnect } from './queryRetries';
 
 const DAY_MS = 86_400_000;
@@ -15,11 +15,11 @@ export const queryClient = new QueryClient({
   },
 });
 
-for (const kind of new Set([...kindsThatAre('heavy'), ...kindsThatAre('calm')])) {
+for (const kind of new Set([...kindsWithTrait('large'), ...kindsWithTrait('rarelyChanged')])) {
   queryClient.setQueryDefaults([kind], {
-    ...(isKind(kind, 'heavy') && { gcTime: SHORT_GC_TIME }),
-    ...(isKind(kind, 'calm') && { refetchOnWindowFocus: false }),
-    ...(kind === 'messages' && { structuralSharing: withHeldMessages }),
+    ...(isKind(kind, 'large') && { gcTime: SHORT_GC_TIME }),
+    ...(isKind(kind, 'rarelyChanged') && { refetchOnWindowFocus: false }),
+    ...(kind === 'messages' && { structuralSharing: reuseCachedMessages }),
   });
 }
 

@@ -1,19 +1,22 @@
 type Traits = {
   /** Large: removed from memory soon after the last screen that shows it is closed. */
-  heavy?: true;
+  large?: true;
   /** Expensive for the server and rarely changed: not loaded again when the user returns to the app. */
-  calm?: true;
+  rarelyChanged?: true;
+  /** Contains amounts of credits: loaded again when the unit of credits changes. */
   credits?: true;
+  /** Part of the snapshot on the device, so that it appears at once after a start. */
   stored?: true;
   /** Small and needed by many screens: stays in memory even when Android runs short of it. */
-  core?: true;
+  essential?: true;
 };
 
+/** The first element of each query key. */
 const KINDS = {
-  'account-identity': { stored: true, core: true },
+  'account-identity': { stored: true, essential: true },
   'admin-usage-capabilities': {},
   'admin-user-brief': { credits: true },
-  'app-analytics': { heavy: true },
+  'app-analytics': { large: true },
   'app-gen-jobs': { stored: true },
   'app-revisions': {},
   'app-saves': { stored: true },
@@ -25,7 +28,7 @@ const KINDS = {
   'bot-conversation': { stored: true },
   'bot-routine-suggestions': {},
   'bot-routines': {},
-  bots: { stored: true, core: true },
+  bots: { stored: true, essential: true },
   // Logins, cards and form data for web pages are never stored.
   'browser-autofill': {},
   'browser-logins': {},
@@ -33,65 +36,65 @@ const KINDS = {
   'browser-teach': {},
   'build-revision': {},
   'calendar-notification-events': {},
-  'chat-default-selection': { stored: true, core: true },
-  chart: { heavy: true },
-  'chart-page': { heavy: true },
+  'chat-default-selection': { stored: true, essential: true },
+  chart: { large: true },
+  'chart-page': { large: true },
   'chat-model-prices': {},
-  citation: { heavy: true },
-  'citation-quote': { heavy: true },
+  citation: { large: true },
+  'citation-quote': { large: true },
   'cloud-action-mode': {},
-  community: { heavy: true },
-  computer: { heavy: true },
+  community: { large: true },
+  computer: { large: true },
   'computer-handoff': {},
-  'computer-folder': { heavy: true },
-  'computer-search': { heavy: true },
-  connector: { heavy: true },
-  'connector-example': { heavy: true },
-  connectors: { heavy: true },
+  'computer-folder': { large: true },
+  'computer-search': { large: true },
+  connector: { large: true },
+  'connector-example': { large: true },
+  connectors: { large: true },
   'conversation-computers': {},
   'conversation-files': {},
-  'conversation-media': { heavy: true },
+  'conversation-media': { large: true },
   'conversation-members': {},
-  'credit-usage-history': { heavy: true, credits: true },
-  deck: { heavy: true },
-  'deck-templates': { calm: true },
-  'file-content': { heavy: true },
+  'credit-usage-history': { large: true, credits: true },
+  deck: { large: true },
+  'deck-templates': { rarelyChanged: true },
+  'file-content': { large: true },
   'file-versions': {},
-  friends: { stored: true, core: true },
+  friends: { stored: true, essential: true },
   gifts: {},
   'global-instructions': {},
   'history-import': { stored: true },
-  'kb-all-files': { heavy: true },
+  'kb-all-files': { large: true },
   'local-devices': {},
-  'main-conversation': { stored: true, core: true },
+  'main-conversation': { stored: true, essential: true },
   'map-provider': {},
   'member-computers': {},
-  memory: { heavy: true },
-  messages: { heavy: true, stored: true },
+  memory: { large: true },
+  messages: { large: true, stored: true },
   'model-key-available': {},
   'model-keys': {},
   'my-voices': {},
   'my-apps': { stored: true },
   'own-profile': {},
-  'phone-gate': { stored: true, core: true },
-  'platform-card': { heavy: true },
+  'phone-gate': { stored: true, essential: true },
+  'platform-card': { large: true },
   project: { stored: true },
-  projects: { calm: true, stored: true, core: true },
+  projects: { rarelyChanged: true, stored: true, essential: true },
   'referral-overview': {},
   'reply-running': {},
   'retired-assistant': {},
   'running-app': {},
   'schedule-options': {},
-  'schedule-runs': { heavy: true },
-  'search-chats': { heavy: true },
+  'schedule-runs': { large: true },
+  'search-chats': { large: true },
   'shared-with-me': { stored: true },
-  skill: { heavy: true },
-  'skill-files': { heavy: true },
-  skills: { heavy: true },
-  'skills-category': { heavy: true },
-  'skills-search': { heavy: true },
-  'storage-usage': { heavy: true, calm: true },
-  threads: { stored: true, core: true },
+  skill: { large: true },
+  'skill-files': { large: true },
+  skills: { large: true },
+  'skills-category': { large: true },
+  'skills-search': { large: true },
+  'storage-usage': { large: true, rarelyChanged: true },
+  threads: { stored: true, essential: true },
   'today-pulse': { stored: true },
   'today-schedules': { stored: true },
   'today-tasks-all': { stored: true },
@@ -110,10 +113,11 @@ declare module '@tanstack/react-query' {
   }
 }
 
-const table = new Map<unknown, Traits>(Object.entries(KINDS));
+const traitsByKind = new Map<unknown, Traits>(Object.entries(KINDS));
 
 /** `kind` may come from a stored snapshot of an older version. */
-export const isKind = (kind: unknown, trait: keyof Traits): boolean => table.get(kind)?.[trait] === true;
+export const isKind = (kind: unknown, trait: keyof Traits): boolean =>
+  traitsByKind.get(kind)?.[trait] === true;
 
-export const kindsThatAre = (trait: keyof Traits): QueryKind[] =>
+export const kindsWithTrait = (trait: keyof Traits): QueryKind[] =>
   (Object.keys(KINDS) as QueryKind[]).filter((kind) => isKind(kind, trait));

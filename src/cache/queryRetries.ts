@@ -3,23 +3,24 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { subscribeApiRoute } from '@/api/origins/apiOrigins';
 import { isTemporaryFailure } from '@/api/request/apiError';
 
-const AT_ONCE_MS = 1000;
-const SOON_MS = 5000;
-const LATEST_MS = 60_000;
+const FIRST_RETRY_MS = 1000;
+const SECOND_RETRY_MS = 5000;
+const MAX_RETRY_MS = 60_000;
 
-const waitAfter = (failures: number) => Math.min(LATEST_MS, SOON_MS * 2 ** (failures - 1));
+const retryDelay = (failures: number) => Math.min(MAX_RETRY_MS, SECOND_RETRY_MS * 2 ** (failures - 1));
 
-type Reading = Pick<Query, 'state'>;
+type QueryWithState = Pick<Query, 'state'>;
 
-const mayWorkNow = ({ state: { status, error } }: Reading) => status === 'error' && isTemporaryFailure(error);
+const hasTemporaryFailure = ({ state: { status, error } }: QueryWithState) =>
+  status === 'error' && isTemporaryFailure(error);
 
 /**
  * React Query only counts all failures since the start. These are the counts at the first failure after the
  * last success.
  */
-const earlierFailures = new WeakMap<Reading, { successes: number; failures: number }>();
+const earlierFailures = new WeakMap<QueryWithState, { successes: number; failures: number }>();
 
-function failuresInARow(query: Reading): number {
+function failuresInARow(query: QueryWithState): number {
   const { dataUpdateCount: successes, errorUpdateCount: failures } = query.state;
   let earlier = earlierFailures.get(query);
   if (earlier?.successes !== successes) {
@@ -29,34 +30,37 @@ function failuresInARow(query: Reading): number {
   return failures - earlier.failures;
 }
 
-export const retryInterval = (query: Reading) => mayWorkNow(query) && waitAfter(failuresInARow(query));
+/** A `refetchInterval` for React Query: false if the last request succeeded. */
+export const retryInterval = (query: QueryWithState) =>
+  hasTemporaryFailure(query) && retryDelay(failuresInARow(query));
 
 /** For data that others or other devices change and that has no live events. */
 export const pollEvery = (ms: number) =>
   ({
     refetchOnWindowFocus: 'always',
-    refetchInterval: (query: Reading) => retryInterval(query) || ms,
+    refetchInterval: (query: QueryWithState) => retryInterval(query) || ms,
   }) as const;
 
 export function retryOnReconnect(client: QueryClient) {
-  const readAgain = () => {
+  const refetchFailed = () => {
     client
-      .refetchQueries({ type: 'active', predicate: mayWorkNow }, { cancelRefetch: false })
+      .refetchQueries({ type: 'active', predicate: hasTemporaryFailure }, { cancelRefetch: false })
       .catch(() => {});
   };
-  subscribeNetworkReconnect(readAgain);
-  subscribeApiRoute(readAgain);
+  subscribeNetworkReconnect(refetchFailed);
+  subscribeApiRoute(refetchFailed);
 }
 
+/** Ends early when the network is back or the server has another address. */
 export const waitForRetry = (failures: number): Promise<void> =>
   new Promise((resolve) => {
-    const begin = () => {
+    const finish = () => {
       clearTimeout(timer);
-      for (const stop of stops) stop();
+      for (const unsubscribe of subscriptions) unsubscribe();
       resolve();
     };
-    const timer = setTimeout(begin, failures === 1 ? AT_ONCE_MS : waitAfter(failures - 1));
-    const stops = [subscribeNetworkReconnect(begin), subscribeApiRoute(begin)];
+    const timer = setTimeout(finish, failures === 1 ? FIRST_RETRY_MS : retryDelay(failures - 1));
+    const subscriptions = [subscribeNetworkReconnect(finish), subscribeApiRoute(finish)];
   });
 
 /** Like `retryInterval`, for requests outside of the query cache. */

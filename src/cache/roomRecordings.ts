@@ -18,22 +18,22 @@ export type RoomVoiceTake = NonNullable<RoomDelivery['voice']>;
  */
 const FOLDER = `${documentFolder}duriv-room-voice/`;
 
-export const endingOf = (uri: string) => /\.(m4a|caf|mp4)$/i.exec(uri)?.[0].toLowerCase() ?? '.wav';
+export const recordingExtension = (uri: string) => /\.(m4a|caf|mp4)$/i.exec(uri)?.[0].toLowerCase() ?? '.wav';
 
 export async function keepRecording(
   clientId: string,
   uri: string,
   take: VoiceTakeAudio,
 ): Promise<RoomVoiceTake> {
-  const safe = addressIn(FOLDER, clientId + endingOf(uri));
-  const isSafe = await makeFolder(FOLDER)
-    .then(() => moveFile(uri, safe))
+  const permanentUri = addressIn(FOLDER, clientId + recordingExtension(uri));
+  const isMoved = await makeFolder(FOLDER)
+    .then(() => moveFile(uri, permanentUri))
     .then(
       () => true,
       () => false,
     );
   return {
-    uri: isSafe ? safe : uri,
+    uri: isMoved ? permanentUri : uri,
     durationSec: take.durationSec,
     transcript: take.transcript,
     ...(take.transcriptId && { transcriptId: take.transcriptId }),

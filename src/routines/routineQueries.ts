@@ -45,8 +45,8 @@ export function deleteRoutines(client: QueryClient, routines: readonly Routine[]
   const ids = new Set(routines.map(({ id }) => id));
   return deleteEach(client, routines, {
     edits: [dropFromList<Routine>([ROUTINES_QUERY], ({ id }) => ids.has(id))],
-    deleteOne: ({ id }) => api.deleteSchedule(id),
-    renew: ROUTINE_QUERY_KEYS,
+    deleteItem: ({ id }) => api.deleteSchedule(id),
+    reload: ROUTINE_QUERY_KEYS,
   });
 }
 

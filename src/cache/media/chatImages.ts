@@ -12,14 +12,14 @@ import {
 /** The name under which pictures are cached. */
 export const CHAT_IMAGE = 'chat-image.png';
 /** Downloading the picture is faster than waiting longer for a slow storage. */
-const LOOKUP_MS = 1200;
-const REMOVAL_MS = 1500;
+const LOOKUP_TIMEOUT_MS = 1200;
+const REMOVAL_TIMEOUT_MS = 1500;
 
-const within = <T>(ms: number, work: Promise<T>, otherwise: T): Promise<T> =>
+const withTimeLimit = <T>(ms: number, work: Promise<T>, fallback: T): Promise<T> =>
   new Promise((resolve) => {
-    const timer = setTimeout(() => resolve(otherwise), ms);
+    const timer = setTimeout(() => resolve(fallback), ms);
     work
-      .catch(() => otherwise)
+      .catch(() => fallback)
       .then((result) => {
         clearTimeout(timer);
         resolve(result);
@@ -33,11 +33,11 @@ export const peekChatImage = (url: string) => peekCachedMediaUri(url, CHAT_IMAGE
 export const peekStoredChatImage = (url: string) => peekStoredMediaUri(url, CHAT_IMAGE);
 
 export const resolveCachedChatImageUri = (url: string): Promise<string | null> =>
-  within(LOOKUP_MS, resolveCachedMediaUri(url, CHAT_IMAGE), null);
+  withTimeLimit(LOOKUP_TIMEOUT_MS, resolveCachedMediaUri(url, CHAT_IMAGE), null);
 
 /** Stops waiting for a slow storage after a while, but the removal goes on. */
 export const forgetChatImage = (url: string): Promise<void> =>
-  within(REMOVAL_MS, invalidateChatImage(url), undefined);
+  withTimeLimit(REMOVAL_TIMEOUT_MS, invalidateChatImage(url), undefined);
 
 /**
  * `localSource` is the picture that was just uploaded from this device. Pictures of incognito chats aren't

@@ -7,19 +7,20 @@ import { readJson, writeSafely } from '@/platform/files/safeFiles';
 import { downloadMedia, header, type MediaAnswer, mediaErrorStatus } from './downloadMedia';
 import { clearedError, sizeOf } from './mediaFolder';
 
-const SMALLEST_RANGE = 1_048_576;
-const LARGEST_RANGE = 8_388_608;
+const MIN_RANGE_BYTES = 1_048_576;
+const MAX_RANGE_BYTES = 8_388_608;
 /**
  * How long one range should take: shorter ranges need more requests, longer ones lose more when the
  * connection breaks.
  */
-const RANGE_MS = 6000;
+const TARGET_RANGE_MS = 6000;
 const RETRIES = 3;
 
 export const RANGES_UNAVAILABLE = 'media ranges unavailable';
 
+/** `total` is the size of the whole file in bytes. */
 type PartInfo = { etag: string; total: number };
-type Part = { have: number; info: PartInfo | null };
+type Part = { receivedBytes: number; info: PartInfo | null };
 type ByteRange = { start: number; end: number; total: number };
 
 type RangedDownload = {
@@ -35,6 +36,7 @@ let rangesWork = true;
 /** False after this device has failed to append to a file. Files are then downloaded in one request. */
 export const canDownloadInRanges = () => rangesWork;
 
+/** Reads a header such as "bytes 0-1048575/8388608". */
 export function contentRange(value: string): ByteRange | null {
   const [, start, end, total] = /^bytes +(\d+)-(\d+)\/(\d+)$/i.exec(value.trim()) ?? [];
   return total ? { start: Number(start), end: Number(end), total: Number(total) } : null;
@@ -52,37 +54,40 @@ export async function dropPart(partUri: string, infoUri: string): Promise<void> 
 
 async function storedPart({ partUri, infoUri }: RangedDownload): Promise<Part> {
   const info = await readPartInfo(infoUri);
-  const have = info ? await sizeOf(partUri) : 0;
-  if (info && have <= info.total) return { have, info };
+  const receivedBytes = info ? await sizeOf(partUri) : 0;
+  if (info && receivedBytes <= info.total) return { receivedBytes, info };
   await dropPart(partUri, infoUri);
-  return { have: 0, info: null };
+  return { receivedBytes: 0, info: null };
 }
 
-function rangeHeaders({ have, info }: Part, length: number): Record<string, string> {
-  const end = Math.min(info?.total ?? Number.POSITIVE_INFINITY, have + length) - 1;
+function rangeHeaders({ receivedBytes, info }: Part, rangeLength: number): Record<string, string> {
+  const end = Math.min(info?.total ?? Number.POSITIVE_INFINITY, receivedBytes + rangeLength) - 1;
   const etag = info?.etag ?? '';
   // A weak ETag doesn't guarantee that the bytes are the same.
-  const sameFile = have > 0 && etag && !etag.startsWith('W/');
-  return { Range: `bytes=${have}-${end}`, ...(sameFile && { 'If-Range': etag }) };
+  const sameFile = receivedBytes > 0 && etag && !etag.startsWith('W/');
+  return { Range: `bytes=${receivedBytes}-${end}`, ...(sameFile && { 'If-Range': etag }) };
 }
 
-function fittingRange(answer: MediaAnswer, size: number, { have, info }: Part): ByteRange | null {
+function matchingRange(answer: MediaAnswer, size: number, { receivedBytes, info }: Part): ByteRange | null {
   const range = contentRange(header(answer, 'Content-Range'));
-  if (!range || range.start !== have || range.end - range.start + 1 !== size) return null;
+  if (!range || range.start !== receivedBytes || range.end - range.start + 1 !== size) return null;
   const etag = header(answer, 'ETag');
-  const isOther = info && (info.total !== range.total || (info.etag && etag && info.etag !== etag));
-  return isOther ? null : range;
+  const isOtherFile = info && (info.total !== range.total || (info.etag && etag && info.etag !== etag));
+  return isOtherFile ? null : range;
 }
 
-/** After an interruption, the next call continues where this one stopped. */
+/**
+ * Downloads a large file in several requests. After an interruption, the next call continues where this one
+ * stopped.
+ */
 export async function downloadInRanges(download: RangedDownload): Promise<void> {
   const { partUri, infoUri, onProgress, signal } = download;
   // A new name each time, because an aborted download may still be writing to the old file.
-  const pieceUri = `${partUri}.${Date.now()}.piece.tmp`;
-  const discardPiece = () => removeFile(pieceUri).catch(() => {});
+  const rangeUri = `${partUri}.${Date.now()}.piece.tmp`;
+  const discardRange = () => removeFile(rangeUri).catch(() => {});
 
   let part = await storedPart(download);
-  let length = SMALLEST_RANGE;
+  let rangeLength = MIN_RANGE_BYTES;
   let failures = 0;
   let restarted = false;
 
@@ -90,12 +95,12 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     if (restarted) throw new Error('media ranges do not line up');
     restarted = true;
     await dropPart(partUri, infoUri);
-    part = { have: 0, info: null };
-    length = SMALLEST_RANGE;
+    part = { receivedBytes: 0, info: null };
+    rangeLength = MIN_RANGE_BYTES;
   }
 
   async function afterFailure(error: unknown) {
-    await discardPiece();
+    await discardRange();
     if (signal.aborted) throw clearedError();
     const status = mediaErrorStatus(error);
     if (status === 416) return restart();
@@ -103,19 +108,19 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     failures += 1;
     if (!isTemporaryStatus(status) || failures > RETRIES) throw error;
     await pause(1000 * 2 ** (failures - 1));
-    length = SMALLEST_RANGE;
+    rangeLength = MIN_RANGE_BYTES;
   }
 
-  if (part.info) onProgress(part.have, part.info.total);
-  while (!part.info || part.have < part.info.total) {
+  if (part.info) onProgress(part.receivedBytes, part.info.total);
+  while (!part.info || part.receivedBytes < part.info.total) {
     if (signal.aborted) throw clearedError();
-    const { have, info } = part;
+    const { receivedBytes, info } = part;
     const startedAt = Date.now();
     let answer: MediaAnswer;
     try {
-      answer = await downloadMedia(await download.url(), pieceUri, {
-        headers: rangeHeaders(part, length),
-        onBytes: (bytes) => onProgress(have + bytes, info?.total ?? 0),
+      answer = await downloadMedia(await download.url(), rangeUri, {
+        headers: rangeHeaders(part, rangeLength),
+        onBytes: (bytes) => onProgress(receivedBytes + bytes, info?.total ?? 0),
         signal,
       });
     } catch (error) {
@@ -123,43 +128,43 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
       continue;
     }
     if (signal.aborted) {
-      await discardPiece();
+      await discardRange();
       throw clearedError();
     }
     failures = 0;
-    const size = await sizeOf(pieceUri);
+    const size = await sizeOf(rangeUri);
 
     if (answer.status === 200) {
       const announced = Number(header(answer, 'Content-Length')) || size;
-      if (size > 0 && announced === size) return moveFile(pieceUri, partUri);
-      await discardPiece();
+      if (size > 0 && announced === size) return moveFile(rangeUri, partUri);
+      await discardRange();
       throw new Error('media download is incomplete');
     }
 
-    const range = fittingRange(answer, size, part);
+    const range = matchingRange(answer, size, part);
     if (!range) {
-      await discardPiece();
+      await discardRange();
       await restart();
       continue;
     }
-    await joinPiece(download, pieceUri, have, size);
-    const grown = { etag: info?.etag || header(answer, 'ETag'), total: range.total };
-    part = { have: have + size, info: grown };
-    await writeSafely(infoUri, JSON.stringify(grown));
-    onProgress(part.have, grown.total);
+    await appendRange(download, rangeUri, receivedBytes, size);
+    const updatedInfo = { etag: info?.etag || header(answer, 'ETag'), total: range.total };
+    part = { receivedBytes: receivedBytes + size, info: updatedInfo };
+    await writeSafely(infoUri, JSON.stringify(updatedInfo));
+    onProgress(part.receivedBytes, updatedInfo.total);
     const speed = size / Math.max(1, Date.now() - startedAt);
-    length = Math.min(LARGEST_RANGE, Math.max(SMALLEST_RANGE, Math.round(speed * RANGE_MS)));
+    rangeLength = Math.min(MAX_RANGE_BYTES, Math.max(MIN_RANGE_BYTES, Math.round(speed * TARGET_RANGE_MS)));
   }
 }
 
-async function joinPiece(download: RangedDownload, pieceUri: string, have: number, size: number) {
+async function appendRange(download: RangedDownload, rangeUri: string, receivedBytes: number, size: number) {
   const { partUri, infoUri, signal } = download;
-  if (have === 0) await moveFile(pieceUri, partUri);
+  if (receivedBytes === 0) await moveFile(rangeUri, partUri);
   else {
-    await appendToFile(pieceUri, partUri).catch(() => {});
-    await removeFile(pieceUri).catch(() => {});
+    await appendToFile(rangeUri, partUri).catch(() => {});
+    await removeFile(rangeUri).catch(() => {});
   }
-  if ((await sizeOf(partUri)) === have + size) return;
+  if ((await sizeOf(partUri)) === receivedBytes + size) return;
   if (signal.aborted) throw clearedError();
   rangesWork = false;
   await dropPart(partUri, infoUri);

@@ -1,7 +1,7 @@
 import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { downloadFile } from '@/platform/files/fileTransfer';
 
-const STALL_MS = 25_000;
+const STALL_TIMEOUT_MS = 25_000;
 
 export type MediaAnswer = Awaited<ReturnType<typeof downloadFile>>;
 
@@ -36,14 +36,14 @@ export async function downloadAnswer(
   { headers, onBytes, signal }: MediaDownload = {},
 ): Promise<MediaAnswer> {
   const scope = createAbortScope(signal);
-  let most = 0;
+  let receivedBytes = 0;
   let timer: ReturnType<typeof setTimeout> | undefined;
-  const waitForMore = () => {
+  const restartTimeout = () => {
     clearTimeout(timer);
-    timer = setTimeout(scope.abort, STALL_MS);
+    timer = setTimeout(scope.abort, STALL_TIMEOUT_MS);
   };
 
-  waitForMore();
+  restartTimeout();
   try {
     const download = downloadFile({
       url,
@@ -51,9 +51,9 @@ export async function downloadAnswer(
       headers,
       signal: scope.signal,
       onProgress(written, total) {
-        if (written <= most) return;
-        most = written;
-        waitForMore();
+        if (written <= receivedBytes) return;
+        receivedBytes = written;
+        restartTimeout();
         onBytes?.(written, Math.max(0, total));
       },
     });

@@ -15,7 +15,7 @@ import {
 import { ensureAccessIndex, forgetAllUse, forgetUse, touch } from './mediaUse';
 import { forgetMissingMedia } from './missingMedia';
 
-const ANY_FILE = 'media.bin';
+const DEFAULT_NAME = 'media.bin';
 
 export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'background'> & {
   onProgress?: MediaProgress;
@@ -27,67 +27,67 @@ export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'b
  */
 export async function cacheRemoteMedia(
   url: string,
-  hint = ANY_FILE,
+  hint = DEFAULT_NAME,
   localSource?: string | null,
   { onProgress, ...options }: CacheMediaOptions = {},
 ): Promise<string> {
-  const found = entry(url, hint);
+  const media = entry(url, hint);
   // Files of incognito chats are only cached if the user opens them.
-  if (!found || (options.background && isIncognitoFile(url))) return url;
-  const known = resolvedCachedMediaUri(url, hint);
-  if (known) return known;
+  if (!media || (options.background && isIncognitoFile(url))) return url;
+  const knownUri = resolvedCachedMediaUri(url, hint);
+  if (knownUri) return knownUri;
 
-  const leave = onProgress && onMediaProgress(found.id, onProgress);
+  const unsubscribe = onProgress && onMediaProgress(media.id, onProgress);
   try {
-    return await startCacheJob(found, { url, hint, localSource, ...options });
+    return await startCacheJob(media, { url, hint, localSource, ...options });
   } finally {
-    leave?.();
+    unsubscribe?.();
   }
 }
 
 /** Only finds files that memory knows of, without looking on disk. Marks the file as used. */
-export function resolvedCachedMediaUri(url: string, hint = ANY_FILE): string | null {
-  const found = entry(url, hint);
-  if (!found || !isKnownFile(found.id)) return null;
-  touch(found.id);
-  return found.uri;
+export function resolvedCachedMediaUri(url: string, hint = DEFAULT_NAME): string | null {
+  const media = entry(url, hint);
+  if (!media || !isKnownFile(media.id)) return null;
+  touch(media.id);
+  return media.uri;
 }
 
 /** Like `resolvedCachedMediaUri`, but doesn't mark the file as used. */
-export function peekCachedMediaUri(url: string, hint = ANY_FILE): string | null {
-  const found = entry(url, hint);
-  return found && isKnownFile(found.id) ? found.uri : null;
+export function peekCachedMediaUri(url: string, hint = DEFAULT_NAME): string | null {
+  const media = entry(url, hint);
+  return media && isKnownFile(media.id) ? media.uri : null;
 }
 
 /** Like `peekCachedMediaUri`, but also looks on disk. */
-export async function peekStoredMediaUri(url: string, hint = ANY_FILE): Promise<string | null> {
-  const found = entry(url, hint);
-  if (!found) return null;
-  return isKnownFile(found.id) || (await findFile(found.id)) ? found.uri : null;
+export async function peekStoredMediaUri(url: string, hint = DEFAULT_NAME): Promise<string | null> {
+  const media = entry(url, hint);
+  if (!media) return null;
+  return isKnownFile(media.id) || (await findFile(media.id)) ? media.uri : null;
 }
 
 /** Looks in memory and on disk, but never downloads. */
-export async function resolveCachedMediaUri(url: string, hint = ANY_FILE): Promise<string | null> {
-  const found = entry(url, hint);
-  if (!found) return null;
-  const known = resolvedCachedMediaUri(url, hint);
-  if (known) return known;
+export async function resolveCachedMediaUri(url: string, hint = DEFAULT_NAME): Promise<string | null> {
+  const media = entry(url, hint);
+  if (!media) return null;
+  const knownUri = resolvedCachedMediaUri(url, hint);
+  if (knownUri) return knownUri;
   const wasCleared = watchClearing();
   await ensureAccessIndex();
-  const isHere = (await findFile(found.id)) || (await adoptLegacy(found, url, hint));
+  const isHere = (await findFile(media.id)) || (await adoptLegacy(media, url, hint));
   if (!isHere || wasCleared()) return null;
-  touch(found.id);
-  return found.uri;
+  touch(media.id);
+  return media.uri;
 }
 
-export async function invalidateCachedMedia(url: string, hint = ANY_FILE): Promise<void> {
-  const found = entry(url, hint);
-  if (!found) return;
-  forgetFile(found.id);
+export async function invalidateCachedMedia(url: string, hint = DEFAULT_NAME): Promise<void> {
+  const media = entry(url, hint);
+  if (!media) return;
+  forgetFile(media.id);
   const wasCleared = watchClearing();
   await mutateFiles(async () => {
     if (wasCleared()) return;
-    for (const { id, uri } of [found, ...legacyEntries(url, hint)]) {
+    for (const { id, uri } of [media, ...legacyEntries(url, hint)]) {
       await removeFile(uri);
       forgetUse(id);
     }
@@ -104,22 +104,22 @@ export function clearDeviceMediaCache(): Promise<void> {
 /** One UTF-16 unit of a JavaScript string takes at most 3 bytes in UTF-8. */
 const BYTES_OF_CHARACTER = 3;
 
-export async function readCachedRemoteText(url: string, hint: string, longest: number): Promise<string> {
+export async function readCachedRemoteText(url: string, hint: string, maxLength: number): Promise<string> {
   const uri = await cacheRemoteMedia(url, hint).catch((error) => {
     if (isEmptyMedia(error)) return null;
     throw error;
   });
   if (uri === null) return '';
-  const enough = (longest + 1) * BYTES_OF_CHARACTER;
+  const maxBytes = (maxLength + 1) * BYTES_OF_CHARACTER;
   const info = await fileInfo(uri);
   const size = info.exists ? info.size : 0;
   // A huge file doesn't fit into a phone's memory, so only its start is read.
-  const isHuge = size > enough;
-  const text = isHuge ? new TextDecoder().decode(await readStart(uri, enough)) : await readText(uri);
-  const kept = text.slice(0, longest);
+  const isHuge = size > maxBytes;
+  const text = isHuge ? new TextDecoder().decode(await readStart(uri, maxBytes)) : await readText(uri);
+  const start = text.slice(0, maxLength);
   // Text that isn't UTF-8 contains the replacement character. Only then the encoding is detected, which is
   // slow.
-  return kept.includes('\ufffd')
-    ? decodeText(await readStart(uri, Math.min(size, enough))).slice(0, longest)
-    : kept;
+  return start.includes('\ufffd')
+    ? decodeText(await readStart(uri, Math.min(size, maxBytes))).slice(0, maxLength)
+    : start;
 }

@@ -3,6 +3,7 @@ import { isIncognitoFile } from '@/cache/incognitoChats';
 import { stableFileName } from '@/lib/stableFileName';
 import { INCOGNITO_MEDIA, MEDIA_FOLDER } from './mediaFolder';
 
+/** The place of a file in the cache. `id` is its path within the media folder. */
 export type MediaEntry = { id: string; uri: string };
 
 const [PRIMARY_ORIGIN = '', ...OTHER_ORIGINS] = API_ORIGINS;
@@ -13,8 +14,8 @@ const VOLATILE_PARAMETERS = ['token', '_r'];
 export function withoutParameters(address: string, names: readonly string[]): string {
   const [, target = '', query, fragment = ''] = /^([^?#]*)(?:\?([^#]*))?(.*)$/s.exec(address) ?? [];
   if (query === undefined) return address;
-  const kept = query.split('&').filter((member) => !names.includes(member.replace(/=.*/s, '')));
-  return `${target}${kept.length ? `?${kept.join('&')}` : ''}${fragment}`;
+  const remaining = query.split('&').filter((member) => !names.includes(member.replace(/=.*/s, '')));
+  return `${target}${remaining.length ? `?${remaining.join('&')}` : ''}${fragment}`;
 }
 
 /** Returns the same address for all of our origins. */
@@ -27,12 +28,12 @@ export function canonicalUrl(url: string): string {
 export const stableUrl = (url: string) => withoutParameters(canonicalUrl(url), VOLATILE_PARAMETERS);
 
 /** Players treat files with these extensions as playlists and would open the addresses inside. */
-const LISTS = /^(m3u8?|mpd|isml?)$/i;
+const PLAYLISTS = /^(m3u8?|mpd|isml?)$/i;
 
 /** Includes the dot. Returns ".bin" for playlists and for names without an extension. */
 export function extension(hint: string): string {
   const [, ending = ''] = /\.([0-9a-z]{1,12})$/i.exec(hint.replace(/[?#].*/s, '')) ?? [];
-  return ending && !LISTS.test(ending) ? `.${ending.toLowerCase()}` : '.bin';
+  return ending && !PLAYLISTS.test(ending) ? `.${ending.toLowerCase()}` : '.bin';
 }
 
 function entryOf(address: string, hint: string, folder = ''): MediaEntry {
@@ -40,8 +41,8 @@ function entryOf(address: string, hint: string, folder = ''): MediaEntry {
   return { id, uri: MEDIA_FOLDER + id };
 }
 
-const recent = new Map<string, MediaEntry>();
-const REMEMBERED = 1000;
+const cachedEntries = new Map<string, MediaEntry>();
+const MAX_CACHED_ENTRIES = 1000;
 
 /** Null for addresses that aren't http(s). `hint` is a file name that provides the extension. */
 export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
@@ -49,12 +50,12 @@ export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
   const folder = isIncognitoFile(url) ? INCOGNITO_MEDIA : '';
   // Cached, because all pictures ask for their entry at every render.
   const key = `${folder} ${hint} ${url}`;
-  const known = recent.get(key);
+  const known = cachedEntries.get(key);
   if (known) return known;
-  const made = entryOf(stableUrl(url), hint, folder);
-  if (recent.size >= REMEMBERED) recent.clear();
-  recent.set(key, made);
-  return made;
+  const newEntry = entryOf(stableUrl(url), hint, folder);
+  if (cachedEntries.size >= MAX_CACHED_ENTRIES) cachedEntries.clear();
+  cachedEntries.set(key, newEntry);
+  return newEntry;
 }
 
 /** Files may have been stored under these names when another of our origins was the primary one. */

@@ -7,11 +7,11 @@ export const INCOGNITO_MEDIA = 'incognito/';
 export const mutateFiles = createQueue();
 
 /** Files that certainly exist, so that views get their URI without looking on disk. */
-const known = new Set<string>();
+const knownIds = new Set<string>();
 let clearing = new AbortController();
 
 function forgetBelow(folder: string) {
-  for (const id of known) if (id.startsWith(folder)) known.delete(id);
+  for (const id of knownIds) if (id.startsWith(folder)) knownIds.delete(id);
 }
 
 /** Aborted when the folder is cleared: work that began earlier must store nothing. */
@@ -25,9 +25,9 @@ export function watchClearing(): () => boolean {
 
 export const clearedError = () => new Error('media cache was cleared');
 
-export const isKnownFile = (id: string) => known.has(id);
-export const noteFile = (id: string) => known.add(id);
-export const forgetFile = (id: string) => known.delete(id);
+export const isKnownFile = (id: string) => knownIds.has(id);
+export const noteFile = (id: string) => knownIds.add(id);
+export const forgetFile = (id: string) => knownIds.delete(id);
 
 export async function sizeOf(uri: string): Promise<number> {
   const info = await fileInfo(uri);

@@ -4,11 +4,14 @@ import { MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFolder';
 
 const WRITE_DELAY_MS = 1000;
 
-/** A small JSON file next to the media. It is loaded when first needed and saved a second after a change. */
+/**
+ * A small JSON file next to the media. It is loaded when first needed and saved a second after a change.
+ * `onLoad` gets the stored content, and `getContent` returns the one to store.
+ */
 export function createMediaIndex(
   name: string,
-  take: (stored: Readonly<Record<string, unknown>>) => void,
-  give: () => Readonly<Record<string, unknown>>,
+  onLoad: (stored: Readonly<Record<string, unknown>>) => void,
+  getContent: () => Readonly<Record<string, unknown>>,
 ) {
   let loaded: Promise<void> | null = null;
   let timer: ReturnType<typeof setTimeout> | null = null;
@@ -17,7 +20,7 @@ export function createMediaIndex(
     const wasCleared = watchClearing();
     await mutateFiles(async () => {});
     const stored = await readJson(MEDIA_FOLDER + name);
-    if (isRecord(stored) && !wasCleared()) take(stored);
+    if (isRecord(stored) && !wasCleared()) onLoad(stored);
   }
 
   async function write() {
@@ -25,7 +28,7 @@ export function createMediaIndex(
     // Loads the stored entries first, because the new file would lose them.
     await load();
     await mutateFiles(async () => {
-      if (!wasCleared()) await writeSafely(MEDIA_FOLDER + name, JSON.stringify(give()));
+      if (!wasCleared()) await writeSafely(MEDIA_FOLDER + name, JSON.stringify(getContent()));
     });
   }
 

@@ -23,6 +23,7 @@ export type MediaRequest = {
   localSource?: string | null;
   /** After an interruption, the next download continues where this one stopped. */
   resumable?: boolean;
+  /** Returns the URL with the current access token, for downloads that take long. */
   freshUrl?: () => string | Promise<string>;
   /** The user isn't waiting for the file, so the server isn't asked again for a file that was missing lately. */
   background?: boolean;
@@ -60,39 +61,39 @@ export const forgetJobs = () => jobs.clear();
 async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const { url, hint, localSource, background } = request;
   const signal = untilCleared();
-  const assertWanted = () => {
+  const assertNotCleared = () => {
     if (signal.aborted) throw clearedError();
   };
 
   await ensureAccessIndex();
-  const isHere = (await findFile(entry.id)) || (await adoptLegacy(entry, url, hint));
-  assertWanted();
-  if (isHere) {
+  const isStored = (await findFile(entry.id)) || (await adoptLegacy(entry, url, hint));
+  assertNotCleared();
+  if (isStored) {
     touch(entry.id);
     return entry.uri;
   }
-  const gone = localSource ? 0 : await checkMediaGone(url);
-  if (gone === 410 || (gone && background)) throw statusError(gone);
+  const goneStatus = localSource ? 0 : await checkMediaGone(url);
+  if (goneStatus === 410 || (goneStatus && background)) throw statusError(goneStatus);
 
   const temporary = `${entry.uri}.${Date.now()}.tmp`;
   try {
-    const fetched = await fetchInto(temporary, entry, request, signal);
-    if (!(await sizeOf(fetched))) throw new Error(EMPTY);
+    const downloadedUri = await download(temporary, entry, request, signal);
+    if (!(await sizeOf(downloadedUri))) throw new Error(EMPTY);
     await mutateFiles(async () => {
-      if (signal.aborted) await removeFile(fetched);
-      assertWanted();
-      await moveFile(fetched, entry.uri);
+      if (signal.aborted) await removeFile(downloadedUri);
+      assertNotCleared();
+      await moveFile(downloadedUri, entry.uri);
       noteFile(entry.id);
     });
-    assertWanted();
+    assertNotCleared();
     touch(entry.id);
-    if (fetched !== temporary) await removeFile(partFiles(entry).infoUri).catch(() => {});
+    if (downloadedUri !== temporary) await removeFile(partFiles(entry).infoUri).catch(() => {});
     if (!localSource) noteMediaFound(url);
     scheduleTrim();
     return entry.uri;
   } catch (error) {
     await removeFile(temporary).catch(() => {});
-    assertWanted();
+    assertNotCleared();
     if (!localSource) noteMediaStatus(url, mediaErrorStatus(error));
     throw error;
   }
@@ -104,7 +105,8 @@ const partFiles = ({ uri }: MediaEntry) => ({
   infoUri: `${uri}.partinfo.tmp`,
 });
 
-async function fetchInto(
+/** Returns the URI of the downloaded file. */
+async function download(
   temporary: string,
   entry: MediaEntry,
   { url, localSource, resumable, freshUrl }: MediaRequest,

@@ -4,10 +4,10 @@ import { createMediaIndex } from './mediaIndex';
 
 const MEBIBYTE = 1024 * 1024;
 /** Above `MOST`, files are deleted until `LEFT` is reached, so that this happens rarely. */
-const MOST = { files: 900, bytes: 1024 * MEBIBYTE };
-const LEFT = { files: 700, bytes: 768 * MEBIBYTE };
-const UNFINISHED = /\.tmp(\.download)?$/;
-const UNFINISHED_MS = 3 * 86_400_000;
+const TRIM_ABOVE = { files: 900, bytes: 1024 * MEBIBYTE };
+const TRIM_TO = { files: 700, bytes: 768 * MEBIBYTE };
+const UNFINISHED_FILE = /\.tmp(\.download)?$/;
+const MAX_UNFINISHED_AGE_MS = 3 * 86_400_000;
 /** Pictures arrive in groups: the delay lets one trim serve all of them. */
 const TRIM_DELAY_MS = 5000;
 
@@ -35,14 +35,14 @@ export function forgetUse(id: string) {
   lastUse.delete(id);
 }
 
-let planned: ReturnType<typeof setTimeout> | null = null;
+let trimTimer: ReturnType<typeof setTimeout> | null = null;
 
 export function scheduleTrim() {
-  planned ??= setTimeout(() => {
+  trimTimer ??= setTimeout(() => {
     trim()
       .catch(() => {})
       .finally(() => {
-        planned = null;
+        trimTimer = null;
       });
   }, TRIM_DELAY_MS);
 }
@@ -50,8 +50,8 @@ export function scheduleTrim() {
 export function forgetAllUse() {
   lastUse.clear();
   index.forget();
-  if (planned) clearTimeout(planned);
-  planned = null;
+  if (trimTimer) clearTimeout(trimTimer);
+  trimTimer = null;
 }
 
 async function trim() {
@@ -70,18 +70,18 @@ async function trim() {
     const info = await fileInfo(MEDIA_FOLDER + name);
     if (wasCleared()) return;
     if (!info.exists || info.isFolder) continue;
-    if (!UNFINISHED.test(name)) {
+    if (!UNFINISHED_FILE.test(name)) {
       files.push({ name, size: info.size, usedAt: lastUse.get(name) ?? info.modifiedAt });
-    } else if (info.modifiedAt < Date.now() - UNFINISHED_MS) {
+    } else if (info.modifiedAt < Date.now() - MAX_UNFINISHED_AGE_MS) {
       await remove(name);
     }
   }
 
   let count = files.length;
   let bytes = files.reduce((sum, { size }) => sum + size, 0);
-  if (count <= MOST.files && bytes <= MOST.bytes) return;
+  if (count <= TRIM_ABOVE.files && bytes <= TRIM_ABOVE.bytes) return;
   for (const { name, size } of files.sort((a, b) => a.usedAt - b.usedAt)) {
-    if (wasCleared() || (count <= LEFT.files && bytes <= LEFT.bytes)) break;
+    if (wasCleared() || (count <= TRIM_TO.files && bytes <= TRIM_TO.bytes)) break;
     await remove(name);
     count -= 1;
     bytes -= size;

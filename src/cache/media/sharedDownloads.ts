@@ -4,12 +4,12 @@ import { safeFileName } from '@/platform/files/fileNames';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 
 const SHARED_VIEWS = `${cacheFolder}shared-view/`;
-const KEPT_MS = 86_400_000;
+const MAX_AGE_MS = 86_400_000;
 
 /** The name begins with the time, by which `pruneShareCache` finds old files. */
 export function sharedDownloadPath(name: string): string {
-  const chance = Math.random().toString(36).slice(2, 6);
-  return addressIn(SHARED_VIEWS, `${Date.now().toString(36)}-${chance}-${safeFileName(name)}`);
+  const randomPart = Math.random().toString(36).slice(2, 6);
+  return addressIn(SHARED_VIEWS, `${Date.now().toString(36)}-${randomPart}-${safeFileName(name)}`);
 }
 
 let isPruned = false;
@@ -20,7 +20,7 @@ export async function pruneShareCache(): Promise<void> {
   try {
     const names = await listFolder(SHARED_VIEWS);
     const now = Date.now();
-    const old = names.filter((name) => !(now - dateOfName(name) < KEPT_MS));
+    const old = names.filter((name) => !(now - dateOfName(name) < MAX_AGE_MS));
     await Promise.all(old.map((name) => removeFile(addressIn(SHARED_VIEWS, name))));
   } catch {}
 }

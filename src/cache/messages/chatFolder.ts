@@ -7,7 +7,7 @@ import { readJson, removeTemporaryFiles } from '@/platform/files/safeFiles';
 import { appState } from '@/platform/system/appState';
 import { createFileQueue } from './fileQueue';
 import type { HistoryMessage } from './historyPages';
-import { restoreUnsentMessages, saveUnsentMessages, unsentFiles, unsentOf } from './unsentRooms';
+import { restoreUnsentMessages, saveUnsentMessages, unsentFiles, unsentMessagesIn } from './unsentRooms';
 
 const FOLDER = `${documentFolder}duriv-chat-cache/`;
 const VERSION = 1;
@@ -31,7 +31,7 @@ export const roomPath = (id: string) => `${FOLDER}room-${stableFileName(id)}.jso
 
 const queue = createFileQueue();
 /** The object from which each file was last written: the same object needn't be written again. */
-const writtenFrom = new Map<string, { source: WeakRef<object>; variant: unknown; done: Promise<void> }>();
+const writtenFrom = new Map<string, { source: WeakRef<object>; variant: unknown; written: Promise<void> }>();
 
 /** All operations wait until leftovers and the files of the previous account are deleted. */
 let ready: Promise<void> | null = null;
@@ -57,7 +57,7 @@ export async function readRecord(uri: string, id: string): Promise<Record<string
 }
 
 /**
- * `make` runs when the write begins. Nothing is written if `source` and `variant` are the same as in the last
+ * `getContent` runs when the write begins. Nothing is written if `source` and `variant` are the same as in the last
  * call.
  */
 export function writeRecord(
@@ -65,25 +65,28 @@ export function writeRecord(
   id: string,
   source: object,
   variant: unknown,
-  make: () => RecordContent | Promise<RecordContent>,
+  getContent: () => RecordContent | Promise<RecordContent>,
 ): Promise<void> {
-  const last = writtenFrom.get(uri);
-  if (last && last.source.deref() === source && last.variant === variant) return last.done;
+  const lastWrite = writtenFrom.get(uri);
+  if (lastWrite && lastWrite.source.deref() === source && lastWrite.variant === variant)
+    return lastWrite.written;
 
   const startedIn = generation;
   const ownerId = session.getUserId();
-  const done = folderReady().then(async () => {
+  const written = folderReady().then(async () => {
     if (generation !== startedIn) return;
     // This may still run while the folder is being cleared: `clearFolder` waits for this write and then saves
     // the unsent messages.
-    await queue.write(uri, async () => storedJson({ version: VERSION, id, ownerId, ...(await make()) }));
+    await queue.write(uri, async () =>
+      storedJson({ version: VERSION, id, ownerId, ...(await getContent()) }),
+    );
   });
-  const entry = { source: new WeakRef(source), variant, done };
+  const entry = { source: new WeakRef(source), variant, written };
   writtenFrom.set(uri, entry);
-  done.catch(() => {
+  written.catch(() => {
     if (writtenFrom.get(uri) === entry) writtenFrom.delete(uri);
   });
-  return done;
+  return written;
 }
 
 /** Includes messages that weren't sent before their author signed out. */
@@ -94,7 +97,8 @@ export async function readRoomRecord(id: string, ownerId: string): Promise<Recor
   return readRecord(uri, id);
 }
 
-export async function writeOutRecord(uri: string): Promise<void> {
+/** Resolves when everything that was to be written is on disk. */
+export async function finishWriting(uri: string): Promise<void> {
   await folderReady();
   await queue.read(uri, async () => {});
 }
@@ -119,16 +123,16 @@ export async function unsentRooms(ownerId: string): Promise<readonly string[]> {
   // Messages set aside at sign-out return to their room's file only when their author opens the room.
   const rooms = [...names.map((name) => FOLDER + name), ...(await unsentFiles())];
   const records = await Promise.all(rooms.map(readJson));
-  const unsent = records.filter((record) => unsentOf(record)?.ownerId === ownerId);
+  const unsent = records.filter((record) => unsentMessagesIn(record)?.ownerId === ownerId);
   return [...new Set(unsent.flatMap((record) => (isRecord(record) ? String(record.id) : [])))];
 }
 
 async function removeFiles() {
   const names = await listFolder(FOLDER).catch(() => []);
   const rooms = names.filter(isRoomFile);
-  const rest = names.filter((name) => !rooms.includes(name));
+  const otherFiles = names.filter((name) => !rooms.includes(name));
   // Deleted first, to make room on a full device for saving the unsent messages.
-  await Promise.all(rest.map((name) => removeFile(FOLDER + name)));
+  await Promise.all(otherFiles.map((name) => removeFile(FOLDER + name)));
   await Promise.all(rooms.map(removeRoomFile));
 }
 
@@ -137,7 +141,7 @@ export function clearFolder(): Promise<void> {
   generation += 1;
   writtenFrom.clear();
   queue.flush();
-  const gone = queue.settled().then(removeFiles);
-  ready = gone.catch(() => {});
-  return gone;
+  const deletion = queue.settled().then(removeFiles);
+  ready = deletion.catch(() => {});
+  return deletion;
 }

@@ -5,80 +5,83 @@ import { appState } from '@/platform/system/appState';
 
 const WRITE_GAP_MS = 1000;
 /** Serialising a long transcript blocks the app for a moment, so the change is drawn first. */
-const DRAWN_AFTER_MS = 50;
+const MIN_DELAY_MS = 50;
 
-type TextMaker = () => string | null | Promise<string | null>;
+/** Called when the write begins. Null: nothing is written. */
+type GetText = () => string | null | Promise<string | null>;
 
-type Lane = {
-  inTurn: Queue;
-  waiting: { text: TextMaker; done: Promise<void>; begin(): void } | null;
-  wroteAt: number;
+type SingleFileQueue = {
+  runInTurn: Queue;
+  pendingWrite: { text: GetText; done: Promise<void>; startNow(): void } | null;
+  writtenAt: number;
 };
 
+/** `ended` resolves after `ms`, or when `skipPause` is called. */
 function skippablePause(ms: number) {
-  let skip = () => {};
-  if (ms <= 0) return { over: Promise.resolve(), skip };
-  const over = new Promise<void>((resolve) => {
+  let skipPause = () => {};
+  if (ms <= 0) return { ended: Promise.resolve(), skipPause };
+  const ended = new Promise<void>((resolve) => {
     const timer = setTimeout(resolve, ms);
-    skip = () => {
+    skipPause = () => {
       clearTimeout(timer);
       resolve();
     };
   });
-  return { over, skip };
+  return { ended, skipPause };
 }
 
+/** Writes files one operation after another, and each file at most once a second. */
 export function createFileQueue() {
-  const lanes = new Map<string, Lane>();
+  const queuesByFile = new Map<string, SingleFileQueue>();
 
-  function laneOf(uri: string): Lane {
-    const lane = lanes.get(uri) ?? { inTurn: createQueue(), waiting: null, wroteAt: 0 };
-    lanes.set(uri, lane);
-    return lane;
+  function queueOf(uri: string): SingleFileQueue {
+    const queue = queuesByFile.get(uri) ?? { runInTurn: createQueue(), pendingWrite: null, writtenAt: 0 };
+    queuesByFile.set(uri, queue);
+    return queue;
   }
 
   /** A write that is waiting for its pause to end begins at once. */
-  function next<T>(uri: string, operation: () => Promise<T>): Promise<T> {
-    const lane = laneOf(uri);
-    lane.waiting?.begin();
-    lane.waiting = null;
-    return lane.inTurn(operation);
+  function runNext<T>(uri: string, operation: () => Promise<T>): Promise<T> {
+    const queue = queueOf(uri);
+    queue.pendingWrite?.startNow();
+    queue.pendingWrite = null;
+    return queue.runInTurn(operation);
   }
 
   return {
     /** If a write is already waiting, it writes this newer text instead. */
-    write(uri: string, text: TextMaker): Promise<void> {
-      const lane = laneOf(uri);
-      if (lane.waiting) {
-        lane.waiting.text = text;
-        return lane.waiting.done;
+    write(uri: string, text: GetText): Promise<void> {
+      const queue = queueOf(uri);
+      if (queue.pendingWrite) {
+        queue.pendingWrite.text = text;
+        return queue.pendingWrite.done;
       }
-      const gap = lane.wroteAt + WRITE_GAP_MS - Date.now();
+      const remainingMs = queue.writtenAt + WRITE_GAP_MS - Date.now();
       // Limited, because the clock may have been set back.
-      const wait = Math.min(WRITE_GAP_MS, Math.max(DRAWN_AFTER_MS, gap));
+      const delayMs = Math.min(WRITE_GAP_MS, Math.max(MIN_DELAY_MS, remainingMs));
       // In the background, Android may stop timers or end the app before the write, so there is no delay.
-      const pause = skippablePause(appState.current() === 'active' ? wait : 0);
-      const waiting = { text, begin: pause.skip, done: Promise.resolve() };
-      lane.waiting = waiting;
-      waiting.done = lane.inTurn(async () => {
-        await pause.over;
-        if (lane.waiting === waiting) lane.waiting = null;
-        const json = await waiting.text();
+      const pause = skippablePause(appState.current() === 'active' ? delayMs : 0);
+      const pendingWrite = { text, startNow: pause.skipPause, done: Promise.resolve() };
+      queue.pendingWrite = pendingWrite;
+      pendingWrite.done = queue.runInTurn(async () => {
+        await pause.ended;
+        if (queue.pendingWrite === pendingWrite) queue.pendingWrite = null;
+        const json = await pendingWrite.text();
         if (json !== null) await writeSafely(uri, json);
-        lane.wroteAt = Date.now();
+        queue.writtenAt = Date.now();
       });
-      return waiting.done;
+      return pendingWrite.done;
     },
 
-    read: next,
-    remove: (uri: string) => next(uri, () => removeFile(uri)),
+    read: runNext,
+    remove: (uri: string) => runNext(uri, () => removeFile(uri)),
 
     flush() {
-      for (const { waiting } of lanes.values()) waiting?.begin();
+      for (const { pendingWrite } of queuesByFile.values()) pendingWrite?.startNow();
     },
 
     async settled(): Promise<void> {
-      await Promise.all([...lanes.values()].map(({ inTurn }) => inTurn(async () => {})));
+      await Promise.all([...queuesByFile.values()].map(({ runInTurn }) => runInTurn(async () => {})));
     },
   };
 }

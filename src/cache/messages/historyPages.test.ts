@@ -2,8 +2,8 @@ import {
   type HistoryMessage,
   mergeNewestMessagePage,
   mergeOlderMessagePage,
+  reuseCachedMessages,
   sliceChronologicalPage,
-  withHeldMessages,
 } from './historyPages';
 
 const numbers = (from: number, to: number) => Array.from({ length: to - from + 1 }, (_, i) => from + i);
@@ -81,8 +81,8 @@ test('messages stay the same records when older ones come in before them', () =>
   const read = (ids: readonly number[]) =>
     ids.map((id) => ({ id, db_id: id, is_user: true, content: { text: `text ${id}` } }));
   const held = read([3, 4]);
-  const next = withHeldMessages(held, read([1, 2, 3, 4]));
+  const next = reuseCachedMessages(held, read([1, 2, 3, 4]));
   expect(next).toEqual(read([1, 2, 3, 4]));
   expect((next as typeof held).slice(2).every((message, place) => message === held[place])).toBe(true);
-  expect(withHeldMessages(held, read([3, 4]))).toBe(held);
+  expect(reuseCachedMessages(held, read([3, 4]))).toBe(held);
 });

@@ -9,7 +9,7 @@ import {
 } from './transcriptOrder';
 
 export const HISTORY_PAGE_SIZE = 20;
-export const LARGEST_PAGE = 100;
+export const MAX_PAGE_SIZE = 100;
 
 export type HistoryMessage = {
   id: string | number;
@@ -68,8 +68,8 @@ export const withPromptInTime = (messages: History, message: HistoryMessage): Hi
 
 const historyOf = (cached: unknown): History => (Array.isArray(cached) ? cached : []);
 
-/** Also removes duplicates. Messages without an id are always kept. */
-function withoutKnown(messages: History, known: ReadonlySet<string>): History {
+/** Leaves out messages whose id is `known`, and duplicates. Messages without an id are always kept. */
+function withoutDuplicates(messages: History, known: ReadonlySet<string>): History {
   const seen = new Set(known);
   return messages.filter((message) => {
     const identity = identityOf(message);
@@ -80,12 +80,12 @@ function withoutKnown(messages: History, known: ReadonlySet<string>): History {
   });
 }
 
-const wholeNumber = (value: number, otherwise: number) => Math.max(1, Math.floor(value) || otherwise);
+const positiveInteger = (value: number, fallback: number) => Math.max(1, Math.floor(value) || fallback);
 
 /** Replaces invalid numbers. Page 1 holds the newest messages. */
 export const historyPage = (page = 1, limit = HISTORY_PAGE_SIZE): { page: number; limit: number } => ({
-  page: wholeNumber(page, 1),
-  limit: Math.min(LARGEST_PAGE, wholeNumber(limit, HISTORY_PAGE_SIZE)),
+  page: positiveInteger(page, 1),
+  limit: Math.min(MAX_PAGE_SIZE, positiveInteger(limit, HISTORY_PAGE_SIZE)),
 });
 
 export function sliceChronologicalPage<T>(
@@ -100,81 +100,85 @@ export function sliceChronologicalPage<T>(
 }
 
 /** If both lists contain a message, the cached copy stays, because it may be newer. */
-export function mergeOlderMessagePage(cached: unknown, olderPage: History): History {
-  const held = historyOf(cached);
-  const added = withoutKnown(olderPage, new Set(held.map(identityOf)));
-  return inHistoryOrder(added.length ? [...added, ...held] : held);
+export function mergeOlderMessagePage(cachedData: unknown, olderPage: History): History {
+  const cached = historyOf(cachedData);
+  const added = withoutDuplicates(olderPage, new Set(cached.map(identityOf)));
+  return inHistoryOrder(added.length ? [...added, ...cached] : cached);
 }
 
 /**
  * The page's copies replace the cached ones, and messages that are missing in the page are removed. Returns
  * the cached list itself if nothing has changed.
  */
-export function mergeNewestMessagePage(cached: unknown, page: History, hasMore: boolean): History {
-  const held = historyOf(cached);
-  const newestPage = withHeldDetails(page, held);
-  if (newestPage.length && (hasMore || held.length === newestPage.length) && endsWith(held, newestPage)) {
-    return held;
+export function mergeNewestMessagePage(cachedData: unknown, page: History, hasMore: boolean): History {
+  const cached = historyOf(cachedData);
+  const newestPage = withCachedDetails(page, cached);
+  if (newestPage.length && (hasMore || cached.length === newestPage.length) && endsWith(cached, newestPage)) {
+    return cached;
   }
   if (!hasMore) return inHistoryOrder(newestPage);
   const [oldest] = newestPage;
-  if (!oldest) return inHistoryOrder(held);
+  if (!oldest) return inHistoryOrder(cached);
 
   const fetched = new Set(newestPage.map(identityOf));
-  return inHistoryOrder([...withoutKnown(heldBefore(held, oldest), fetched), ...newestPage]);
+  return inHistoryOrder([...withoutDuplicates(messagesBefore(cached, oldest), fetched), ...newestPage]);
 }
 
-function beforeGap(held: History): History {
-  const place = held.findIndex((message) => message.after_gap);
-  return place < 0 ? held : held.slice(0, place);
+function messagesBeforeGap(cached: History): History {
+  const place = cached.findIndex((message) => message.after_gap);
+  return place < 0 ? cached : cached.slice(0, place);
 }
 
-/** Also true if the page doesn't fill a gap in `held`. */
-export function leavesGap(held: History, newestPage: History, hasMore: boolean): boolean {
+/** Whether messages between the cached ones and the newest page are missing, or a gap in the cache stays. */
+export function leavesGap(cached: History, newestPage: History, hasMore: boolean): boolean {
   const [oldest] = newestPage;
-  const known = beforeGap(held);
+  const known = messagesBeforeGap(cached);
   if (!hasMore || !oldest || known.some((message) => identityOf(message) === identityOf(oldest)))
     return false;
-  return heldBefore(known, oldest).length > 0;
+  return messagesBefore(known, oldest).length > 0;
 }
 
 /** For reading without a network: the next newest page either fills the gap or removes what lies before it. */
-export const mergeAcrossGap = (held: History, [oldest, ...later]: History): History =>
-  oldest ? mergeNewestMessagePage(held, [{ ...oldest, after_gap: true }, ...later], true) : held;
+export const mergeAcrossGap = (cached: History, [oldest, ...later]: History): History =>
+  oldest ? mergeNewestMessagePage(cached, [{ ...oldest, after_gap: true }, ...later], true) : cached;
 
 /**
  * Reuses the cached record of every message that hasn't changed, so that values derived from those records
  * aren't computed again.
  */
-export function withHeldMessages(held: unknown, next: unknown): unknown {
-  if (!Array.isArray(held) || !Array.isArray(next) || held === next) return next;
-  const known = new Map(historyOf(held).map((message) => [identityOf(message), message]));
+export function reuseCachedMessages(cached: unknown, next: unknown): unknown {
+  if (!Array.isArray(cached) || !Array.isArray(next) || cached === next) return next;
+  const known = new Map(historyOf(cached).map((message) => [identityOf(message), message]));
   const kept = historyOf(next).map((message) => replaceEqualDeep(known.get(identityOf(message)), message));
-  return kept.length === held.length && kept.every((message, place) => message === held[place]) ? held : kept;
+  return kept.length === cached.length && kept.every((message, place) => message === cached[place])
+    ? cached
+    : kept;
 }
 
-const withHeldDetails = (page: History, held: History): History =>
+const withCachedDetails = (page: History, cached: History): History =>
   page.map((message) =>
     withSeenDetails(message, () => {
       const identity = identityOf(message);
-      const known = identity ? held.findLast((one) => identityOf(one) === identity) : undefined;
+      const known = identity ? cached.findLast((one) => identityOf(one) === identity) : undefined;
       return known && seenOf(known);
     }),
   );
 
-function endsWith(held: History, page: History): boolean {
-  const start = held.length - page.length;
-  const isHeld = (message: HistoryMessage, index: number) => {
-    const copy = held[start + index];
+function endsWith(cached: History, page: History): boolean {
+  const start = cached.length - page.length;
+  const isCached = (message: HistoryMessage, index: number) => {
+    const copy = cached[start + index];
     return replaceEqualDeep(copy, message) === copy;
   };
-  return start >= 0 && page.every(isHeld);
+  return start >= 0 && page.every(isCached);
 }
 
-function heldBefore(held: History, first: HistoryMessage): History {
+function messagesBefore(cached: History, first: HistoryMessage): History {
   const identity = identityOf(first);
-  const place = identity ? held.findIndex((message) => identityOf(message) === identity) : -1;
-  if (place >= 0) return held.slice(0, place);
+  const place = identity ? cached.findIndex((message) => identityOf(message) === identity) : -1;
+  if (place >= 0) return cached.slice(0, place);
   const start = timestampMillis(first.timestamp);
-  return Number.isNaN(start) ? held : held.filter((message) => timestampMillis(message.timestamp) < start);
+  return Number.isNaN(start)
+    ? cached
+    : cached.filter((message) => timestampMillis(message.timestamp) < start);
 }

@@ -11,7 +11,7 @@ import {
   writeCachedAiMessages,
   writeCachedRoom,
 } from './messageFiles';
-import { forgetUnsent } from './unsentRooms';
+import { deleteUnsentMessages } from './unsentRooms';
 
 const FOLDER = '/data/app/files/duriv-chat-cache';
 
@@ -106,7 +106,7 @@ test('a message to a friend that was written a moment ago outlives the session',
   await clearLocalChatStore();
   expect((await readCachedRoom('r', 'anna'))?.room).toEqual(room);
   await clearLocalChatStore();
-  await forgetUnsent('anna');
+  await deleteUnsentMessages('anna');
 });
 
 test('the next account writes after the files of the last one are gone', async () => {

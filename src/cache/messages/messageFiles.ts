@@ -4,12 +4,12 @@ import { isRecord } from '@/lib/isRecord';
 import {
   clearFolder,
   completePath,
+  finishWriting,
   latestPath,
   readRecord,
   readRoomRecord,
   removeRecord,
   roomPath,
-  writeOutRecord,
   writeRecord,
 } from './chatFolder';
 import {
@@ -30,18 +30,18 @@ type History = readonly HistoryMessage[];
  * Reads in progress. A read that is no longer listed when it ends returns nothing, because the chat was
  * deleted meanwhile.
  */
-const reading = new Map<string, Promise<History>>();
-const readingKey = (id: string, latestOnly: boolean) => `${latestOnly ? 'latest' : 'all'}:${id}`;
+const runningReads = new Map<string, Promise<History>>();
+const readKey = (id: string, latestOnly: boolean) => `${latestOnly ? 'latest' : 'all'}:${id}`;
 
 /** Cleaned copies by message. A growing history is written again and again, but its messages are immutable. */
-let cleaned = new WeakMap<object, HistoryMessage>();
+let cleanedCopies = new WeakMap<object, HistoryMessage>();
 
-function clean(messages: readonly unknown[]): HistoryMessage[] {
+function cleanMessages(messages: readonly unknown[]): HistoryMessage[] {
   return messages.filter(isRecord).flatMap((message) => {
-    const known = cleaned.get(message);
+    const known = cleanedCopies.get(message);
     if (known) return [known];
     const copies = sanitizeCompleteMessageHistory([message]);
-    for (const copy of copies) cleaned.set(message, copy).set(copy, copy);
+    for (const copy of copies) cleanedCopies.set(message, copy).set(copy, copy);
     return copies;
   });
 }
@@ -51,25 +51,27 @@ export function readCachedAiMessages(
   { latestOnly = false }: { latestOnly?: boolean } = {},
 ): Promise<History> {
   if (!id) return Promise.resolve([]);
-  const key = readingKey(id, latestOnly);
-  const running = reading.get(key);
+  const key = readKey(id, latestOnly);
+  const running = runningReads.get(key);
   if (running) return running;
 
   const read: Promise<History> = readMessages(id, latestOnly).then((messages) => {
-    if (reading.get(key) !== read) return [];
-    reading.delete(key);
+    if (runningReads.get(key) !== read) return [];
+    runningReads.delete(key);
     return messages;
   });
-  reading.set(key, read);
+  runningReads.set(key, read);
   return read;
 }
 
 async function readMessages(id: string, latestOnly: boolean): Promise<History> {
   const latest = await readRecord(latestPath(id), id);
-  const newest = Array.isArray(latest?.messages) ? clean(latest.messages.slice(-HISTORY_PAGE_SIZE)) : null;
+  const newest = Array.isArray(latest?.messages)
+    ? cleanMessages(latest.messages.slice(-HISTORY_PAGE_SIZE))
+    : null;
   if (latestOnly) return newest ?? [];
   const complete = await readRecord(completePath(id), id);
-  const all = Array.isArray(complete?.messages) ? clean(complete.messages) : [];
+  const all = Array.isArray(complete?.messages) ? cleanMessages(complete.messages) : [];
   if (!newest) return all;
   const hasMore = latest?.hasMore !== false;
   return leavesGap(all, newest, hasMore)
@@ -87,26 +89,26 @@ export async function writeCachedAiMessages(
   { hasMore, complete = false }: { hasMore?: boolean; complete?: boolean } = {},
 ): Promise<void> {
   if (!id || isIncognitoChat(id) || isForgottenChat(id)) return;
-  const older = hasMore !== false || messages.length > HISTORY_PAGE_SIZE;
+  const hasOlder = hasMore !== false || messages.length > HISTORY_PAGE_SIZE;
   await Promise.all([
-    writeRecord(latestPath(id), id, messages, older, () => ({
+    writeRecord(latestPath(id), id, messages, hasOlder, () => ({
       updatedAt: Date.now(),
-      messages: clean(messages.slice(-HISTORY_PAGE_SIZE)),
-      hasMore: older,
+      messages: cleanMessages(messages.slice(-HISTORY_PAGE_SIZE)),
+      hasMore: hasOlder,
     })),
     complete &&
       !messages.some((message) => message.after_gap) &&
       writeRecord(completePath(id), id, messages, null, () => ({
         updatedAt: Date.now(),
-        messages: clean(messages),
+        messages: cleanMessages(messages),
       })),
   ]);
 }
 
 export async function deleteCachedAiMessages(id: string): Promise<void> {
   if (!id) return;
-  reading.delete(readingKey(id, true));
-  reading.delete(readingKey(id, false));
+  runningReads.delete(readKey(id, true));
+  runningReads.delete(readKey(id, false));
   await Promise.all([removeRecord(completePath(id)), removeRecord(latestPath(id))]);
 }
 
@@ -122,12 +124,12 @@ export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoo
   await writeRecord(roomPath(id), id, room, updatedAt, () => ({ updatedAt, room }));
 }
 
-export const writeOutCachedRoom = (id: string): Promise<void> => writeOutRecord(roomPath(id));
+export const finishWritingCachedRoom = (id: string): Promise<void> => finishWriting(roomPath(id));
 
 /** Unsent messages are kept for their author. */
 export async function clearLocalChatStore(): Promise<void> {
-  reading.clear();
-  cleaned = new WeakMap();
+  runningReads.clear();
+  cleanedCopies = new WeakMap();
   await clearFolder();
   await deleteUnsentRecordings();
 }

@@ -9,9 +9,9 @@ export { persistedValue, stripInlineMediaData };
 
 export const PERSISTED_THINKING_SUMMARY_LIMIT = 50_000;
 
-const STEERS = 32;
-const PLAN_STEPS = 50;
-const INTERRUPTION_LENGTH = 40;
+const MAX_STEERS = 32;
+const MAX_PLAN_STEPS = 50;
+const MAX_INTERRUPTION_LENGTH = 40;
 const ATTACHMENT_ERRORS: readonly unknown[] = ['ATTACHMENT_UNSUPPORTED', 'ATTACHMENT_UNREADABLE'];
 
 function plainText(content: unknown): string {
@@ -21,13 +21,13 @@ function plainText(content: unknown): string {
   return plainText(typeof content.text === 'string' ? content.text : content.content);
 }
 
-const positive = (value: unknown) =>
+const positiveNumber = (value: unknown) =>
   typeof value === 'number' && Number.isFinite(value) ? Math.max(0, value) : undefined;
 
-const firstOf = (value: unknown, count: number) =>
+const firstItems = (value: unknown, count: number) =>
   Array.isArray(value) && value.length ? persistedValue(value.slice(0, count)) : undefined;
 
-function present(fields: Fields): Fields | undefined {
+function withoutUndefined(fields: Fields): Fields | undefined {
   const entries = Object.entries(fields).filter(([, value]) => value !== undefined);
   return entries.length ? Object.fromEntries(entries) : undefined;
 }
@@ -35,22 +35,24 @@ function present(fields: Fields): Fields | undefined {
 function thinkingOf(extras: Fields): Fields {
   const summary = extras.thinking_summary;
   if (typeof summary !== 'string') return {};
-  const cut = summary.length > PERSISTED_THINKING_SUMMARY_LIMIT;
+  const isCut = summary.length > PERSISTED_THINKING_SUMMARY_LIMIT;
   return {
     thinking_summary: summary.slice(0, PERSISTED_THINKING_SUMMARY_LIMIT),
-    thinking_summary_truncated: cut || extras.thinking_summary_truncated === true || undefined,
-    thinking_duration: positive(extras.thinking_duration),
+    thinking_summary_truncated: isCut || extras.thinking_summary_truncated === true || undefined,
+    thinking_duration: positiveNumber(extras.thinking_duration),
   };
 }
 
-function replyMarks(extras: Fields): Fields {
+function replyExtras(extras: Fields): Fields {
   const { interrupted } = extras;
   return {
-    steers: firstOf(extras.steers, STEERS),
-    plan: firstOf(extras.plan, PLAN_STEPS),
-    turn_duration: positive(extras.turn_duration),
+    steers: firstItems(extras.steers, MAX_STEERS),
+    plan: firstItems(extras.plan, MAX_PLAN_STEPS),
+    turn_duration: positiveNumber(extras.turn_duration),
     interrupted:
-      typeof interrupted === 'string' && interrupted ? interrupted.slice(0, INTERRUPTION_LENGTH) : undefined,
+      typeof interrupted === 'string' && interrupted
+        ? interrupted.slice(0, MAX_INTERRUPTION_LENGTH)
+        : undefined,
     ...thinkingOf(extras),
   };
 }
@@ -58,7 +60,7 @@ function replyMarks(extras: Fields): Fields {
 /** Includes the sender: without it, a friend's message would look like the user's own. */
 function metadataOf({ metadata, additional_kwargs }: Fields): Fields | undefined {
   const sender = fields(metadata)?.sender ?? fields(additional_kwargs)?.sender;
-  return present({
+  return withoutUndefined({
     ...botMessageMetadata({ metadata, additional_kwargs }),
     sender: isRecord(sender) ? persistedValue(sender) : undefined,
   });
@@ -70,7 +72,7 @@ function identity(message: Fields) {
     id: String(message.id ?? ''),
     ...(databaseId && { db_id: databaseId }),
     is_user: Boolean(message.is_user),
-    ...present({
+    ...withoutUndefined({
       type: message.type,
       timestamp: message.timestamp,
       // Offline copies need this field, or the user's ratings would disappear.
@@ -80,6 +82,7 @@ function identity(message: Fields) {
   };
 }
 
+/** The newest messages for the snapshot of the query cache: only text and what is drawn beside it. */
 export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessage[] {
   if (!Array.isArray(messages)) return [];
   return messages
@@ -88,23 +91,24 @@ export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessa
     .map((message) => {
       const extras = isRecord(message.additional_kwargs) ? message.additional_kwargs : {};
       const metadata = metadataOf(message);
-      const kept = present({
+      const storedExtras = withoutUndefined({
         turn_cost: extras.turn_cost ?? undefined,
         ...(ATTACHMENT_ERRORS.includes(extras.error_code) && {
           delivery_error: 'reply',
           error_code: extras.error_code,
         }),
-        ...(!message.is_user && replyMarks(extras)),
+        ...(!message.is_user && replyExtras(extras)),
       });
       return {
         ...identity(message),
         content: plainText(message.content).slice(0, PERSISTED_MESSAGE_TEXT_LIMIT),
         ...(metadata && { metadata }),
-        ...(kept && { additional_kwargs: kept }),
+        ...(storedExtras && { additional_kwargs: storedExtras }),
       };
     });
 }
 
+/** For the file of a chat, which is read without a network. */
 export function sanitizeCompleteMessageHistory(messages: unknown): HistoryMessage[] {
   if (!Array.isArray(messages)) return [];
   return messages.filter(isRecord).map((message) => {
@@ -115,13 +119,13 @@ export function sanitizeCompleteMessageHistory(messages: unknown): HistoryMessag
       content: persistedValue(message.content),
       ...(isRecord(metadata) && { metadata }),
       ...(isRecord(extras) && {
-        additional_kwargs: { ...extras, ...wholeThinking(message.additional_kwargs) },
+        additional_kwargs: { ...extras, ...boundedThinking(message.additional_kwargs) },
       }),
     };
   });
 }
 
-function wholeThinking(extras: unknown): Fields {
+function boundedThinking(extras: unknown): Fields {
   if (!isRecord(extras) || typeof extras.thinking_summary !== 'string') return {};
   const { thinking_summary, thinking_summary_truncated } = thinkingOf(extras);
   return { thinking_summary, ...(thinking_summary_truncated === true && { thinking_summary_truncated }) };

@@ -3,23 +3,23 @@ import { parseJson } from '@/lib/parseJson';
 import { persistedValue } from './persistedValue';
 
 /** The maximum length of a tool call's input and output together, as JSON. */
-const DETAIL_LENGTH = 4096;
+const MAX_DETAIL_LENGTH = 4096;
 /** The maximum length of all inputs and outputs of one message. */
-const MESSAGE_BUDGET = 65_536;
-const STATUS_LENGTH = 80;
+const MAX_MESSAGE_DETAILS = 65_536;
+const MAX_STATUS_LENGTH = 80;
 
 type StoredForms = {
-  complete: { row: Fields; cost: number } | null;
-  omitted(): Fields;
+  withDetails: { row: Fields; length: number } | null;
+  withoutDetails(): Fields;
 };
 
 /** Cached by tool call, because a growing transcript is stored many times. */
 const formsByRow = new WeakMap<Fields, StoredForms>();
 
-const tooLong = (value: unknown) => typeof value === 'string' && value.length > DETAIL_LENGTH;
+const tooLong = (value: unknown) => typeof value === 'string' && value.length > MAX_DETAIL_LENGTH;
 
 function identityOf(row: Fields): Fields {
-  const state = isRecord(row.state) && JSON.stringify(row.state).length <= DETAIL_LENGTH;
+  const hasSmallState = isRecord(row.state) && JSON.stringify(row.state).length <= MAX_DETAIL_LENGTH;
   const copy = persistedValue({
     id: row.id,
     name: row.name,
@@ -32,19 +32,19 @@ function identityOf(row: Fields): Fields {
     detailsDeferred: row.detailsDeferred,
     text_offset: row.text_offset,
     parent_id: row.parent_id,
-    state: state ? row.state : undefined,
+    state: hasSmallState ? row.state : undefined,
   });
   return isRecord(copy) ? copy : {};
 }
 
-function completeForm(row: Fields, identity: Fields): StoredForms['complete'] {
+function rowWithDetails(row: Fields, identity: Fields): StoredForms['withDetails'] {
   const { input, output } = row;
   if (row.detailsOmitted || tooLong(input) || tooLong(output)) return null;
   const details = JSON.stringify({ input, output });
-  if (details.length > DETAIL_LENGTH) return null;
+  if (details.length > MAX_DETAIL_LENGTH) return null;
   const copy = persistedValue({ input, output });
   if (!isRecord(copy) || JSON.stringify(copy) !== details) return null;
-  return { row: { ...identity, ...copy }, cost: details.length };
+  return { row: { ...identity, ...copy }, length: details.length };
 }
 
 function outcomeRecord(output: unknown): Fields {
@@ -56,11 +56,11 @@ function outcomeRecord(output: unknown): Fields {
   return isRecord(parsed) ? parsed : {};
 }
 
-function omittedForm(row: Fields, identity: Fields): Fields {
+function rowWithoutDetails(row: Fields, identity: Fields): Fields {
   const { ok, status, cancelled } = outcomeRecord(row.output);
   const outcome = {
     ...(typeof ok === 'boolean' && { ok }),
-    ...(typeof status === 'string' && { status: status.slice(0, STATUS_LENGTH) }),
+    ...(typeof status === 'string' && { status: status.slice(0, MAX_STATUS_LENGTH) }),
     ...(typeof cancelled === 'boolean' && { cancelled }),
   };
   return { ...identity, detailsOmitted: true, output: JSON.stringify(outcome) };
@@ -70,12 +70,12 @@ function storedForms(row: Fields): StoredForms {
   const known = formsByRow.get(row);
   if (known) return known;
   const identity = identityOf(row);
-  let omitted: Fields | undefined;
+  let withoutDetails: Fields | undefined;
   const forms: StoredForms = {
-    complete: completeForm(row, identity),
-    omitted() {
-      omitted ??= omittedForm(row, identity);
-      return omitted;
+    withDetails: rowWithDetails(row, identity),
+    withoutDetails() {
+      withoutDetails ??= rowWithoutDetails(row, identity);
+      return withoutDetails;
     },
   };
   formsByRow.set(row, forms);
@@ -84,11 +84,11 @@ function storedForms(row: Fields): StoredForms {
 
 export function sanitizePersistedTools(tools: unknown): Fields[] | undefined {
   if (!Array.isArray(tools)) return undefined;
-  let budget = MESSAGE_BUDGET;
+  let remainingLength = MAX_MESSAGE_DETAILS;
   return tools.filter(isRecord).map((row) => {
-    const { complete, omitted } = storedForms(row);
-    if (!complete || complete.cost > budget) return omitted();
-    budget -= complete.cost;
-    return complete.row;
+    const { withDetails, withoutDetails } = storedForms(row);
+    if (!withDetails || withDetails.length > remainingLength) return withoutDetails();
+    remainingLength -= withDetails.length;
+    return withDetails.row;
   });
 }

@@ -4,6 +4,7 @@ import type { HistoryMessage } from './historyPages';
 /** What this device has already shown of a reply. The server leaves some of it out later. */
 export type SeenReply = { readonly steps?: unknown; readonly thoughts?: string | null };
 
+/** Set by the server on steps without their whole input and output. */
 type CutMarks = {
   readonly detailsOmitted?: unknown;
   readonly detailsDeferred?: unknown;
@@ -14,15 +15,15 @@ type Details = CutMarks & { readonly status?: unknown; readonly input?: unknown;
 const isCut = (step: CutMarks) => step.detailsOmitted === true || step.detailsDeferred === true;
 
 export function withoutCutMarks<Step extends CutMarks>(step: Step) {
-  const { detailsOmitted: _, detailsDeferred: __, ...kept } = step;
-  return kept;
+  const { detailsOmitted: _, detailsDeferred: __, ...remaining } = step;
+  return remaining;
 }
 
 /** Adds the input and output that the server left out of a step, if this device has seen them. */
 export function withDetailsOf<Step extends Details>(step: Step, seen: Details | undefined) {
   if (!isCut(step) || !seen || isCut(seen) || seen.status === 'running') return step;
-  const { detailsTruncated: _, ...kept } = withoutCutMarks(step);
-  return { ...kept, input: seen.input, output: seen.output };
+  const { detailsTruncated: _, ...remaining } = withoutCutMarks(step);
+  return { ...remaining, input: seen.input, output: seen.output };
 }
 
 const listOf = (value: unknown): readonly unknown[] => (Array.isArray(value) ? value : []);
@@ -35,7 +36,7 @@ export const seenOf = (message: HistoryMessage): SeenReply => ({
   thoughts: hasCutThoughts(message) ? undefined : message.additional_kwargs?.thinking_summary,
 });
 
-function wholeStep(step: unknown, seen: readonly unknown[]): unknown {
+function completeStep(step: unknown, seen: readonly unknown[]): unknown {
   if (!isRecord(step) || !step.id) return step;
   return withDetailsOf(
     step,
@@ -57,18 +58,18 @@ export function withSeenDetails(message: HistoryMessage, find: () => SeenReply |
   if (!steps.some((step) => isRecord(step) && isCut(step)) && !hasCutThoughts(message)) return message;
   const seen = find();
   if (!seen) return message;
-  const whole = steps.length
-    ? { ...message, tool_results: steps.map((step) => wholeStep(step, listOf(seen.steps))) }
+  const completed = steps.length
+    ? { ...message, tool_results: steps.map((step) => completeStep(step, listOf(seen.steps))) }
     : message;
-  return hasCutThoughts(message) && seen.thoughts ? withThoughts(whole, seen.thoughts) : whole;
+  return hasCutThoughts(message) && seen.thoughts ? withThoughts(completed, seen.thoughts) : completed;
 }
 
 /** Adds all details that the server has, and removes the marks that something is missing. */
 export function withFetchedDetails(message: HistoryMessage, { steps, thoughts }: SeenReply): HistoryMessage {
   const all = listOf(steps).length ? listOf(steps) : listOf(message.tool_results);
-  const whole = withThoughts(message, thoughts);
+  const completed = withThoughts(message, thoughts);
   return {
-    ...whole,
+    ...completed,
     ...(all.length && { tool_results: all.map((step) => (isRecord(step) ? withoutCutMarks(step) : step)) }),
   };
 }

@@ -4,6 +4,7 @@ import { timestampMillis } from '@/lib/timestamps';
 export type TurnAccessors<Row> = {
   idOf(row: Row): string | null;
   startOf(row: Row): string | null;
+  /** False for live rows. */
   saved(row: Row): boolean;
 };
 
@@ -21,7 +22,7 @@ export function reconcileAuthoritativeTimestampOrder<Row>(
   turns?: TurnAccessors<Row>,
 ): readonly Row[] {
   const times = rows.map((row) => timestampMillis(timeOf(row)));
-  const sortTimes = isPrompt ? answerTimes(rows, times, isPrompt, turns) : times;
+  const sortTimes = isPrompt ? timesToSortBy(rows, times, isPrompt, turns) : times;
 
   const timed = rows.flatMap((row, index) => {
     const at = sortTimes[index] ?? Number.NaN;
@@ -37,8 +38,8 @@ export function reconcileAuthoritativeTimestampOrder<Row>(
 
   const ordered = [...rows];
   timed.forEach(({ index }, place) => {
-    const moved = sorted[place];
-    if (moved) ordered[index] = moved.row;
+    const entry = sorted[place];
+    if (entry) ordered[index] = entry.row;
   });
   return ordered;
 }
@@ -47,7 +48,7 @@ export function reconcileAuthoritativeTimestampOrder<Row>(
  * The times to sort by: a reply counts as sent no earlier than its prompt. For a prompt of 10:02 whose reply has
  * 10:01, by another server's clock, both get 10:02.
  */
-function answerTimes<Row>(
+function timesToSortBy<Row>(
   rows: readonly Row[],
   times: readonly number[],
   isPrompt: (row: Row) => boolean,
@@ -73,24 +74,24 @@ function answerTimes<Row>(
   let latestPrompts = new Set<string | null>();
   let lastWasPrompt = false;
   return rows.map((row, index) => {
-    const own = times[index] ?? Number.NaN;
+    const ownTime = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
       const id = turns?.idOf(row) ?? null;
       if (!lastWasPrompt || answered.has(id)) latestPrompts = new Set();
       lastWasPrompt = true;
       latestPrompts.add(id);
-      if (!Number.isNaN(own)) latestPromptTime = own;
-      return own;
+      if (!Number.isNaN(ownTime)) latestPromptTime = ownTime;
+      return ownTime;
     }
     lastWasPrompt = false;
-    if (Number.isNaN(own)) return own;
+    if (Number.isNaN(ownTime)) return ownTime;
     const start = turns?.startOf(row) ?? null;
     if (turns && start && !latestPrompts.has(start)) {
-      const asked = promptTimes.get(start);
-      if (asked !== undefined) return Math.max(own, asked);
-      if (turns.saved(row)) return own;
+      const promptTime = promptTimes.get(start);
+      if (promptTime !== undefined) return Math.max(ownTime, promptTime);
+      if (turns.saved(row)) return ownTime;
     }
-    return Math.max(own, latestPromptTime);
+    return Math.max(ownTime, latestPromptTime);
   });
 }
 
@@ -108,9 +109,10 @@ export function insertByAuthoritativeTimestamp<Row>(
   return place < 0 ? [...rows, row] : [...rows.slice(0, place), row, ...rows.slice(place)];
 }
 
+/** Returns `at`, or `floor` if `at` is earlier. */
 export function notBeforeTimestamp<T>(at: T, floor: T): T {
-  const least = timestampMillis(floor);
-  return Number.isNaN(least) || timestampMillis(at) >= least ? at : floor;
+  const earliest = timestampMillis(floor);
+  return Number.isNaN(earliest) || timestampMillis(at) >= earliest ? at : floor;
 }
 
 type TurnRow = {
@@ -128,6 +130,7 @@ export const transcriptTurn: TurnAccessors<TurnRow> = {
   saved: (row) => row.persisted === true,
 };
 
+/** `moreRoots` are the ids of further messages of the same turn. */
 export function isTurnReply(row: TurnRow, rootId: string, moreRoots?: ReadonlySet<string>): boolean {
   const start = transcriptTurn.startOf(row);
   if (!start) return !transcriptTurn.saved(row);

@@ -8,7 +8,7 @@ import { readJson, writeSafely } from '@/platform/files/safeFiles';
 /** Unsent messages to friends are kept here while their author is signed out. */
 const FOLDER = `${documentFolder}duriv-room-unsent/`;
 
-const fileOf = (ownerId: string, roomId: string) =>
+const unsentFile = (ownerId: string, roomId: string) =>
   `${FOLDER}${stableFileName(`${ownerId}\n${roomId}`)}.json`;
 
 type Room = Readonly<Record<string, unknown>>;
@@ -18,7 +18,7 @@ const roomOf = (record: unknown) => (isRecord(record) && isRecord(record.room) ?
 const isUnsent = (message: unknown) =>
   isRecord(message) && isRecord(message.delivery) && message.delivery.status !== 'accepted';
 
-export function unsentOf(record: unknown): { ownerId: string; messages: readonly unknown[] } | null {
+export function unsentMessagesIn(record: unknown): { ownerId: string; messages: readonly unknown[] } | null {
   const room = roomOf(record);
   if (!Array.isArray(room?.messages) || typeof room.cacheOwnerId !== 'string') return null;
   const messages = room.messages.filter(isUnsent);
@@ -28,18 +28,18 @@ export function unsentOf(record: unknown): { ownerId: string; messages: readonly
 const idOf = (message: unknown) => (isRecord(message) ? message.id : undefined);
 
 function withMissing(room: Room, messages: readonly unknown[]): Room {
-  const there = Array.isArray(room.messages) ? room.messages : [];
-  const ids = new Set(there.map(idOf));
+  const existing = Array.isArray(room.messages) ? room.messages : [];
+  const ids = new Set(existing.map(idOf));
   const missing = messages.filter((message) => !ids.has(idOf(message)));
-  return missing.length ? { ...room, messages: [...there, ...missing] } : room;
+  return missing.length ? { ...room, messages: [...existing, ...missing] } : room;
 }
 
 export async function saveUnsentMessages(record: unknown): Promise<void> {
-  const unsent = unsentOf(record);
+  const unsent = unsentMessagesIn(record);
   if (!unsent || !isRecord(record)) return;
   const { ownerId, messages } = unsent;
-  const kept = storedJson({ ...record, room: { cacheOwnerId: ownerId, messages } });
-  await writeSafely(fileOf(ownerId, String(record.id)), kept);
+  const json = storedJson({ ...record, room: { cacheOwnerId: ownerId, messages } });
+  await writeSafely(unsentFile(ownerId, String(record.id)), json);
 }
 
 export async function restoreUnsentMessages(
@@ -47,8 +47,8 @@ export async function restoreUnsentMessages(
   roomId: string,
   roomFile: string,
 ): Promise<void> {
-  const file = fileOf(ownerId, roomId);
-  const unsent = unsentOf(await readJson(file));
+  const file = unsentFile(ownerId, roomId);
+  const unsent = unsentMessagesIn(await readJson(file));
   if (!unsent) return;
   const record = await readJson(roomFile);
   const room = roomOf(record);
@@ -71,9 +71,9 @@ export async function deleteUnsentRecordings(): Promise<void> {
 }
 
 /** For users who sign out themselves, which also gives up their unsent messages. */
-export async function forgetUnsent(ownerId: string): Promise<void> {
+export async function deleteUnsentMessages(ownerId: string): Promise<void> {
   for (const uri of await unsentFiles()) {
-    if (unsentOf(await readJson(uri))?.ownerId === ownerId) await removeFile(uri);
+    if (unsentMessagesIn(await readJson(uri))?.ownerId === ownerId) await removeFile(uri);
   }
   await deleteUnsentRecordings();
 }

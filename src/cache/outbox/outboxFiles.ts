@@ -20,16 +20,16 @@ const OUTBOX_FOLDER = `${documentFolder}duriv-outbox/`;
  * Files are copied before their message is stored, so a recent copy may belong to a message that is being
  * written.
  */
-const YOUNG_MS = 86_400_000;
+const RECENT_MS = 86_400_000;
 
 /** In characters. File names are limited to 255 bytes, and a character can take 4. */
-const LONGEST_NAME = 50;
+const MAX_NAME_LENGTH = 50;
 
 type LocalFile = { readonly uri: string; readonly name: string };
 
 const folderOfRow = (rowId: string) => `${addressIn(OUTBOX_FOLDER, rowId)}/`;
 
-const copyName = (name: string) => [...safeFileName(name)].slice(-LONGEST_NAME).join('');
+const copyName = (name: string) => [...safeFileName(name)].slice(-MAX_NAME_LENGTH).join('');
 
 /**
  * Copies the files for which `needsCopy` returns true. Each copy gets its own name, because two photos can have
@@ -41,12 +41,12 @@ async function copyEach<F extends LocalFile>(
   prefix: string,
   needsCopy: (file: F) => boolean,
 ): Promise<readonly F[]> {
-  const taken = new Set(await listFolder(folder).catch(() => []));
+  const usedNames = new Set(await listFolder(folder).catch(() => []));
   const targets = files.map((file, index) => {
     const nameWith = (number: number) => `${prefix}${number}-${copyName(file.name)}`;
     let number = index;
-    while (taken.has(nameWith(number))) number += 1;
-    taken.add(nameWith(number));
+    while (usedNames.has(nameWith(number))) number += 1;
+    usedNames.add(nameWith(number));
     return addressIn(folder, nameWith(number));
   });
   return Promise.all(
@@ -96,15 +96,15 @@ export const releaseRowFiles = (rowId: string) => removeFile(folderOfRow(rowId))
  * Deletes files whose message no longer exists, because the app ended before it could delete them. Never
  * fails.
  */
-export async function sweepRowFiles(storedRows: () => Promise<string>, sparesYoung = true): Promise<void> {
+export async function sweepRowFiles(storedRows: () => Promise<string>, keepsRecent = true): Promise<void> {
   try {
     const names = await listFolder(OUTBOX_FOLDER);
     if (!names.length) return;
     const rows = await storedRows();
     for (const uri of names.map((name) => addressIn(OUTBOX_FOLDER, name))) {
       const info = await fileInfo(uri);
-      const isYoung = sparesYoung && info.exists && info.modifiedAt > Date.now() - YOUNG_MS;
-      if (!isYoung && !rows.includes(`${uri}/`)) await removeFile(uri);
+      const isRecent = keepsRecent && info.exists && info.modifiedAt > Date.now() - RECENT_MS;
+      if (!isRecent && !rows.includes(`${uri}/`)) await removeFile(uri);
     }
   } catch {}
 }

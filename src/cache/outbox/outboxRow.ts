@@ -25,9 +25,12 @@ export type OutboxRow = MessageParts & {
   readonly status: OutboxStatus;
   /** Set while the message is being edited, which may be cancelled. */
   readonly statusBeforeEdit?: OutboxStatus;
+  /** Its files, after they were uploaded. */
   readonly blocks?: readonly AttachmentBlock[];
+  /** The computer on which the reply works. */
   readonly localDevice: LocalDevice | null;
   readonly selection: { readonly model: string; readonly effort: string };
+  /** Waits for the end of the running reply instead of being added to it. */
   readonly afterTurn?: boolean;
   /** The server has deleted the earlier reply to this question. It stays visible until the new reply begins. */
   readonly oldReply?: OldReply;

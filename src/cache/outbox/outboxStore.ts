@@ -15,12 +15,13 @@ const KEY_PREFIX = 'duriv:message-outbox:';
 
 type Rows = readonly OutboxRow[];
 /** A shared empty list, so that empty outboxes don't cause renders. */
-const NONE: Rows = [];
+const NO_ROWS: Rows = [];
 type OutboxState = {
   items: Rows;
   ready: boolean;
   error: unknown;
 };
+/** The unsent messages of one chat. */
 export type Outbox = {
   state: Store<OutboxState>;
   /** Resolves when the new list is stored. Until then, and if storing fails, the old list stays. */
@@ -30,78 +31,81 @@ export type Outbox = {
 
 const outboxes = new Map<string, Outbox>();
 /** The first unsent message of each outbox that has any. */
-const unsent = createStore<ReadonlyMap<string, OutboxRow>>(new Map());
-let cleared: Promise<void> = Promise.resolve();
+const firstUnsentRows = createStore<ReadonlyMap<string, OutboxRow>>(new Map());
+let clearing: Promise<void> = Promise.resolve();
 
 async function save(key: string, items: Rows): Promise<void> {
   if (items.length) await writeLongText(key, storedJson(items));
   else await removeLongTexts([key]);
 }
 
-function parseRows(text: string): { items: OutboxRow[]; whole: boolean } {
+function parseRows(text: string): { items: OutboxRow[]; isComplete: boolean } {
   try {
     const stored: unknown = JSON.parse(text);
-    if (!Array.isArray(stored)) return { items: [], whole: false };
+    if (!Array.isArray(stored)) return { items: [], isComplete: false };
     const items = stored.filter(isOutboxRow);
-    return { items, whole: items.length === stored.length };
+    return { items, isComplete: items.length === stored.length };
   } catch {
-    return { items: [], whole: false };
+    return { items: [], isComplete: false };
   }
 }
 
 async function load(key: string): Promise<Rows> {
   const text = (await readLongText(key)) ?? '[]';
-  const { items, whole } = parseRows(text);
+  const { items, isComplete } = parseRows(text);
   // Messages that can't be parsed are stored under another key instead of being deleted, because a user wrote
   // them.
-  if (!whole) await writeLongText(`${key}:unreadable:${Date.now()}`, text);
+  if (!isComplete) await writeLongText(`${key}:unreadable:${Date.now()}`, text);
 
   // The app ended while the message was being sent, so it isn't known whether it arrived.
   const isInterrupted = ({ status }: OutboxRow) => status === 'sending';
-  const settled = items.map((row) => (isInterrupted(row) ? { ...row, status: 'unconfirmed' as const } : row));
-  if (items.some(isInterrupted) || !whole) await save(key, settled);
-  return settled;
+  const restoredRows = items.map((row) =>
+    isInterrupted(row) ? { ...row, status: 'unconfirmed' as const } : row,
+  );
+  if (items.some(isInterrupted) || !isComplete) await save(key, restoredRows);
+  return restoredRows;
 }
 
 /** If `key` is null, messages are only kept in memory. */
 export function createOutbox(key: string | null): Outbox {
-  const state = createStore<OutboxState>({ items: NONE, ready: key === null, error: null });
-  const inTurn = createQueue();
+  const state = createStore<OutboxState>({ items: NO_ROWS, ready: key === null, error: null });
+  const runInTurn = createQueue();
   let closed = false;
 
   async function start() {
     if (key === null || closed || state.get().ready) return;
-    await cleared;
+    await clearing;
     try {
       const items = await load(key);
-      state.set({ items: items.length ? items : NONE, ready: true, error: null });
+      state.set({ items: items.length ? items : NO_ROWS, ready: true, error: null });
     } catch (error) {
-      state.set({ items: NONE, ready: false, error });
+      state.set({ items: NO_ROWS, ready: false, error });
     }
   }
-  inTurn(start);
+  runInTurn(start);
 
-  function show(before: Rows, items: Rows): Rows {
+  /** Shows the rows after they were stored, and deletes the files of removed ones. */
+  function applyStored(before: Rows, items: Rows): Rows {
     if (items !== state.get().items) state.set({ items, ready: true, error: null });
-    const left = new Set(items.map(({ id }) => id));
-    for (const { id } of before) if (!left.has(id)) releaseRowFiles(id);
+    const remainingIds = new Set(items.map(({ id }) => id));
+    for (const { id } of before) if (!remainingIds.has(id)) releaseRowFiles(id);
     return items;
   }
 
   return {
     state,
     update: (change) =>
-      inTurn(async () => {
+      runInTurn(async () => {
         await start();
         const { items, ready, error } = state.get();
         if (closed || !ready) throw error ?? new Error('The outbox is closed');
         const changed = change(items);
         if (key !== null && changed !== items) await save(key, changed);
-        return show(items, changed);
+        return applyStored(items, changed);
       }),
     close() {
       closed = true;
-      return inTurn(async () => state.set({ items: NONE, ready: false, error: null }));
+      return runInTurn(async () => state.set({ items: NO_ROWS, ready: false, error: null }));
     },
   };
 }
@@ -121,6 +125,7 @@ export async function storedMessageIds(): Promise<ReadonlySet<string>> {
 
 const prefixOf = (ownerId: string) => `${KEY_PREFIX}${encodeURIComponent(ownerId)}:`;
 
+/** The ids of conversations with unsent messages. */
 export async function waitingConversations(ownerId: string): Promise<readonly string[]> {
   const prefix = prefixOf(ownerId);
   const names = (await storedKeys()).flatMap((key) =>
@@ -130,35 +135,36 @@ export async function waitingConversations(ownerId: string): Promise<readonly st
   return names.filter((name) => !name.includes(':')).map(decodeURIComponent);
 }
 
-let swept = false;
+let hasSwept = false;
 
 export function openOutbox(ownerId: string, conversationId: string): Outbox {
-  if (!swept) void sweepRowFiles(storedTexts);
-  swept = true;
+  if (!hasSwept) void sweepRowFiles(storedTexts);
+  hasSwept = true;
   const key = prefixOf(ownerId) + encodeURIComponent(conversationId);
-  const known = outboxes.get(key);
-  if (known) return known;
+  const opened = outboxes.get(key);
+  if (opened) return opened;
   const outbox = createOutbox(key);
   outboxes.set(key, outbox);
   outbox.state.subscribe(() => {
     const first = outbox.state.get().items.find(({ status }) => status !== 'sending');
-    if (first !== unsent.get().get(key)) unsent.set(withEntry(unsent.get(), key, first ?? null));
+    if (first !== firstUnsentRows.get().get(key))
+      firstUnsentRows.set(withEntry(firstUnsentRows.get(), key, first ?? null));
   });
   return outbox;
 }
 
 /** The first unsent message of each conversation that has any. */
-export function unsentMessages(ownerId: string, all = unsent.get()): ReadonlyMap<string, OutboxRow> {
+export function unsentMessages(ownerId: string, all = firstUnsentRows.get()): ReadonlyMap<string, OutboxRow> {
   const prefix = prefixOf(ownerId);
-  const own = [...all].flatMap(([key, row]): [string, OutboxRow][] =>
+  const ownRows = [...all].flatMap(([key, row]): [string, OutboxRow][] =>
     key.startsWith(prefix) ? [[decodeURIComponent(key.slice(prefix.length)), row]] : [],
   );
   // Messages that a running reply has received are stored under other names.
-  return new Map(own.filter(([id]) => !id.includes(':')));
+  return new Map(ownRows.filter(([id]) => !id.includes(':')));
 }
 
 export function useUnsentMessages(ownerId: string): ReadonlyMap<string, OutboxRow> {
-  const all = unsent.use();
+  const all = firstUnsentRows.use();
   useEffect(() => {
     const open = (ids: readonly string[]) => {
       for (const id of ids) openOutbox(ownerId, id);
@@ -170,15 +176,15 @@ export function useUnsentMessages(ownerId: string): ReadonlyMap<string, OutboxRo
 
 /** Messages of other users stay. Never fails. */
 export function clearMessageOutboxes(ownerId: string): Promise<void> {
-  const isTheirs = (key: string) => key.startsWith(prefixOf(ownerId));
-  const theirs = [...outboxes].filter(([key]) => isTheirs(key));
-  const closing = theirs.map(([, outbox]) => outbox.close());
-  for (const [key] of theirs) outboxes.delete(key);
-  cleared = cleared.then(async () => {
+  const isOwnKey = (key: string) => key.startsWith(prefixOf(ownerId));
+  const ownOutboxes = [...outboxes].filter(([key]) => isOwnKey(key));
+  const closing = ownOutboxes.map(([, outbox]) => outbox.close());
+  for (const [key] of ownOutboxes) outboxes.delete(key);
+  clearing = clearing.then(async () => {
     await Promise.all(closing);
     const keys = await storedKeys().catch(() => []);
-    await removeLongTexts(keys.filter(isTheirs)).catch(() => {});
+    await removeLongTexts(keys.filter(isOwnKey)).catch(() => {});
     await sweepRowFiles(storedTexts, false);
   });
-  return cleared;
+  return clearing;
 }

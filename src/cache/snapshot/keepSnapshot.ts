@@ -6,7 +6,9 @@ import { appState } from '@/platform/system/appState';
 import { persister } from './persister';
 import { shouldPersistQuerySnapshot } from './snapshotChoice';
 
-const WRITE_GAP_MS = 5000;
+// The snapshot is a copy of the query cache on the device, so that screens have content right after a start.
+
+const WRITE_DELAY_MS = 5000;
 const MAX_AGE_MS = 86_400_000;
 /** Change this when the structure of stored answers changes: older snapshots are then ignored. */
 const BUSTER = 'paged-message-history-v2';
@@ -55,16 +57,16 @@ export function keepSnapshot(): () => void {
       // The next change tries again.
     });
   };
-  const leaveCache = queryClient.getQueryCache().subscribe((event) => {
-    if (!timer && changesSnapshot(event)) timer = setTimeout(write, WRITE_GAP_MS);
+  const unsubscribeCache = queryClient.getQueryCache().subscribe((event) => {
+    if (!timer && changesSnapshot(event)) timer = setTimeout(write, WRITE_DELAY_MS);
   });
-  const leaveApp = appState.subscribe((phase) => {
+  const unsubscribeApp = appState.subscribe((phase) => {
     if (timer && phase !== 'active') write();
   });
 
   return () => {
-    leaveCache();
-    leaveApp();
+    unsubscribeCache();
+    unsubscribeApp();
     if (timer) clearTimeout(timer);
   };
 }

@@ -17,7 +17,7 @@ const FOLDER = `${documentFolder}${RQ_PERSIST_KEY}/`;
  * One folder per account, so that nobody gets another account's answers, even if the app ends while accounts
  * change.
  */
-const ownFolder = () => `${FOLDER}${stableFileName(session.getUserId() ?? '')}/`;
+const accountFolder = () => `${FOLDER}${stableFileName(session.getUserId() ?? '')}/`;
 const INDEX = 'index.json';
 /** Increase this when the structure of thread lists changes: older ones are then ignored. */
 const SIDEBAR_CONTEXT_VERSION = 1;
@@ -30,10 +30,10 @@ type StoredQuery = Queries[number];
  * The snapshot is a folder with an index and one file per answer, so that only changed answers are written.
  * This map contains the data object from which each file was written.
  */
-let written = new Map<string, unknown>();
-const inTurn = createQueue();
+let writtenData = new Map<string, unknown>();
+const runInTurn = createQueue();
 
-const fileOf = (query: { queryHash: string }) => `${stableFileName(query.queryHash)}.json`;
+const fileName = (query: { queryHash: string }) => `${stableFileName(query.queryHash)}.json`;
 
 function storedData([kind]: QueryKey, data: unknown): unknown {
   if (kind === 'messages') return sanitizePersistedMessageHistory(data);
@@ -43,7 +43,8 @@ function storedData([kind]: QueryKey, data: unknown): unknown {
   return data;
 }
 
-function chosen(queries: Queries): Queries {
+/** Leaves out the messages of chats that were visited longer ago. */
+function selectQueries(queries: Queries): Queries {
   const chatOf = ({ queryKey: [kind, id] }: StoredQuery) => (kind === 'messages' ? String(id ?? '') : null);
   const kept = persistedConversationIds(
     queries.flatMap((query) => {
@@ -58,18 +59,18 @@ function chosen(queries: Queries): Queries {
 }
 
 async function remove(folder: string): Promise<void> {
-  written = new Map();
+  writtenData = new Map();
   await removeFile(folder);
 }
 
 async function write(folder: string, { clientState, ...client }: PersistedClient): Promise<void> {
-  const queries = chosen(clientState.queries);
+  const queries = selectQueries(clientState.queries);
   if (!queries.length) return remove(folder);
   for (const { queryKey, queryHash, state } of queries) {
-    const file = folder + fileOf({ queryHash });
-    if (written.has(file) && written.get(file) === state.data) continue;
+    const file = folder + fileName({ queryHash });
+    if (writtenData.has(file) && writtenData.get(file) === state.data) continue;
     await writeSafely(file, storedJson({ queryHash, data: storedData(queryKey, state.data) }));
-    written.set(file, state.data);
+    writtenData.set(file, state.data);
   }
 
   const index = queries.map(({ state, ...query }) => ({
@@ -81,9 +82,9 @@ async function write(folder: string, { clientState, ...client }: PersistedClient
     storedJson({ ...client, sidebarContextVersion: SIDEBAR_CONTEXT_VERSION, queries: index }),
   );
 
-  const current = new Set(queries.map((query) => folder + fileOf(query)));
-  for (const file of [...written.keys()].filter((known) => !current.has(known))) {
-    written.delete(file);
+  const current = new Set(queries.map((query) => folder + fileName(query)));
+  for (const file of [...writtenData.keys()].filter((known) => !current.has(known))) {
+    writtenData.delete(file);
     await removeFile(file);
   }
 }
@@ -96,7 +97,7 @@ const isStoredQuery = (value: unknown): value is StoredQuery =>
   typeof value.state.dataUpdatedAt === 'number';
 
 async function withData(folder: string, query: StoredQuery): Promise<StoredQuery | null> {
-  const file = await readJson(folder + fileOf(query));
+  const file = await readJson(folder + fileName(query));
   if (!isRecord(file) || file.queryHash !== query.queryHash || !('data' in file)) return null;
   // If the clock was set back, this answer would count as fresh until the old time is reached again.
   const dataUpdatedAt = query.state.dataUpdatedAt > Date.now() ? 0 : query.state.dataUpdatedAt;
@@ -109,32 +110,32 @@ async function read(folder: string): Promise<PersistedClient | undefined> {
   const { timestamp, buster, sidebarContextVersion } = index;
   if (typeof timestamp !== 'number' || typeof buster !== 'string') return undefined;
 
-  const wanted = index.queries
+  const listed = index.queries
     .filter(isStoredQuery)
     .filter(
       ({ queryKey: [kind] }) =>
         sidebarContextVersion === SIDEBAR_CONTEXT_VERSION || !SIDEBAR_KINDS.includes(kind),
     );
-  const found = await Promise.all(wanted.map((query) => withData(folder, query)));
-  const queries = found.filter((query) => query !== null);
+  const restored = await Promise.all(listed.map((query) => withData(folder, query)));
+  const queries = restored.filter((query) => query !== null);
 
-  written = new Map(queries.map((query) => [folder + fileOf(query), query.state.data]));
-  await sweep(folder);
+  writtenData = new Map(queries.map((query) => [folder + fileName(query), query.state.data]));
+  await removeStrayFiles(folder);
   return { timestamp, buster, clientState: { queries, mutations: [] } };
 }
 
 /** Deletes files that aren't in the index, left when the app ended between the two writes. */
-async function sweep(folder: string): Promise<void> {
+async function removeStrayFiles(folder: string): Promise<void> {
   const names = await listFolder(folder).catch(() => []);
-  const strays = names.filter((name) => name !== INDEX && !written.has(folder + name));
+  const strays = names.filter((name) => name !== INDEX && !writtenData.has(folder + name));
   await Promise.allSettled(strays.map((name) => removeFile(folder + name)));
 }
 
 export const persister: Persister = {
   persistClient(client) {
-    const folder = ownFolder();
-    return inTurn(() => write(folder, client));
+    const folder = accountFolder();
+    return runInTurn(() => write(folder, client));
   },
-  restoreClient: () => inTurn(() => read(ownFolder())),
-  removeClient: () => inTurn(() => remove(FOLDER)),
+  restoreClient: () => runInTurn(() => read(accountFolder())),
+  removeClient: () => runInTurn(() => remove(FOLDER)),
 };

@@ -12,16 +12,17 @@ export function shouldPersistQuerySnapshot([kind, id]: QueryKey, data: unknown):
   return data !== undefined && isKind(kind, 'stored');
 }
 
+/** Chats that were visited last come first, then those that were loaded last. */
 export function persistedConversationIds(
   entries: readonly { id: string; updatedAt?: number }[],
 ): ReadonlySet<string> {
   const cached = new Set(entries.map(({ id }) => id));
   const newestFirst = [...entries].sort((a, b) => (b.updatedAt ?? 0) - (a.updatedAt ?? 0));
-  const wanted = new Set([
+  const orderedIds = new Set([
     ...visitedConversations().filter((id) => cached.has(id)),
     ...newestFirst.map(({ id }) => id),
   ]);
-  return new Set([...wanted].slice(0, PERSISTED_CONVERSATION_LIMIT));
+  return new Set([...orderedIds].slice(0, PERSISTED_CONVERSATION_LIMIT));
 }
 
 export function normalizePersistedQueryState(state: QueryState): QueryState {

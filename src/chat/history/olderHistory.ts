@@ -3,8 +3,8 @@ import { isCutOff } from '@/api/connection/connectionStatus';
 import {
   HISTORY_PAGE_SIZE,
   type HistoryMessage,
-  LARGEST_PAGE,
   leavesGap,
+  MAX_PAGE_SIZE,
   mergeAcrossGap,
   mergeNewestMessagePage,
   mergeOlderMessagePage,
@@ -118,7 +118,7 @@ export async function loadBackTo(
   await readStoredHistory(chat, isCurrent);
   while (isCurrent() && !show()) {
     if (!chat.older.serverHasOlder) return false;
-    await readOlderPages(chat, isCurrent, LARGEST_PAGE);
+    await readOlderPages(chat, isCurrent, MAX_PAGE_SIZE);
   }
   return isCurrent();
 }

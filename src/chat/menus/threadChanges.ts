@@ -90,8 +90,8 @@ export const removeFromProjects = (
   deleteEach(client, threads, {
     onRefused,
     edits: [editThreads(sameAsAny(threads), { project_id: null }), ...projectPageEdits(threads)],
-    deleteOne: ({ id }) => api.setConversationProject(String(id), null),
-    renew: [['threads'], ['projects'], ['project'], ['bot-conversation']],
+    deleteItem: ({ id }) => api.setConversationProject(String(id), null),
+    reload: [['threads'], ['projects'], ['project'], ['bot-conversation']],
   });
 
 export function deleteThreads(
@@ -102,12 +102,12 @@ export function deleteThreads(
   return deleteEach(client, threads, {
     onRefused,
     edits: [dropThreads(sameAsAny(threads)), ...projectPageEdits(threads)],
-    deleteOne: ({ kind, id }) =>
+    deleteItem: ({ kind, id }) =>
       kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
     afterEach({ kind, id }) {
       if (kind !== 'room') void forgetConversation(client, String(id));
     },
-    renew: [['threads'], ['bots'], ['projects'], ['project']],
+    reload: [['threads'], ['bots'], ['projects'], ['project']],
   });
 }
 

@@ -5,8 +5,8 @@ import {
   HISTORY_PAGE_SIZE,
   type HistoryMessage,
   inHistoryOrder,
-  LARGEST_PAGE,
   leavesGap,
+  MAX_PAGE_SIZE,
   mergeNewestMessagePage,
   withPromptInTime,
 } from '@/cache/messages/historyPages';
@@ -52,7 +52,7 @@ export async function readNewestMessages(
   const cached = () => cachedMessages(queries, conversationId) ?? [];
   let { messages, hasMore } = await api.getMessagesPage(conversationId, 1, HISTORY_PAGE_SIZE);
   if (leavesGap(cached(), messages, hasMore)) {
-    ({ messages, hasMore } = await api.getMessagesPage(conversationId, 1, LARGEST_PAGE));
+    ({ messages, hasMore } = await api.getMessagesPage(conversationId, 1, MAX_PAGE_SIZE));
   }
   const isLate = readNumber < (lastAnsweredRead.get(conversationId) ?? 0);
   if (!isLate) lastAnsweredRead.set(conversationId, readNumber);

@@ -1,7 +1,7 @@
 import { queryOptions, useQuery } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
-import { dropFromMember } from '@/cache/cacheEdits';
+import { dropFromListField } from '@/cache/cacheEdits';
 import { optimistic } from '@/cache/optimistic';
 import { queryClient } from '@/cache/queryClient';
 
@@ -50,7 +50,7 @@ export async function deleteChatFile(
   const isDeleted = (file: ConversationFile) => file.id === id;
   await optimistic(
     queryClient,
-    [dropFromMember(conversationFilesKey(conversationId), 'items', isDeleted)],
+    [dropFromListField(conversationFilesKey(conversationId), 'items', isDeleted)],
     () => api.kbDeleteItem({ file_id }),
     [['workspace-files-flat']],
   );

@@ -1,4 +1,4 @@
-import { writeCachedRoom, writeOutCachedRoom } from '@/cache/messages/messageFiles';
+import { finishWritingCachedRoom, writeCachedRoom } from '@/cache/messages/messageFiles';
 import { roomCache } from '@/conversations/transcript/recentChatCaches';
 import { pause } from '@/lib/pause';
 import { isOwnerSignedIn, type OpenRoom } from './openRoom';
@@ -31,7 +31,7 @@ const DRAWN_AFTER_MS = 50;
 export async function storeRoomNow(room: OpenRoom): Promise<void> {
   const stored = storeRoom(room);
   await Promise.race([stored, pause(DRAWN_AFTER_MS)]);
-  await writeOutCachedRoom(room.id).catch(() => {});
+  await finishWritingCachedRoom(room.id).catch(() => {});
   await stored;
 }
 

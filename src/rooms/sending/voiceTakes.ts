@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { deleteRecording, endingOf, type RoomVoiceTake } from '@/cache/roomRecordings';
+import { deleteRecording, type RoomVoiceTake, recordingExtension } from '@/cache/roomRecordings';
 import { quotePrefix, splitReplyMsg } from '@/render/markup/replyQuote';
 import { isOnServer } from '@/rooms/messages/deliveries';
 import { voiceBodyOf } from '@/rooms/messages/voiceAndLocation';
@@ -12,7 +12,7 @@ export async function uploadVoiceTake(
   take: RoomVoiceTake,
   content: string,
 ): Promise<string> {
-  const isFromPhone = endingOf(take.uri) !== '.wav';
+  const isFromPhone = recordingExtension(take.uri) !== '.wav';
   const file = {
     uri: take.uri,
     name: `voice-${clientId}.${isFromPhone ? 'm4a' : 'wav'}`,

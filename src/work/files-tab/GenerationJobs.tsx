@@ -20,8 +20,8 @@ export function GenerationJobs({ jobs }: { jobs: readonly AppGenJob[] }) {
   const dismiss = (job: AppGenJob) =>
     void deleteEach(client, [job], {
       edits: [dropFromList<AppGenJob>(['app-gen-jobs'], ({ job_id }) => job_id === job.job_id)],
-      deleteOne: ({ job_id }) => api.dismissAppGenJob(job_id),
-      renew: [['app-gen-jobs']],
+      deleteItem: ({ job_id }) => api.dismissAppGenJob(job_id),
+      reload: [['app-gen-jobs']],
     });
   return (
     <View style={[styles.card, pageCard(colors)]}>

@@ -1,6 +1,6 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { api } from '@/api/api';
-import { dropFromList, dropFromMember } from '@/cache/cacheEdits';
+import { dropFromList, dropFromListField } from '@/cache/cacheEdits';
 import { deleteEach } from '@/cache/deleteEach';
 import { dropLibraryFiles } from '@/work/library/libraryFiles';
 import { APP_LIST_QUERIES, FILE_LIST_QUERIES } from '@/work/library/workListQueries';
@@ -34,13 +34,13 @@ export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[],
     edits: [
       dropFromList<MyApp>(['my-apps'], (item) => keys.has(keyOf({ kind: 'app', item }))),
       dropFromList<AppSave>(['app-saves'], (item) => keys.has(keyOf({ kind: 'save', item }))),
-      dropFromMember<SharedWithMeItem>(['shared-with-me'], 'items', (item) =>
+      dropFromListField<SharedWithMeItem>(['shared-with-me'], 'items', (item) =>
         keys.has(keyOf({ kind: 'grant', item })),
       ),
       dropLibraryFiles(new Set(targets.flatMap(({ kind, item }) => (kind === 'doc' ? item.file_id : [])))),
     ],
-    deleteOne: (target) => deleteWork(target, ownerId),
-    renew: [...new Set(targets.flatMap(({ kind }) => QUERIES_BY_KIND[kind]))],
+    deleteItem: (target) => deleteWork(target, ownerId),
+    reload: [...new Set(targets.flatMap(({ kind }) => QUERIES_BY_KIND[kind]))],
     limit: 1,
   });
 }

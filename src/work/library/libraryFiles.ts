@@ -1,7 +1,7 @@
 import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import type { LibraryFile } from '@/api/endpoints/work/library';
-import { dropFromMember } from '@/cache/cacheEdits';
+import { dropFromListField } from '@/cache/cacheEdits';
 import type { CacheEdit } from '@/cache/optimistic';
 
 export type { LibraryFile } from '@/api/endpoints/work/library';
@@ -26,4 +26,4 @@ export const workspaceFilesQuery = queryOptions({
 });
 
 export const dropLibraryFiles = (ids: ReadonlySet<string>): CacheEdit =>
-  dropFromMember<LibraryFile>(WORKSPACE_FILES_QUERY_KEY, 'files', ({ file_id }) => ids.has(file_id ?? ''));
+  dropFromListField<LibraryFile>(WORKSPACE_FILES_QUERY_KEY, 'files', ({ file_id }) => ids.has(file_id ?? ''));

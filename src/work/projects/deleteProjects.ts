@@ -36,11 +36,11 @@ export function deleteProjects(
       editThreads(isInProjects, { project_id: null }),
       dropFromList<MayHaveProject>(['today-schedules'], isInProjects),
     ],
-    deleteOne: ({ id }) => api.deleteProject(id),
+    deleteItem: ({ id }) => api.deleteProject(id),
     afterEach({ id }) {
       client.removeQueries({ queryKey: ['project', id] });
       for (const chat of chats.get(id) ?? []) void forgetConversation(client, chat);
     },
-    renew: [['projects'], ['threads'], ['today-schedules']],
+    reload: [['projects'], ['threads'], ['today-schedules']],
   });
 }

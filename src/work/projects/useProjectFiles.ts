@@ -34,8 +34,8 @@ export function useProjectFiles(projectId: string) {
   const remove = async (files: readonly ProjectFile[]) => {
     const failed = await deleteEach(client, files, {
       edits: files.map(({ id }) => dropFromProject(projectId, 'files', id)),
-      deleteOne: ({ id }) => api.removeProjectFile(projectId, id),
-      renew: [['project', projectId], ['projects'], ['threads']],
+      deleteItem: ({ id }) => api.removeProjectFile(projectId, id),
+      reload: [['project', projectId], ['projects'], ['threads']],
     });
     if (!failed.length) return;
     toast.error(

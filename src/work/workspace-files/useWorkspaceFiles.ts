@@ -78,8 +78,8 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
       if (!ids.length) return;
       const refused = await deleteEach(client, ids, {
         edits: [dropLibraryFiles(new Set(ids))],
-        deleteOne: (file_id) => api.kbDeleteItem({ file_id }),
-        renew: FILE_LIST_QUERIES,
+        deleteItem: (file_id) => api.kbDeleteItem({ file_id }),
+        reload: FILE_LIST_QUERIES,
         limit: 1,
       });
       if (refused.length) showFailure();
