@@ -38,7 +38,7 @@ export type MessageSharePreviewProps = {
   onError?: () => void;
 };
 
-const HEADER_SPACE = 96;
+const HEADER_MARGINS = 96;
 
 function shareDate(date: unknown, language: UiLanguage): string {
   const day = parseTs(typeof date === 'number' ? new Date(date) : date) ?? new Date();
@@ -51,12 +51,12 @@ function shareDate(date: unknown, language: UiLanguage): string {
  */
 export function MessageSharePreview(props: MessageSharePreviewProps) {
   const { visible, messages, onClose } = props;
-  const [shown, setShown] = useState(messages);
-  if (visible && messages.length && messages !== shown) setShown(messages);
+  const [lastMessages, setLastMessages] = useState(messages);
+  if (visible && messages.length && messages !== lastMessages) setLastMessages(messages);
   return (
     <StableModal visible={visible} animationType="slide" onRequestClose={onClose}>
       <EdgeSwipeBackView fullScreen onBack={onClose}>
-        <Preview {...props} messages={shown} />
+        <Preview {...props} messages={lastMessages} />
       </EdgeSwipeBackView>
     </StableModal>
   );
@@ -68,13 +68,13 @@ function Preview(props: MessageSharePreviewProps) {
   const { colors } = useTheme();
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { width } = useWindowDimensions();
-  const { picture, half, loads, busy, save, share } = useShareImage(props);
+  const { picture, isHalved, loadingParts, busy, save, share } = useShareImage(props);
   const langIndex = shareLangIndex(i18n.language);
   const { items, cut } = useMemo(() => shareItems(messages, i18n.language), [messages, i18n.language]);
 
   const fontFactor = useFontFactor();
-  const namesLink = labelWidth(title + (linkLabel ?? ''), fontFactor) <= width - HEADER_SPACE;
-  const namedLink = onShareLink && linkLabel && (
+  const hasRoomForLink = labelWidth(title + (linkLabel ?? ''), fontFactor) <= width - HEADER_MARGINS;
+  const linkButton = onShareLink && linkLabel && (
     <Touchable
       disabled={busy !== null}
       accessibilityLabel={linkLabel}
@@ -87,7 +87,7 @@ function Preview(props: MessageSharePreviewProps) {
       </Text>
     </Touchable>
   );
-  const linkSign = onShareLink && linkLabel && (
+  const linkIconButton = onShareLink && linkLabel && (
     <IconButton name="link-outline" label={linkLabel} disabled={busy !== null} onPress={onShareLink} />
   );
   return (
@@ -101,21 +101,21 @@ function Preview(props: MessageSharePreviewProps) {
         inModal
         title={title}
         onBack={onClose}
-        oneButton={!namesLink}
-        right={namesLink ? namedLink : linkSign}
+        oneButton={!hasRoomForLink}
+        right={hasRoomForLink ? linkButton : linkIconButton}
       />
       <ScrollView style={{ backgroundColor: colors.surface }} contentContainerStyle={styles.scroll}>
         <View style={styles.shadow}>
           <View style={styles.frame}>
-            <ShareLoadContext value={loads}>
-              <CaptureFrame ref={picture} half={half}>
+            <ShareLoadContext value={loadingParts}>
+              <CaptureFrame ref={picture} isHalved={isHalved}>
                 <ShareCard
                   items={items}
-                  cut={cut}
+                  isCut={cut}
                   brand={brand}
                   langIndex={langIndex}
                   date={shareDate(date, i18n.language)}
-                  more={t('chat.shareImageMore')}
+                  moreText={t('chat.shareImageMore')}
                   width={shareContentWidth(width)}
                 />
               </CaptureFrame>

@@ -22,18 +22,19 @@ export const shareContentWidth = (windowWidth: number): number =>
 
 type ShareCardProps = {
   items: readonly ShareImageItem[];
-  cut: boolean;
+  /** The messages are too long for the image, which shows only their beginning. */
+  isCut: boolean;
   brand: string;
   langIndex: ShareLangIndex;
   date: string;
-  more: string;
+  moreText: string;
   width: number;
 };
 
-const keyAt = (place: number) => `message ${place}`;
+const keyAt = (index: number) => `message ${index}`;
 
 export const ShareCard = memo((props: ShareCardProps) => {
-  const { items, cut, brand, langIndex, date, more, width } = props;
+  const { items, isCut, brand, langIndex, date, moreText, width } = props;
   const [height, setHeight] = useState(0);
   const isClipped = height > SHARE_BODY_MAX_HEIGHT;
   return (
@@ -66,10 +67,10 @@ export const ShareCard = memo((props: ShareCardProps) => {
           </View>
           {isClipped && <LinearGradient colors={['#ffffff00', SHARE_PALETTE.bg]} style={styles.fade} />}
         </View>
-        {(isClipped || cut) && (
+        {(isClipped || isCut) && (
           <>
             <Text style={styles.dots}>……</Text>
-            <Text style={styles.more}>{more}</Text>
+            <Text style={styles.more}>{moreText}</Text>
           </>
         )}
         <ShareFoot brand={brand} langIndex={langIndex} showsLabel={items.some(({ markdown }) => markdown)} />

@@ -9,13 +9,13 @@ import { PictureText as Text } from '@/ui/text/Text';
 import { type ShareLangIndex, shareText } from './shareBlocks';
 import { SHARE_FOOT_COPY, SHARE_PALETTE } from './shareStyle';
 
-const LETTER = 'M512 307a205 205 0 1 0 0 410a205 205 0 1 0 0-410ZM607 607L700 700';
+const LOGO_PATH = 'M512 307a205 205 0 1 0 0 410a205 205 0 1 0 0-410ZM607 607L700 700';
 
 export const BrandMark = ({ size }: { size: number }) => (
   <Svg width={size} height={size} viewBox="0 0 1024 1024">
     <Rect width={1024} height={1024} rx={228} fill={SHARE_PALETTE.text} />
     <Path
-      d={LETTER}
+      d={LOGO_PATH}
       transform="translate(512 512) scale(1.22) translate(-512 -512)"
       fill="none"
       stroke="#ffffff"
@@ -27,18 +27,18 @@ export const BrandMark = ({ size }: { size: number }) => (
 );
 
 export const SHARE_SITE = parseUrl(config.webOrigin)?.host.replace(/^www\./, '') ?? '';
-const PATHS = ['', '/tw', '/en'] as const;
+const SITE_PATHS = ['', '/tw', '/en'] as const;
 
 const QR_SIZE = 78;
-const QUIET = 2;
+const QR_MARGIN = 2;
 
 function qrCode(address: string): { path: string; size: number } | null {
   try {
     const { size, data } = create(address).modules;
-    const path = Array.from(data, (dark, at) =>
-      dark ? `M${(at % size) + QUIET} ${Math.floor(at / size) + QUIET}h1v1h-1z` : '',
+    const path = Array.from(data, (dark, index) =>
+      dark ? `M${(index % size) + QR_MARGIN} ${Math.floor(index / size) + QR_MARGIN}h1v1h-1z` : '',
     ).join('');
-    return { path, size: size + 2 * QUIET };
+    return { path, size: size + 2 * QR_MARGIN };
   } catch {
     return null;
   }
@@ -51,7 +51,7 @@ type ShareFootProps = {
 };
 
 export const ShareFoot = memo(({ brand, langIndex, showsLabel }: ShareFootProps) => {
-  const code = SHARE_SITE ? qrCode(`https://${SHARE_SITE}${PATHS[langIndex]}`) : null;
+  const code = SHARE_SITE ? qrCode(`https://${SHARE_SITE}${SITE_PATHS[langIndex]}`) : null;
   return (
     <>
       <View style={styles.panel}>

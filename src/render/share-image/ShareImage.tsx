@@ -19,33 +19,37 @@ type ShareImageProps = { data: ShareImageData; width: number };
 export function ShareImage({ data, width }: ShareImageProps) {
   const address = addressOf(data);
   return address ? (
-    <Picture key={address} address={address} video={data.video === true} room={width} />
+    <Picture key={address} address={address} video={data.video === true} maxWidth={width} />
   ) : null;
 }
 
 type Size = { width: number; height: number };
-const UNKNOWN: Size = { width: 1200, height: 900 };
-const SMALLEST = 24;
+const DEFAULT_SIZE: Size = { width: 1200, height: 900 };
+const MIN_SIZE = 24;
 
-function boxOf({ width, height }: Size, room: number) {
-  const across = width < 120 ? Math.max(SMALLEST, width) : room;
-  const down = across * (height / width);
-  const most = 1.8 * room;
-  return { width: across, height: Math.min(Math.max(SMALLEST, down), most), isCapped: down > most };
+function pictureBox({ width, height }: Size, maxWidth: number) {
+  const boxWidth = width < 120 ? Math.max(MIN_SIZE, width) : maxWidth;
+  const boxHeight = boxWidth * (height / width);
+  const maxHeight = 1.8 * maxWidth;
+  return {
+    width: boxWidth,
+    height: Math.min(Math.max(MIN_SIZE, boxHeight), maxHeight),
+    isCapped: boxHeight > maxHeight,
+  };
 }
 
-function Picture({ address, video, room }: { address: string; video: boolean; room: number }) {
+function Picture({ address, video, maxWidth }: { address: string; video: boolean; maxWidth: number }) {
   const [size, setSize] = useState<Size | 'failed' | null>(null);
   useShareLoading(size === null);
   if (size === 'failed') return null;
-  const { width, height, isCapped } = boxOf(size ?? UNKNOWN, room);
+  const { width, height, isCapped } = pictureBox(size ?? DEFAULT_SIZE, maxWidth);
   return (
     <View style={[styles.picture, { width, height }]}>
       <CachedChatImage
         uri={address}
         loading="eager"
         resizeMode={isCapped ? 'contain' : 'cover'}
-        onLoad={({ source }) => setSize(source.width > 0 && source.height > 0 ? source : UNKNOWN)}
+        onLoad={({ source }) => setSize(source.width > 0 && source.height > 0 ? source : DEFAULT_SIZE)}
         onError={() => setSize('failed')}
         style={[StyleSheet.absoluteFill, styles.soft]}
       />

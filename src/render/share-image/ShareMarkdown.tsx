@@ -26,40 +26,40 @@ type ShareMarkdownProps = {
   langIndex: ShareLangIndex;
 };
 
-type Place = { text: TextStyle; depth: number };
+type InheritedStyle = { text: TextStyle; depth: number };
 
 export const ShareMarkdown = memo(({ text, width, langIndex }: ShareMarkdownProps) => {
   const elements = useMemo(() => markdownTree(messageParser.parse(text, {})), [text]);
 
-  const draw = (element: MarkdownElement, place: Place): ReactNode => {
+  const draw = (element: MarkdownElement, inherited: InheritedStyle): ReactNode => {
     const { type, key, content, attributes, children } = element;
-    const inside = (change: Partial<Place> = {}) =>
-      children.map((child) => draw(child, { ...place, ...change }));
+    const drawChildren = (change: Partial<InheritedStyle> = {}) =>
+      children.map((child) => draw(child, { ...inherited, ...change }));
     const heading = HEADINGS.get(type);
     if (heading) {
       return (
         <View key={key} style={styles.heading}>
-          {inside({ text: heading })}
+          {drawChildren({ text: heading })}
         </View>
       );
     }
     switch (type) {
       case 'textgroup':
         return (
-          <Text key={key} style={place.text}>
+          <Text key={key} style={inherited.text}>
             {children.map(drawInline)}
           </Text>
         );
       case 'paragraph':
         return (
           <View key={key} style={styles.paragraph}>
-            {inside()}
+            {drawChildren()}
           </View>
         );
       case 'blockquote':
         return (
           <View key={key} style={styles.quote}>
-            {inside({ text: { ...place.text, color: SHARE_PALETTE.sub } })}
+            {drawChildren({ text: { ...inherited.text, color: SHARE_PALETTE.sub } })}
           </View>
         );
       case 'hr':
@@ -67,16 +67,16 @@ export const ShareMarkdown = memo(({ text, width, langIndex }: ShareMarkdownProp
       case 'bullet_list':
       case 'ordered_list':
         return (
-          <View key={key} style={place.depth ? styles.innerList : styles.list}>
-            {children.map((item, at) => (
+          <View key={key} style={inherited.depth ? styles.innerList : styles.list}>
+            {children.map((item, index) => (
               <View key={item.key} style={styles.item}>
                 {type === 'bullet_list' ? (
-                  <Bullet item={item} {...place} />
+                  <Bullet item={item} {...inherited} />
                 ) : (
-                  <ItemNumber list={element} place={at} text={place.text} />
+                  <ItemNumber list={element} index={index} text={inherited.text} />
                 )}
                 <View style={styles.itemBody}>
-                  {item.children.map((child) => draw(child, { ...place, depth: place.depth + 1 }))}
+                  {item.children.map((child) => draw(child, { ...inherited, depth: inherited.depth + 1 }))}
                 </View>
               </View>
             ))}
@@ -90,7 +90,7 @@ export const ShareMarkdown = memo(({ text, width, langIndex }: ShareMarkdownProp
       case 'code_block':
         return <Fence key={key} info={attributes.language ?? ''} content={content} width={width} />;
       default:
-        return <View key={key}>{inside()}</View>;
+        return <View key={key}>{drawChildren()}</View>;
     }
   };
   return elements.map((element) => draw(element, { text: styles.text, depth: 0 }));
@@ -143,20 +143,20 @@ function Fence({ info, content, width }: { info: string; content: string; width:
   );
 }
 
-const DIGIT = 8.5;
+const DIGIT_WIDTH = 8.5;
 
-type ItemNumberProps = { list: MarkdownElement; place: number; text: TextStyle };
+type ItemNumberProps = { list: MarkdownElement; index: number; text: TextStyle };
 
-function ItemNumber({ list, place, text }: ItemNumberProps) {
-  const minWidth = 10 + DIGIT * shownNumber(list, list.children.length - 1).length;
+function ItemNumber({ list, index, text }: ItemNumberProps) {
+  const minWidth = 10 + DIGIT_WIDTH * shownNumber(list, list.children.length - 1).length;
   return (
     <Text style={[text, styles.number, { minWidth }]}>
-      {shownNumber(list, place) + (list.attributes.delimiter ?? '.')}
+      {shownNumber(list, index) + (list.attributes.delimiter ?? '.')}
     </Text>
   );
 }
 
-function Bullet({ item, text, depth }: Place & { item: MarkdownElement }) {
+function Bullet({ item, text, depth }: InheritedStyle & { item: MarkdownElement }) {
   if (/^[☐☑]/.test(firstText(item))) return null;
   const color = text.color ?? SHARE_PALETTE.text;
   const shape = [

@@ -20,27 +20,31 @@ const ALIGNMENTS: ReadonlyMap<string | undefined, TextStyle> = new Map([
 ]);
 
 /** The head and the body number their rows separately, so the head needs a key of its own. */
-const keyOf = (row: MarkdownElement, place: number) => (place ? row.key : 'head');
+const keyOf = (row: MarkdownElement, index: number) => (index ? row.key : 'head');
 
 /** A table with too many columns is shown as a list for each row. */
 export function ShareTable({ table, width, langIndex, drawInline }: ShareTableProps) {
   const plan = useMemo(() => tablePlan(table, width), [table, width]);
   const rows = tableRows(table);
-  const words = (cell: MarkdownElement | undefined) =>
+  const drawCell = (cell: MarkdownElement | undefined) =>
     cell?.children.flatMap(({ children }) => children.map(drawInline));
 
-  if (!plan.rows) {
+  if (!plan.asLists) {
     return (
       <View style={[styles.table, { width: `${plan.width}%` }]}>
         {rows.map((row, index) => (
           <View key={keyOf(row, index)} style={[styles.row, index ? styles.ruled : styles.head]}>
-            {row.children.map((cell, at) => (
+            {row.children.map((cell, column) => (
               <View
                 key={cell.key}
-                style={[styles.cell, at > 0 && styles.besides, { width: `${plan.columns[at] ?? 0}%` }]}
+                style={[
+                  styles.cell,
+                  column > 0 && styles.besides,
+                  { width: `${plan.columns[column] ?? 0}%` },
+                ]}
               >
                 <Text style={[styles.text, !index && styles.headText, ALIGNMENTS.get(cell.attributes.align)]}>
-                  {words(cell)}
+                  {drawCell(cell)}
                 </Text>
               </View>
             ))}
@@ -56,11 +60,11 @@ export function ShareTable({ table, width, langIndex, drawInline }: ShareTablePr
     <View style={styles.lists}>
       {rows.slice(1).map((row, index) => (
         <View key={row.key} style={[styles.list, index > 0 && styles.ruled]}>
-          <Text style={styles.title}>{words(row.children[0])}</Text>
-          {row.children.slice(1).map((cell, at) => (
+          <Text style={styles.title}>{drawCell(row.children[0])}</Text>
+          {row.children.slice(1).map((cell, column) => (
             <Text key={cell.key} style={styles.text}>
-              {labels[at + 1] ? <Text style={styles.label}>{labels[at + 1] + colon}</Text> : null}
-              {words(cell)}
+              {labels[column + 1] ? <Text style={styles.label}>{labels[column + 1] + colon}</Text> : null}
+              {drawCell(cell)}
             </Text>
           ))}
         </View>

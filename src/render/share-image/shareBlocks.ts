@@ -57,8 +57,8 @@ export const shareText = (texts: ShareTexts, langIndex: ShareLangIndex): string 
 const COLUMNS = ['zh-CN', 'zh-TW', 'en'] as const;
 const labelOf = (name: CardName, langIndex: ShareLangIndex): string => CARD_NAMES[name][COLUMNS[langIndex]];
 
-const shortText = (value: unknown, most: number): string =>
-  typeof value === 'string' || typeof value === 'number' ? cutText(oneLine(String(value)), most) : '';
+const shortText = (value: unknown, maxLength: number): string =>
+  typeof value === 'string' || typeof value === 'number' ? cutText(oneLine(String(value)), maxLength) : '';
 
 /** The JSON has no backtick and no line break, so that the block can be found again with a pattern. */
 const block = (info: string, data: ShareCardData | ShareImageData): string =>
@@ -81,8 +81,8 @@ function fileBlock(data: Fields, langIndex: ShareLangIndex): string {
   const file = isRecord(data.file) ? data.file : {};
   const name = shortText(file.name || data.title, 160);
   const dot = name.lastIndexOf('.');
-  const given = shortText(file.ext || data.fileExt, 12).replace(/^\./, '');
-  const ext = (given || (dot > 0 ? name.slice(dot + 1) : '')).toLowerCase();
+  const givenExtension = shortText(file.ext || data.fileExt, 12).replace(/^\./, '');
+  const ext = (givenExtension || (dot > 0 ? name.slice(dot + 1) : '')).toLowerCase();
   const conversation = shortText(file.conversation_id || data.conversationId, 64);
   if (PLAYABLE_VIDEOS.includes(ext) && typeof file.file === 'string' && file.file && conversation) {
     const src = `/api/sandbox/${encodeUriPart(conversation)}/files/download?path=${encodeUriPart(file.file)}`;

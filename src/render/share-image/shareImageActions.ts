@@ -10,7 +10,7 @@ import type { ShareLoadRegistry } from './shareLoadRegistry';
 
 /** Pictures and cards that take longer are missing on the image. */
 export const SHARE_CAPTURE_WAIT_MS = 6000;
-const LOOK_AGAIN_MS = 120;
+const POLL_MS = 120;
 /** Pictures that have just loaded need a moment to be drawn. */
 const SETTLE_MS = 180;
 
@@ -25,13 +25,13 @@ export function imageName(brand: string, at = new Date()): string {
 type Picture = {
   view: () => View | null;
   loads: ShareLoadRegistry;
-  halve: (half: boolean) => void;
+  setHalved: (half: boolean) => void;
 };
 
-export async function captureImage({ view, loads, halve }: Picture): Promise<string> {
+export async function captureImage({ view, loads, setHalved }: Picture): Promise<string> {
   const deadline = Date.now() + SHARE_CAPTURE_WAIT_MS;
   const hadToWait = !loads.isEmpty;
-  while (view() && !loads.isEmpty && Date.now() < deadline) await pause(LOOK_AGAIN_MS);
+  while (view() && !loads.isEmpty && Date.now() < deadline) await pause(POLL_MS);
   if (hadToWait) await pause(SETTLE_MS);
   const capture = async () => {
     const shown = view();
@@ -42,11 +42,11 @@ export async function captureImage({ view, loads, halve }: Picture): Promise<str
     return await capture();
   } catch {
     // The image of a long reply may be too large for the phone's memory.
-    halve(true);
+    setHalved(true);
     await pause(SETTLE_MS);
     return await capture();
   } finally {
-    halve(false);
+    setHalved(false);
   }
 }
 

@@ -31,46 +31,51 @@ function planOf(cells: readonly string[], room: number) {
   const line = `|${cells.join('|')}|`;
   const [table] = markdownTree(messageParser.parse(`${line}\n|${cells.map(() => '-').join('|')}|`, {}));
   if (!table) throw new Error('No table');
-  const { rows, width, columns } = tablePlan(table, room);
-  return { rows, widths: columns.map((share) => Math.round((share * width * room) / 10_000)) };
+  const { asLists, width, columns } = tablePlan(table, room);
+  return { asLists, widths: columns.map((share) => Math.round((share * width * room) / 10_000)) };
 }
 
 test.each([
-  ['eight columns', Array.from({ length: 8 }, () => 'a'), 376, { rows: true, widths: [] }],
-  ['what fits', ['a', '中中'], 376, { rows: false, widths: [32, 53] }],
-  ['one wide column', ['a', long('b ', 80)], 376, { rows: false, widths: [32, 344] }],
-  ['two wide columns', ['a', long('b ', 80), long('c ', 90)], 332, { rows: false, widths: [32, 150, 150] }],
+  ['eight columns', Array.from({ length: 8 }, () => 'a'), 376, { asLists: true, widths: [] }],
+  ['what fits', ['a', '中中'], 376, { asLists: false, widths: [32, 53] }],
+  ['one wide column', ['a', long('b ', 80)], 376, { asLists: false, widths: [32, 344] }],
+  [
+    'two wide columns',
+    ['a', long('b ', 80), long('c ', 90)],
+    332,
+    { asLists: false, widths: [32, 150, 150] },
+  ],
   [
     'a long word beside text',
     ['Internationalisation', long('b ', 80)],
     240,
-    { rows: false, widths: [163, 77] },
+    { asLists: false, widths: [163, 77] },
   ],
   [
     'sums too long for their columns',
     ['Zimmermann', ...Array.from({ length: 4 }, () => '12.450,00 €')],
     314,
-    { rows: true, widths: [] },
+    { asLists: true, widths: [] },
   ],
   [
     'dates too long for their columns',
     Array.from({ length: 5 }, () => '2026-12-28'),
     314,
-    { rows: true, widths: [] },
+    { asLists: true, widths: [] },
   ],
   [
     'a short word in each column',
     ['Month', 'Jan', 'Feb', 'Mar', 'Apr', 'May'],
     314,
-    { rows: false, widths: [66, 49, 49, 51, 49, 51] },
+    { asLists: false, widths: [66, 49, 49, 51, 49, 51] },
   ],
   [
     'Chinese text, which breaks anywhere',
     Array.from({ length: 5 }, () => '出门记得带一把伞'),
     314,
-    { rows: false, widths: [63, 63, 63, 63, 63] },
+    { asLists: false, widths: [63, 63, 63, 63, 63] },
   ],
-  ['one word longer than a line', [long('a', 80)], 314, { rows: false, widths: [314] }],
+  ['one word longer than a line', [long('a', 80)], 314, { asLists: false, widths: [314] }],
 ])('a table with %s', (_, cells, room, plan) => {
   expect(planOf(cells, room)).toEqual(plan);
 });

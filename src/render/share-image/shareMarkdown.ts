@@ -21,10 +21,13 @@ import { cardBlock, imageBlock, shareLangIndex } from './shareBlocks';
 const INVISIBLE = /[\u200b\u2060\ufeff\ue140\ue141\u0000-\u0008\u000b\u000c\u000e-\u001f]/g;
 const STEP_MARK = /\n?\[TOOL_MARKER:[^[\]]+\]\n?/g;
 
-const PLACE = /\ue140(\d+)\ue141/g;
+const BLOCK_PLACEHOLDER = /\ue140(\d+)\ue141/g;
 
-/** Replaces blocks by placeholders while the text around them is cleaned. */
-class Blocks {
+/**
+ * Replaces cards and pictures by placeholders while the text around them is cleaned. `shown` is what the image
+ * shows, `written` the tag in the message.
+ */
+class ProtectedBlocks {
   private readonly blocks: { shown: string; written: string }[] = [];
 
   put(shown: string, written = ''): string {
@@ -34,35 +37,40 @@ class Blocks {
 
   /** Puts the blocks in a piece of code back as written, because product tags are plain text there. */
   asWritten = (code: string) =>
-    code.replace(PLACE, (_, at: string) => this.blocks[Number(at)]?.written ?? '');
+    code.replace(BLOCK_PLACEHOLDER, (_, index: string) => this.blocks[Number(index)]?.written ?? '');
 
   withoutEmpty = (text: string) =>
-    text.replace(PLACE, (place, at: string) => (this.blocks[Number(at)]?.shown ? place : ''));
+    text.replace(BLOCK_PLACEHOLDER, (placeholder, index: string) =>
+      this.blocks[Number(index)]?.shown ? placeholder : '',
+    );
 
-  restore = (text: string) => text.replace(PLACE, (_, at: string) => this.blocks[Number(at)]?.shown ?? '');
+  restore = (text: string) =>
+    text.replace(BLOCK_PLACEHOLDER, (_, index: string) => this.blocks[Number(index)]?.shown ?? '');
 }
 
-const HIDDEN = ['sources', 'suggestions', 'qelreply', 'qelplatformgallery'];
+const HIDDEN_TAGS = ['sources', 'suggestions', 'qelreply', 'qelplatformgallery'];
 /** When a reply was cut off inside one of these tags, the rest of the text is dropped. */
 const mayBeCutOff = (name: string) =>
-  HIDDEN.includes(name) || isHiddenTag(name) || cardSignOf(name) !== undefined;
+  HIDDEN_TAGS.includes(name) || isHiddenTag(name) || cardSignOf(name) !== undefined;
 
 const LONE_TAG = /<\/?qel[a-z]+(?:\s[^<>]*)?>/g;
 const COMMENT = /<!--(?:(?!-->)[\s\S])*(?:-->)?/g;
 
-/** Replaces code and product tags by placeholders. When `shown` returns null, the tag stays in the text. */
-function proseOf(
+/** Replaces code and product tags by placeholders. If `replacementOf` returns null, the tag stays in the text. */
+function withProtectedParts(
   text: string,
   code: ProtectedParts,
-  blocks: Blocks,
-  shown: (block: TagBlock) => string | null,
+  blocks: ProtectedBlocks,
+  replacementOf: (block: TagBlock) => string | null,
 ) {
   const replace = (block: TagBlock) => {
-    const replacement = block.body === null ? null : shown(block);
+    const replacement = block.body === null ? null : replacementOf(block);
     return replacement === null ? null : blocks.put(replacement, text.slice(block.start, block.end));
   };
-  const placed = replaceBlocks(text, (name) => isProductTag(name) || HIDDEN.includes(name), { replace });
-  return blocks.withoutEmpty(protectCode(placed, code, blocks.asWritten));
+  const withoutBlocks = replaceBlocks(text, (name) => isProductTag(name) || HIDDEN_TAGS.includes(name), {
+    replace,
+  });
+  return blocks.withoutEmpty(protectCode(withoutBlocks, code, blocks.asWritten));
 }
 
 const TARGET = String.raw`\(((?:[^()\n]|\([^()\n]*\))*)\)`;
@@ -71,9 +79,9 @@ const TARGET = String.raw`\(((?:[^()\n]|\([^()\n]*\))*)\)`;
 const PICTURE = String.raw`!\[([^[\]\n]*)\]${TARGET}`;
 const LINKED_PICTURE = new RegExp(String.raw`\[\s*(${PICTURE})\s*\]${TARGET}`, 'g');
 const PICTURES = new RegExp(PICTURE, 'g');
-const MARKS = String.raw`\[ *\d+(?: *[,，] *\d+)* *\]`;
+const SOURCE_MARKS = String.raw`\[ *\d+(?: *[,，] *\d+)* *\]`;
 const LINKED_SOURCES = new RegExp(
-  String.raw`\[[^[\]\n]*\]\(qelcite:[^()\n]*\)|${MARKS}\((?:[^\s()]|\([^\s()]*\))*\)`,
+  String.raw`\[[^[\]\n]*\]\(qelcite:[^()\n]*\)|${SOURCE_MARKS}\((?:[^\s()]|\([^\s()]*\))*\)`,
   'g',
 );
 const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
@@ -88,7 +96,7 @@ function cleanLine(line: string, picture: (target: string, alt: string) => strin
     .replace(PICTURES, (_, alt: string, target: string) => picture(target, alt))
     .replace(LINKED_SOURCES, '');
   // Removes blocks from table cells, because a block would end the table.
-  return isTableRow ? clean.replace(PLACE, '') : clean.replace(ITEM_OF_BLOCK, '');
+  return isTableRow ? clean.replace(BLOCK_PLACEHOLDER, '') : clean.replace(ITEM_OF_BLOCK, '');
 }
 
 /** Matches a formula from a line that starts with "$$" to a line that ends with "$$". */
@@ -116,9 +124,9 @@ export function cleanShareMarkdown(
     healQelMarkers(text.replace(/\r\n?/g, '\n')).replace(STEP_MARK, '\n').replace(INVISIBLE, ''),
   );
   const code = new ProtectedParts();
-  const blocks = new Blocks();
+  const blocks = new ProtectedBlocks();
   if (plain) {
-    const typed = proseOf(visible, code, blocks, ({ body }) => (jsonBody(body) ? '' : null));
+    const typed = withProtectedParts(visible, code, blocks, ({ body }) => (jsonBody(body) ? '' : null));
     return code.restore(withoutReferences(typed).replace(/\n{3,}/g, '\n\n')).trim();
   }
 
@@ -128,7 +136,7 @@ export function cleanShareMarkdown(
     return block && blocks.put(block);
   };
   const prose = replaceBlocks(
-    proseOf(visible, code, blocks, (block) => cardBlock(block, langIndex)).replace(COMMENT, ''),
+    withProtectedParts(visible, code, blocks, (block) => cardBlock(block, langIndex)).replace(COMMENT, ''),
     mayBeCutOff,
     { live: true },
   );
@@ -143,6 +151,6 @@ export function cleanShareMarkdown(
     .split('\n')
     .map((line) => cleanLine(line, picture));
   const shown = blocks.restore(formulasAsText(lines.join('\n'))).split('\n');
-  const tidy = shown.map((line) => line.trimEnd()).join('\n');
-  return code.restore(tidy.replace(/\n{3,}/g, '\n\n')).trim();
+  const withoutTrailingSpace = shown.map((line) => line.trimEnd()).join('\n');
+  return code.restore(withoutTrailingSpace.replace(/\n{3,}/g, '\n\n')).trim();
 }

@@ -19,37 +19,38 @@ export function useShareImage({ visible, messages, brand, onSaved, onError }: Sh
   const { t } = useTranslation();
   const toast = useToast();
   const picture = useRef<View>(null);
-  const [half, setHalf] = useState(false);
-  const [loads] = useState(() => new ShareLoadRegistry());
+  const [isHalved, setHalved] = useState(false);
+  const [loadingParts] = useState(() => new ShareLoadRegistry());
 
-  const action = useRef<symbol | null>(null);
+  const currentAction = useRef<symbol | null>(null);
   const [busy, setBusy] = useState<'save' | 'share' | null>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what was begun for other messages is given up
   useEffect(
     () => () => {
-      action.current = null;
+      currentAction.current = null;
       setBusy(null);
     },
     [visible, messages],
   );
 
   const run = async (kind: 'save' | 'share', work: (action: ShareImageAction) => Promise<void>) => {
-    if (action.current || !visible) return;
+    if (currentAction.current || !visible) return;
     const token = Symbol(kind);
     const ownerId = session.getUserId();
-    const isCurrent = () => action.current === token && session.getUserId() === ownerId;
-    action.current = token;
+    const isCurrent = () => currentAction.current === token && session.getUserId() === ownerId;
+    currentAction.current = token;
     setBusy(kind);
     try {
-      const capture = () => captureImage({ view: () => picture.current, loads, halve: setHalf });
+      const capture = () =>
+        captureImage({ view: () => picture.current, loads: loadingParts, setHalved: setHalved });
       await work({ brand, capture, isCurrent });
     } catch {
       if (!isCurrent()) return;
       toast.show(t('chat.shareFailed'), 'error');
       onError?.();
     } finally {
-      if (action.current === token) {
-        action.current = null;
+      if (currentAction.current === token) {
+        currentAction.current = null;
         setBusy(null);
       }
     }
@@ -57,8 +58,8 @@ export function useShareImage({ visible, messages, brand, onSaved, onError }: Sh
 
   return {
     picture,
-    half,
-    loads,
+    isHalved,
+    loadingParts,
     busy,
     save: () =>
       run('save', async (action) => {

@@ -25,7 +25,7 @@ import {
 type AgentDetailsProps = { step: ToolRow; detailsLoading: boolean };
 
 const NO_STATE: WorkflowState = {};
-const LONGEST_REPORT = 20_000;
+const MAX_REPORT_LENGTH = 20_000;
 
 export function AgentDetails({ step, detailsLoading }: AgentDetailsProps) {
   const { t } = useTranslation();
@@ -37,10 +37,10 @@ export function AgentDetails({ step, detailsLoading }: AgentDetailsProps) {
   const state = step.state ?? NO_STATE;
   const running = step.status === 'running';
   const meta = agentMeta(state, wording);
-  const { text: task, cut } = boundedText(
+  const { text: task, isCut } = boundedText(
     filledText(name === 'workflow' ? input.script : name === 'expert_task' ? input.task : input.prompt),
   );
-  const note = cut && t('chat.toolDetailsTruncated');
+  const note = isCut && t('chat.toolDetailsTruncated');
 
   return (
     <>
@@ -80,7 +80,7 @@ function ExpertProgress({ progress }: { progress: string }) {
     .filter(Boolean);
   if (!lines.length) return null;
   return (
-    <DetailSection title={t('chat.agentSteps')} maxHeight={180} follows>
+    <DetailSection title={t('chat.agentSteps')} maxHeight={180} followsEnd>
       <Text style={styles.under}>{lines.join('\n')}</Text>
     </DetailSection>
   );
@@ -89,13 +89,13 @@ function ExpertProgress({ progress }: { progress: string }) {
 function NestedSteps({ parent }: { parent: string }) {
   const { t } = useTranslation();
   const styles = activityStyles(useTheme().colors);
-  const { children, row } = useStepTree();
+  const { children, renderRow } = useStepTree();
   const steps = children.get(parent);
   if (!steps) return null;
   return (
     <View style={styles.section}>
       <Text style={styles.heading}>{t('chat.agentSteps')}</Text>
-      <View style={styles.rule}>{steps.map(row)}</View>
+      <View style={styles.rule}>{steps.map(renderRow)}</View>
     </View>
   );
 }
@@ -117,10 +117,10 @@ function Report({ step }: { step: ToolRow }) {
   const running = step.status === 'running';
   // The result of a workflow is already shown with its agents.
   const isShownAbove = name === 'workflow' && step.status === 'completed' && hasAgents(step);
-  const text = textEnd(asText(agentOutput(step)), LONGEST_REPORT);
+  const text = textEnd(asText(agentOutput(step)), MAX_REPORT_LENGTH);
   if (step.detailsOmitted || isShownAbove || (running && !text)) return null;
   return (
-    <DetailSection title={t('chat.toolResponse')} maxHeight={280} follows={running}>
+    <DetailSection title={t('chat.toolResponse')} maxHeight={280} followsEnd={running}>
       {text.trim() ? (
         <ChatMarkdown
           content={text}
@@ -151,7 +151,7 @@ export function WorkflowAgents({ state }: { state: WorkflowState }) {
     <View accessibilityLabel={label} style={styles.section}>
       <Text style={styles.heading}>{t('chat.workflowAgents')}</Text>
       {phases.map(({ phase, title, agents }) => (
-        <View key={phase} style={own.phase}>
+        <View key={phase} style={agentStyles.phase}>
           {title ? <Text style={styles.note}>{title}</Text> : null}
           {agents.map((agent, index) => (
             // biome-ignore lint/suspicious/noArrayIndexKey: agents are only added at the end of a phase
@@ -168,10 +168,10 @@ function Agent({ agent: { state, label, meta, result } }: { agent: WorkflowAgent
   const { colors } = useTheme();
   const styles = activityStyles(colors);
   const failed = state === 'failed' && t('botCapabilities.status.failed');
-  const { text, cut } = boundedText(result);
+  const { text, isCut } = boundedText(result);
   return (
-    <View style={own.agent}>
-      <View style={own.mark}>
+    <View style={agentStyles.agent}>
+      <View style={agentStyles.mark}>
         {state === 'running' ? (
           <Spinner size={14} />
         ) : (
@@ -182,18 +182,18 @@ function Agent({ agent: { state, label, meta, result } }: { agent: WorkflowAgent
           />
         )}
       </View>
-      <View style={own.texts}>
+      <View style={agentStyles.texts}>
         <Text style={[styles.under, { color: colors.text }]}>
           {[label, failed, meta].filter(Boolean).join(' · ')}
         </Text>
-        {cut && <Text style={styles.note}>{t('chat.toolDetailsTruncated')}</Text>}
+        {isCut && <Text style={styles.note}>{t('chat.toolDetailsTruncated')}</Text>}
         {text ? <Text style={styles.under}>{text}</Text> : null}
       </View>
     </View>
   );
 }
 
-const own = StyleSheet.create({
+const agentStyles = StyleSheet.create({
   phase: { gap: space.xs, marginBottom: space.xs },
   agent: { flexDirection: 'row', gap: space.sm },
   mark: { width: 14, height: 18, alignItems: 'center', justifyContent: 'center' },

@@ -9,18 +9,19 @@ type DetailSectionProps = {
   title: string;
   note?: string | false;
   maxHeight: number;
-  follows?: boolean;
+  /** Scrolls to the end when the content grows. */
+  followsEnd?: boolean;
   children: ReactNode;
 };
 
-export function DetailSection({ title, note, maxHeight, follows = false, children }: DetailSectionProps) {
+export function DetailSection({ title, note, maxHeight, followsEnd = false, children }: DetailSectionProps) {
   const styles = activityStyles(useTheme().colors);
   return (
     <View style={styles.section}>
       <Text style={styles.heading}>{title}</Text>
       {note ? <Text style={styles.note}>{note}</Text> : null}
       <View style={styles.box}>
-        <FollowEndScroll maxHeight={maxHeight} follows={follows}>
+        <FollowEndScroll maxHeight={maxHeight} followsEnd={followsEnd}>
           {children}
         </FollowEndScroll>
       </View>

@@ -4,21 +4,22 @@ import { ScrollView } from 'react-native';
 import { createEndFollower } from '@/ui/list/endFollower';
 
 /** Distance from the end, in points, within which the box keeps scrolling with new text. */
-const NEAR_END = 24;
+const FOLLOW_DISTANCE = 24;
 
 type FollowEndScrollProps = {
   maxHeight: number;
-  follows: boolean;
+  followsEnd: boolean;
   children: ReactNode;
 };
 
-export function FollowEndScroll({ maxHeight, follows, children }: FollowEndScrollProps) {
+/** A box that scrolls to its end when the content grows, unless the user has scrolled up. */
+export function FollowEndScroll({ maxHeight, followsEnd, children }: FollowEndScrollProps) {
   const box = useRef<ScrollView>(null);
-  const [end] = useState(() => createEndFollower(NEAR_END));
+  const [endFollower] = useState(() => createEndFollower(FOLLOW_DISTANCE));
 
   const noteScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
     const { contentOffset, layoutMeasurement, contentSize } = nativeEvent;
-    end.noteScroll(contentOffset.y, contentSize.height - contentOffset.y - layoutMeasurement.height);
+    endFollower.noteScroll(contentOffset.y, contentSize.height - contentOffset.y - layoutMeasurement.height);
   };
   return (
     <ScrollView
@@ -30,7 +31,7 @@ export function FollowEndScroll({ maxHeight, follows, children }: FollowEndScrol
       scrollEventThrottle={16}
       onScroll={noteScroll}
       onContentSizeChange={() => {
-        if (follows && end.follows()) box.current?.scrollToEnd({ animated: false });
+        if (followsEnd && endFollower.follows()) box.current?.scrollToEnd({ animated: false });
       }}
     >
       {children}

@@ -20,16 +20,16 @@ export function LineLabel({ text, ending, lines }: LineLabelProps) {
     );
   }
   return (
-    <View style={own.row}>
+    <View style={lineStyles.row}>
       <Text numberOfLines={1} style={styles.label}>
         {text}
       </Text>
-      <Text style={[styles.label, own.ending]}>{ending}</Text>
+      <Text style={[styles.label, lineStyles.ending]}>{ending}</Text>
     </View>
   );
 }
 
-const own = StyleSheet.create({
+const lineStyles = StyleSheet.create({
   row: { flexDirection: 'row', flexShrink: 1, minWidth: 0 },
   ending: { flexShrink: 0 },
 });

@@ -18,7 +18,9 @@ export function ResultBody({ output, color, showTruncationNote = true }: ResultB
   const result = useMemo(() => toolResult(output), [output]);
   return (
     <View>
-      {result.cut && showTruncationNote && <Text style={styles.note}>{t('chat.toolDetailsTruncated')}</Text>}
+      {result.isCut && showTruncationNote && (
+        <Text style={styles.note}>{t('chat.toolDetailsTruncated')}</Text>
+      )}
       {result.kind === 'text' ? (
         <PlainCode code={result.text} fg={color} />
       ) : (

@@ -29,20 +29,20 @@ export function StepDetails({ step, inCloudBrowser, detailsLoading }: StepDetail
       ) : step.detailsOmitted ? (
         <Text style={styles.note}>{t(detailsLoading ? 'common.loading' : 'chat.toolDetailsNotSaved')}</Text>
       ) : (
-        <Exchange step={step} detailsLoading={detailsLoading} />
+        <RequestAndResult step={step} detailsLoading={detailsLoading} />
       )}
     </View>
   );
 }
 
-function Exchange({ step, detailsLoading }: { step: ToolRow; detailsLoading: boolean }) {
+function RequestAndResult({ step, detailsLoading }: { step: ToolRow; detailsLoading: boolean }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = activityStyles(colors);
   const request = useMemo(() => formattedText(step.input), [step.input]);
   const running = step.status === 'running';
   const hasOutput = step.output !== undefined && step.output !== null && step.output !== '';
-  const printed = running && step.progress;
+  const progress = running && step.progress;
   const cutNote = t('chat.toolDetailsTruncated');
 
   return (
@@ -55,20 +55,20 @@ function Exchange({ step, detailsLoading }: { step: ToolRow; detailsLoading: boo
       {request.text ? (
         <DetailSection
           title={t('chat.toolRequest')}
-          note={request.cut && !step.detailsTruncated && cutNote}
+          note={request.isCut && !step.detailsTruncated && cutNote}
           maxHeight={280}
         >
           <PlainCode code={request.text} />
         </DetailSection>
       ) : null}
-      {printed ? (
+      {progress ? (
         <DetailSection
           title={t('chat.toolResponse')}
           note={step.progressTruncated === true && t('chat.toolProgressTruncated')}
           maxHeight={180}
-          follows
+          followsEnd
         >
-          <PlainCode code={printed} />
+          <PlainCode code={progress} />
         </DetailSection>
       ) : !running || hasOutput ? (
         <DetailSection title={t('chat.toolResponse')} maxHeight={280}>

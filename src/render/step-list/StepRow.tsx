@@ -41,11 +41,11 @@ function SkillLine({ skillId, wording, ...props }: StepLineProps & { skillId: st
     queryKey: ['skill', session.getUserId(), skillId],
     queryFn: () => api.getSkill(skillId),
   });
-  const named = useMemo(() => {
+  const withSkillName = useMemo(() => {
     const name = skill && skillName(skill, wording.language);
     return name ? { ...wording, skills: [{ id: skillId, name }] } : wording;
   }, [wording, skill, skillId]);
-  return <StepLine {...props} wording={named} />;
+  return <StepLine {...props} wording={withSkillName} />;
 }
 
 function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLineProps) {
@@ -58,7 +58,7 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
   const running = step.status === 'running';
   const label = running ? runningLabel(step, wording, description) : description.label;
   const text = label + detailText(step, description.detail, wording);
-  const ending = endingOf(step, status, wording);
+  const ending = statusEnding(step, status, wording);
 
   return (
     <View>
@@ -85,7 +85,7 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
   );
 }
 
-function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
+function statusEnding(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
   const done = toolName(step) === 'workflow' && agentsDone(step, wording);
   const waits = status === 'waiting' || status === 'pending' || status === 'queued';
   return [done, waits && textForReader(wording, `botCapabilities.status.${status}`)]
@@ -93,13 +93,14 @@ function endingOf(step: ToolRow, status: ToolDisplayStatus, wording: StepWording
     .join('');
 }
 
+/** What an agent is doing now, while its own steps are folded away. */
 function NewestChild({ parent, wording }: { parent: string; wording: StepWording }) {
   const styles = activityStyles(useTheme().colors);
   const newest = useStepTree().children.get(parent)?.at(-1);
   if (!newest) return null;
   const { label, detail } = describeTool(newest, wording);
   return (
-    <Text numberOfLines={1} style={[styles.under, own.newest]}>
+    <Text numberOfLines={1} style={[styles.under, rowStyles.newest]}>
       {newest.status === 'running'
         ? liveStepLabel(newest, wording)
         : label + detailText(newest, detail, wording)}
@@ -107,4 +108,4 @@ function NewestChild({ parent, wording }: { parent: string; wording: StepWording
   );
 }
 
-const own = StyleSheet.create({ newest: { marginLeft: 22, marginBottom: 6 } });
+const rowStyles = StyleSheet.create({ newest: { marginLeft: 22, marginBottom: 6 } });

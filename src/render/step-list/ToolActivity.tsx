@@ -134,6 +134,7 @@ export const ToolActivity = memo(function ToolActivity({
 const isIncomplete = ({ detailsDeferred, detailsOmitted }: ToolRow) =>
   Boolean(detailsDeferred || detailsOmitted);
 
+/** Loads details that are missing once the view is open. */
 function useFullDetails(open: boolean, details: DetailsHandle | null | undefined, needed: boolean) {
   useEffect(() => {
     if (open && needed) details?.request();
@@ -142,13 +143,14 @@ function useFullDetails(open: boolean, details: DetailsHandle | null | undefined
 
 const BOT_QUERIES: readonly unknown[] = ['bot', 'bots', 'bot-conversation', 'threads'];
 
+/** Reloads the user's assistants after a step has changed one of them. */
 function useBotRefresh(rows: readonly ToolRow[]) {
   const client = useQueryClient();
-  const counted = useRef(new Set<string>());
+  const handledSteps = useRef(new Set<string>());
   useEffect(() => {
-    const news = botChanges(rows).filter(({ id }) => !counted.current.has(id));
-    if (!news.length) return;
-    for (const { id } of news) counted.current.add(id);
+    const newChanges = botChanges(rows).filter(({ id }) => !handledSteps.current.has(id));
+    if (!newChanges.length) return;
+    for (const { id } of newChanges) handledSteps.current.add(id);
     void client.invalidateQueries({ predicate: ({ queryKey }) => BOT_QUERIES.includes(queryKey[0]) });
   }, [rows, client]);
 }
@@ -168,7 +170,7 @@ function Thoughts({ text, duration, running, selectable, note }: ThoughtsProps) 
   return (
     <View style={[styles.section, styles.rule]}>
       {duration ? <Text style={styles.heading}>{duration}</Text> : null}
-      <FollowEndScroll maxHeight={Math.min(240, height * 0.3)} follows={running}>
+      <FollowEndScroll maxHeight={Math.min(240, height * 0.3)} followsEnd={running}>
         <ChatMarkdown
           content={text}
           fg={colors.textDim}
@@ -191,18 +193,18 @@ type StepsProps = Pick<ToolActivityProps, 'expandedTools' | 'onToolExpandedChang
 function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: StepsProps) {
   const { t } = useTranslation();
   const { top, children } = nestToolRows(rows);
-  const [ownOpen, setOwnOpen] = useState<OpenSteps>({});
-  const openSteps = expandedTools ?? ownOpen;
+  const [ownOpenSteps, setOwnOpenSteps] = useState<OpenSteps>({});
+  const openSteps = expandedTools ?? ownOpenSteps;
 
   const toggle = useCallback<ToggleStep>(
     (id, open, line) => {
       if (onToolExpandedChange) onToolExpandedChange(id, open, line);
-      else setOwnOpen((before) => ({ ...before, [id]: open }));
+      else setOwnOpenSteps((before) => ({ ...before, [id]: open }));
     },
     [onToolExpandedChange],
   );
   const tree = useMemo(() => {
-    const row = (step: ToolRow) => (
+    const renderRow = (step: ToolRow) => (
       <StepRow
         key={step.id}
         step={step}
@@ -212,11 +214,11 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
         detailsLoading={detailsLoading}
       />
     );
-    return { children, row };
+    return { children, renderRow };
   }, [top, children, openSteps, toggle, detailsLoading]);
   return (
     <StepTreeContext value={tree}>
-      <View accessibilityLabel={t('chat.activityTitle')}>{top.map(tree.row)}</View>
+      <View accessibilityLabel={t('chat.activityTitle')}>{top.map(tree.renderRow)}</View>
     </StepTreeContext>
   );
 }

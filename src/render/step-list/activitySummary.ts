@@ -34,7 +34,7 @@ export function activitySummary(rows: Rows, wording: StepWording): ActivitySumma
   const statuses = rows.map(getToolDisplayStatus);
   const waiting = statuses.filter((status) => status === 'waiting').length;
   const pending = statuses.filter((status) => status === 'pending' || status === 'queued').length;
-  const icon = (own: IconName | undefined) => (waiting || pending ? 'time-outline' : own);
+  const iconFor = (iconOfSteps: IconName | undefined) => (waiting || pending ? 'time-outline' : iconOfSteps);
   const running = current !== undefined;
 
   if (current && !settled.length) {
@@ -42,7 +42,7 @@ export function activitySummary(rows: Rows, wording: StepWording): ActivitySumma
     return {
       running,
       label: runningLabel(current, wording, description) + detailText(current, description.detail, wording),
-      icon: icon(kindIcon(stepKind(current))),
+      icon: iconFor(kindIcon(stepKind(current))),
       ending: '',
       live: true,
     };
@@ -54,7 +54,7 @@ export function activitySummary(rows: Rows, wording: StepWording): ActivitySumma
     ending:
       (waiting ? ` · ${textForReader(wording, 'botCapabilities.status.waiting')} ${waiting}` : '') +
       (pending ? ` · ${t('botCapabilities.status.pending')} ${pending}` : ''),
-    icon: icon(summary.icon),
+    icon: iconFor(summary.icon),
     live: false,
   };
 }

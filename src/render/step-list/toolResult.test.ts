@@ -25,7 +25,7 @@ test.each([
   expect(
     result.kind === 'lines' && result.lines.map(({ title, meta }) => `${title}  ${meta}`.trim()),
   ).toEqual(titles);
-  expect(result.cut).toBe(cut);
+  expect(result.isCut).toBe(cut);
 });
 
 test.each([
@@ -44,11 +44,11 @@ test.each([
   ['text that only looks like JSON', '{boats}', '{boats}'],
   ['nothing', null, ''],
 ])('a step gives back %s', (_, output, text) => {
-  expect(toolResult(output)).toEqual({ kind: 'text', text, cut: false });
+  expect(toolResult(output)).toEqual({ kind: 'text', text, isCut: false });
 });
 
 test('a request with a whole file in it is cut, and no character in two', () => {
-  expect(formattedText(`${'a'.repeat(5999)}😀`)).toEqual({ text: 'a'.repeat(5999), cut: true });
+  expect(formattedText(`${'a'.repeat(5999)}😀`)).toEqual({ text: 'a'.repeat(5999), isCut: true });
   expect(formattedText({ content: 'b'.repeat(1_000_000) }).text).toHaveLength(6000);
 });
 

@@ -47,14 +47,14 @@ export function workflowPhases(state: WorkflowState, wording: StepWording): read
   const phases = new Map<number, WorkflowAgent[]>();
   for (const agent of agents) {
     const phase = typeof agent.phase === 'number' ? agent.phase : 0;
-    const ofPhase = phases.get(phase) ?? [];
-    ofPhase.push({
+    const phaseAgents = phases.get(phase) ?? [];
+    phaseAgents.push({
       state: agent.state === 'running' || agent.state === 'failed' ? agent.state : 'finished',
       label: filledText(agent.label) || wording.t('chat.workflowAgent'),
       meta: agentMeta(agent, wording),
       result: filledText(agent.result),
     });
-    phases.set(phase, ofPhase);
+    phases.set(phase, phaseAgents);
   }
   return [...phases].map(([phase, ofPhase]) => ({
     phase,
