@@ -72,12 +72,12 @@ function ReportForm({ about, onClose, onSubmit }: Omit<ReportSheetProps, 'visibl
         accessibilityRole="radiogroup"
         style={[styles.reasons, { borderColor: colors.border }]}
       >
-        {REPORT_REASON_VALUES.map((value, place) => (
+        {REPORT_REASON_VALUES.map((value, index) => (
           <ReasonRow
             key={value}
             label={t(`report.reasons.${value}`)}
             checked={value === reason}
-            first={place === 0}
+            first={index === 0}
             disabled={!canEdit}
             onChoose={() => {
               setReason(value);

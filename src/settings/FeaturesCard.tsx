@@ -37,10 +37,10 @@ export function FeaturesCard({ userId, first }: { userId: string; first: boolean
     <>
       <SettingsLabel first={first}>{t('settingsHome.features')}</SettingsLabel>
       <SettingsGroup>
-        {rows.map(({ name, icon, page, isOffered }, place) => (
+        {rows.map(({ name, icon, page, isOffered }, index) => (
           <SettingsRow
             key={name}
-            last={place === rows.length - 1}
+            last={index === rows.length - 1}
             icon={icon}
             label={labels[name]}
             disabled={!isOffered}

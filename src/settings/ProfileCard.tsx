@@ -27,13 +27,13 @@ export function ProfileCard({ user }: { user: User }) {
   const { colors } = useTheme();
   const nameless = useCopy(NAMELESS);
   useFreshProfile(user.id);
-  const known = accountIdentity(user);
+  const ownIdentity = accountIdentity(user);
   const { data: account } = useQuery({
     queryKey: ['account-identity', user.id],
     queryFn: ({ signal }) => api.getAccountSecurity({ ownerId: user.id, signal }),
-    enabled: !known,
+    enabled: !ownIdentity,
   });
-  const identity = known || accountIdentity(account);
+  const identity = ownIdentity || accountIdentity(account);
   const plan = usePlanName(user.id);
 
   return (

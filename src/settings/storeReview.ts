@@ -42,10 +42,10 @@ export async function noteGoodReply(): Promise<void> {
     const { ups, askedAt } = readPraise(await keyValueStorage.getItem(STORED_KEY));
     const now = Date.now();
     const isTime = ups + 1 >= GOOD_REPLIES_NEEDED && now - askedAt >= MIN_PAUSE_MS;
-    const asks = isTime && (await reviewDialog.isAvailableAsync().catch(() => false));
-    const praise: Praise = { ups: ups + 1, askedAt: asks ? now : askedAt };
+    const willAsk = isTime && (await reviewDialog.isAvailableAsync().catch(() => false));
+    const praise: Praise = { ups: ups + 1, askedAt: willAsk ? now : askedAt };
     await keyValueStorage.setItem(STORED_KEY, JSON.stringify(praise));
-    if (asks) void pause(ASK_AFTER_MS).then(() => reviewDialog?.requestReview().catch(() => {}));
+    if (willAsk) void pause(ASK_AFTER_MS).then(() => reviewDialog?.requestReview().catch(() => {}));
   } catch {
     // If counting fails, the next good rating counts.
   } finally {

@@ -52,7 +52,7 @@ export default function AttachPicker({ visible, onClose, onPick, photo, onUpload
   const [tab, setTab] = useState<PostAttachment['kind']>('app');
   const [search, setSearch] = useState('');
   const source = useRows(tab, visible);
-  const shown = useMemo(() => matchingRows(source.rows, search), [source.rows, search]);
+  const matching = useMemo(() => matchingRows(source.rows, search), [source.rows, search]);
   const addPhoto = useAlbumPhoto(onPick, photo, onUploading);
   const isSearching = search.trim() !== '';
   const pick = ({ attachment }: AttachmentRow) => {
@@ -77,7 +77,7 @@ export default function AttachPicker({ visible, onClose, onPick, photo, onUpload
       <SearchField header value={search} onChangeText={setSearch} placeholder={strings.pickSearch} />
       <FlatList
         key={tab}
-        data={shown}
+        data={matching}
         keyExtractor={({ attachment }) => attachment.id}
         renderItem={({ item }) => <Row row={item} onPress={() => pick(item)} />}
         ListHeaderComponent={

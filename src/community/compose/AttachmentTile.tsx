@@ -79,8 +79,8 @@ function Art({ attachment }: { attachment: PostAttachment }) {
   const lacksPreview = attachment.kind === 'app' && !attachment.previewUrl;
   const { data: apps } = useQuery({ ...myAppsQuery, enabled: lacksPreview });
   const app = lacksPreview && apps?.find(({ id }) => id === attachment.id);
-  const shown = app ? { ...attachment, previewUrl: app.preview_url } : attachment;
-  return <AttachmentArt large attachment={shown} size={SIZE} />;
+  const withPreview = app ? { ...attachment, previewUrl: app.preview_url } : attachment;
+  return <AttachmentArt large attachment={withPreview} size={SIZE} />;
 }
 
 const styles = StyleSheet.create({

@@ -15,7 +15,7 @@ import { publishPost, targetOf, textsToPublish } from './publishPost';
 import { type PostTexts, useKeptPost } from './useKeptPost';
 
 const NO_POST = { response: null, headline: '', caption: '' };
-/** The published texts that the fields start with. `from` is the response that contained them. */
+/** The published texts that the fields start with. `response` is the answer that contained them. */
 type PublishedTexts = PostTexts & { readonly response: unknown };
 
 /** Never cached: the post may have been changed or deleted on another device. */

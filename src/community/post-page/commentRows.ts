@@ -20,14 +20,14 @@ export function threadRows(comments: readonly CommunityComment[]): CommentRow[] 
   const threads = new Map(
     comments.filter(({ parent_id }) => !parent_id).map((comment) => [comment.id, [threadStart(comment)]]),
   );
-  const shown: CommentRow[][] = [];
+  const threadsInOrder: CommentRow[][] = [];
   for (const comment of comments) {
     const thread = threads.get(comment.parent_id || comment.id);
-    if (!thread) shown.push([threadStart(comment)]);
+    if (!thread) threadsInOrder.push([threadStart(comment)]);
     else if (comment.parent_id) thread.push(replyRow(thread, comment));
-    else shown.push(thread);
+    else threadsInOrder.push(thread);
   }
-  return shown.flat();
+  return threadsInOrder.flat();
 }
 
 /** Deleting a comment also deletes the answers to it. */

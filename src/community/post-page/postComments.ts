@@ -63,7 +63,7 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     deletingIds,
 
     async send({ body, replyToId }: NewComment): Promise<CommunityComment> {
-      const known = cachedComments();
+      const commentsBefore = cachedComments();
       const isSame = (one: CommunityComment) => one.mine && one.body === plainText(body);
       const content = [postId, replyToId, body].join('\n');
       const findNew = async (before: readonly Pick<CommunityComment, 'id'>[]) => {
@@ -74,13 +74,13 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
       const interrupted = readSending(postId);
       const isSecondTry = interrupted.content === content;
       const arrivedBefore = isSecondTry && (await findNew(interrupted.earlierCopies));
-      if (!isSecondTry) keepSending(postId, content, known.filter(isSame));
+      if (!isSecondTry) keepSending(postId, content, commentsBefore.filter(isSame));
       const comment =
         arrivedBefore ||
         (await sendOnce(
           content,
           () => dropPostIfGone(client, postId, api.communityComment(postId, body, replyToId)),
-          () => findNew(known),
+          () => findNew(commentsBefore),
         ).catch((failure: unknown) => {
           if (!isUnanswered(failure)) forgetSending(postId);
           throw failure;

@@ -14,18 +14,18 @@ type CountActionProps = {
 
 export function CountAction({ icon, label, count, selected = false, onPress }: CountActionProps) {
   const { colors } = useTheme();
-  const shown = count && count > 0 ? String(count) : '';
+  const countText = count && count > 0 ? String(count) : '';
   const color = selected ? colors.text : colors.textDim;
   return (
     <Touchable
-      accessibilityLabel={`${label} ${shown}`.trim()}
+      accessibilityLabel={`${label} ${countText}`.trim()}
       accessibilityState={{ selected }}
       onPress={onPress}
       rippleBorderless
       style={styles.action}
     >
       <Ionicons name={icon} size={18} color={color} />
-      {shown !== '' && <Text style={[styles.count, { color }]}>{shown}</Text>}
+      {countText !== '' && <Text style={[styles.count, { color }]}>{countText}</Text>}
     </Touchable>
   );
 }

@@ -11,7 +11,7 @@ const isPost = (value: unknown): value is CommunityPost => isRecord(value) && ty
 
 function changedList(posts: readonly unknown[], change: PostChange): readonly unknown[] {
   const next = posts.flatMap((post) => (isPost(post) ? (change(post) ?? []) : [post]));
-  return next.length === posts.length && next.every((post, place) => post === posts[place]) ? posts : next;
+  return next.length === posts.length && next.every((post, index) => post === posts[index]) ? posts : next;
 }
 
 function changedPage(page: unknown, change: PostChange): unknown {
@@ -25,7 +25,7 @@ function changedData(data: unknown, change: PostChange): unknown {
   if (Array.isArray(data.pages)) {
     const { pages } = data;
     const next = pages.map((page) => changedPage(page, change));
-    return next.every((page, place) => page === pages[place]) ? data : { ...data, pages: next };
+    return next.every((page, index) => page === pages[index]) ? data : { ...data, pages: next };
   }
   if (!isPost(data.post)) return data;
   // A deleted post stays in the cache of its own page, because somebody may be reading it.

@@ -71,7 +71,7 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
         onAdd={addSheet.toggle}
         onFiles={(files) => void pickRoomFiles(room, async () => files)}
         onFilesLost={() => showUnreadableFile(room)}
-        onRemoveAttachment={(index) => removeStaged(room, (_, place) => place === index)}
+        onRemoveAttachment={(removedIndex) => removeStaged(room, (_, index) => index === removedIndex)}
       />
       <AddSheet isOpen={addSheet.isOpen} onClose={addSheet.close} />
     </View>

@@ -68,9 +68,9 @@ function recipientsOf(
   const friendsWithRoom = threads
     .filter(({ kind }) => kind === 'room')
     .map((thread) => ({ ...friendIn(thread), avatar: thread.avatar, room_id: String(thread.id) }));
-  const known = new Set(friendsWithRoom.flatMap(({ user_id, room_id }) => [user_id, room_id]));
+  const listedIds = new Set(friendsWithRoom.flatMap(({ user_id, room_id }) => [user_id, room_id]));
   const others = friendsToPick(friends).filter(
-    ({ user_id, room_id }) => !known.has(user_id) && !(room_id && known.has(room_id)),
+    ({ user_id, room_id }) => !listedIds.has(user_id) && !(room_id && listedIds.has(room_id)),
   );
   return [...friendsWithRoom, ...others];
 }

@@ -34,7 +34,7 @@ export function contactEntries(
     const room = friend.room_id ? rooms.get(friend.room_id) : undefined;
     return { kind: 'friend' as const, friend, room, lastAt: timestampMillis(room?.last_at) || 0 };
   });
-  const known = new Set(
+  const listedIds = new Set(
     [friends, incoming, outgoing].flatMap((list) => list ?? []).map((one) => one.user_id),
   );
   return [
@@ -42,7 +42,7 @@ export function contactEntries(
     ...withRooms.sort((a, b) => b.lastAt - a.lastAt).map(({ lastAt: _, ...entry }) => entry),
     ...matching(outgoing).map((friend) => ({ kind: 'outgoing' as const, friend })),
     ...found
-      .filter(({ id, relation }) => !known.has(id) && relation !== 'self')
+      .filter(({ id, relation }) => !listedIds.has(id) && relation !== 'self')
       .map((user) => ({ kind: 'found' as const, user })),
   ];
 }
@@ -50,11 +50,11 @@ export function contactEntries(
 export type ContactRow = ContactEntry | { kind: 'title'; section: ContactEntry['kind']; isTop: boolean };
 
 export const withSectionTitles = (entries: readonly ContactEntry[]): ContactRow[] =>
-  entries.flatMap((entry, place) => {
-    const startsSection = entries[place - 1]?.kind !== entry.kind;
+  entries.flatMap((entry, index) => {
+    const startsSection = entries[index - 1]?.kind !== entry.kind;
     // A list that begins with friends needs no title there.
-    const hasTitle = startsSection && (place > 0 || entry.kind !== 'friend');
-    return hasTitle ? [{ kind: 'title', section: entry.kind, isTop: place === 0 }, entry] : [entry];
+    const hasTitle = startsSection && (index > 0 || entry.kind !== 'friend');
+    return hasTitle ? [{ kind: 'title', section: entry.kind, isTop: index === 0 }, entry] : [entry];
   });
 
 export type TeamChat = { thread: ThreadItem; title: string; names: readonly string[]; peopleCount: number };

@@ -32,7 +32,7 @@ function Profile({ onClose }: { onClose: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [showsPhoto, setShowsPhoto] = useState(false);
-  const { contact, name, line } = useContact(room);
+  const { contact, name, subtitle } = useContact(room);
   const avatar = mediaUrl(contact?.avatar);
   const hidePhoto = () => setShowsPhoto(false);
   useBackCloses(showsPhoto, hidePhoto);
@@ -69,9 +69,9 @@ function Profile({ onClose }: { onClose: () => void }) {
             <Text selectable style={[styles.name, { color: colors.text }]}>
               {name}
             </Text>
-            {!!line && (
+            {!!subtitle && (
               <Text selectable style={[styles.line, { color: colors.textDim }]}>
-                {line}
+                {subtitle}
               </Text>
             )}
           </View>

@@ -85,7 +85,7 @@ function Contact() {
   const room = useRoom();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const { contact, name, line } = useContact(room);
+  const { contact, name, subtitle } = useContact(room);
   return (
     <Touchable
       disabled={!contact}
@@ -101,9 +101,9 @@ function Contact() {
         <PageHeading numberOfLines={1} style={[font.title, styles.name]}>
           {name}
         </PageHeading>
-        {!!line && (
+        {!!subtitle && (
           <Text numberOfLines={1} style={[styles.line, { color: colors.textDim }]}>
-            {line}
+            {subtitle}
           </Text>
         )}
       </View>

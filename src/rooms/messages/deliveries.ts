@@ -37,7 +37,7 @@ export function makeDelivery({
   status = 'sending',
   after,
 }: NewMessage) {
-  const newest = after.reduce((latest, message) => Math.max(latest, timeOf(message)), 0);
+  const newestTime = after.reduce((latest, message) => Math.max(latest, timeOf(message)), 0);
   return {
     id: roomDeliveryId(user.id, clientId),
     user_id: user.id,
@@ -46,7 +46,7 @@ export function makeDelivery({
     sender_type: 'user',
     content,
     attachments: [...attachments],
-    at: new Date(Math.max(Date.now(), Math.floor(newest) + 1)).toISOString(),
+    at: new Date(Math.max(Date.now(), Math.floor(newestTime) + 1)).toISOString(),
     delivery: { ownerId: user.id, roomId, clientId, status, ...(voice && { voice }) },
   } satisfies RoomMessage;
 }

@@ -16,7 +16,7 @@ export function roomTitle(room: OpenRoom): string {
 
 export const headerName = (room: OpenRoom): string => contactOf(room.snapshot.get())?.name || roomTitle(room);
 
-/** `line` is drawn below the name. Only the list of chats knows which room is the one with our own team. */
+/** `subtitle` is drawn below the name. Only the list of chats knows which room is the one with our own team. */
 export function useContact(room: OpenRoom) {
   const select = (page: ThreadsPage) => roomThread(page, room.id)?.official;
   const { data: official } = useQuery({ ...threadsQuery, enabled: false, select });
@@ -26,7 +26,7 @@ export function useContact(room: OpenRoom) {
   const subtitle = [isFriend && t('friendProfile.friend'), accountName({ ...contact, official })]
     .filter(Boolean)
     .join(' · ');
-  return { contact, name, line: subtitle };
+  return { contact, name, subtitle };
 }
 
 export const msgSenderName = (room: OpenRoom, { name, mine }: RoomMessage): string =>

@@ -53,8 +53,8 @@ const storedMessage: Reader<RoomMessage> = (value) => {
   const message = roomMessage(value);
   const isOwn = isRecord(value) && Boolean(value.delivery);
   if (!message || !isOwn) return message;
-  const own = deliveryOf(value);
-  return own && { ...message, delivery: own };
+  const ownDelivery = deliveryOf(value);
+  return ownDelivery && { ...message, delivery: ownDelivery };
 };
 const messagesOf = member('messages', list(storedMessage));
 

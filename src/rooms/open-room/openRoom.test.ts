@@ -313,7 +313,7 @@ test('a jump reads back to the message, and all from there on stays', async () =
   anna.jumpToMessage(room, 'gone');
   await until(() => room.focusTarget.get() === null);
   expect(room.toast.current.get()?.text).toBe('This message is no longer available.');
-  // The list calls `arrive` after every change.
+  // The list calls `finishJump` after every change.
   anna.finishJump(room);
   expect(room.scroll.followingBottom).toBe(true);
   room.close();

@@ -38,12 +38,12 @@ async function loadSearch(room: OpenRoom, before: string | null = null) {
   const page = await retryUntilAnswered(read, isWanted).catch(() => null);
   const search = room.search.get();
   if (!page || !search || !isWanted()) return;
-  const earlier = before ? search.hits : [];
-  const known = new Set(earlier.map(({ id }) => id));
-  const found = page.messages?.filter(({ id }) => !known.has(id)) ?? [];
+  const earlierHits = before ? search.hits : [];
+  const earlierIds = new Set(earlierHits.map(({ id }) => id));
+  const found = page.messages?.filter(({ id }) => !earlierIds.has(id)) ?? [];
   changeSearch(room, {
     progress: 'done',
-    hits: [...earlier, ...found],
+    hits: [...earlierHits, ...found],
     cursor: (page.has_more && page.before_cursor) || null,
   });
 }

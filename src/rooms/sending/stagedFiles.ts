@@ -62,8 +62,8 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
 export async function uploadStagedFiles(room: OpenRoom): Promise<void> {
   if (room.isUploading) return;
   room.isUploading = true;
-  const next = () => filesOf(room).find(({ uri }) => !room.uploads.get().has(uri));
-  for (let file = next(); file && isOwnerSignedIn(room) && isWritable(room); file = next()) {
+  const nextFile = () => filesOf(room).find(({ uri }) => !room.uploads.get().has(uri));
+  for (let file = nextFile(); file && isOwnerSignedIn(room) && isWritable(room); file = nextFile()) {
     await uploadStaged(room, file);
   }
   room.isUploading = false;
@@ -122,9 +122,9 @@ export async function pickRoomFiles(
 
 export function removeStaged(room: OpenRoom, isRemoved: (file: PickedFile, index: number) => boolean) {
   const files = filesOf(room);
-  const kept = files.filter((file, index) => !isRemoved(file, index));
-  changeRoomDraft(room, { files: kept });
-  for (const { uri } of files) if (!kept.some((file) => file.uri === uri)) setUpload(room, uri, null);
+  const remaining = files.filter((file, index) => !isRemoved(file, index));
+  changeRoomDraft(room, { files: remaining });
+  for (const { uri } of files) if (!remaining.some((file) => file.uri === uri)) setUpload(room, uri, null);
 }
 
 /** The uploaded files of the draft; null while one of them isn't uploaded. */

@@ -143,14 +143,14 @@ function ExportPages() {
     <>
       <SettingsLabel>{t('historyImport.noExportYet')}</SettingsLabel>
       <SettingsGroup>
-        {EXPORT_PAGES.map(({ name, address }, place) => (
+        {EXPORT_PAGES.map(({ name, address }, index) => (
           <SettingsRow
             key={name}
             label={name}
             detail={t('historyImport.goExport')}
             trailing={<Ionicons name="open-outline" size={18} color={colors.textDim} />}
             onPress={() => void open(address)}
-            last={place === EXPORT_PAGES.length - 1}
+            last={index === EXPORT_PAGES.length - 1}
           />
         ))}
       </SettingsGroup>

@@ -44,9 +44,9 @@ export function EntryReader({ entry, busy, onDelete, ...reviseProps }: EntryRead
         {title !== '' && (
           <ExactText style={[styles.text, styles.title, { color: colors.text }]}>{title}</ExactText>
         )}
-        {lines.map((line, place) => (
+        {lines.map((line, index) => (
           // biome-ignore lint/suspicious/noArrayIndexKey: lines may be equal, and have no state
-          <View key={place} style={styles.item}>
+          <View key={index} style={styles.item}>
             {!beginsWithNumber(line) && (
               <Text aria-hidden style={[styles.text, { color: colors.textDim }]}>
                 •

@@ -207,12 +207,12 @@ function AboutYouSection({ memory, isProject, failed, busy, onOpen, onReset }: A
       {(!isProject || knowsYou) && (
         <>
           <SettingsLabel>{t('memory.you')}</SettingsLabel>
-          {you.map((entry, at) => (
+          {you.map((entry, index) => (
             <MemoryEntryRow
               key={entry.id}
               entry={entry}
-              first={at === 0}
-              last={at === you.length - 1}
+              first={index === 0}
+              last={index === you.length - 1}
               onOpen={onOpen}
             />
           ))}

@@ -148,13 +148,13 @@ function ModelList({ ownerId, modelKey, copy, choice }: ModelListProps) {
       <ListPageSearchField value={search} onChangeText={setSearch} placeholder={copy.search} />
       {(shown.length > 0 || newModelId !== '') && (
         <SettingsGroup style={styles.models}>
-          {shown.map(({ id }, place) => (
+          {shown.map(({ id }, index) => (
             <CheckRow
               // biome-ignore lint/suspicious/noArrayIndexKey: rows are reused for the results of the next search
-              key={place}
+              key={index}
               id={id}
               ticked={ticked.includes(id)}
-              last={newModelId === '' && place === shown.length - 1}
+              last={newModelId === '' && index === shown.length - 1}
               onPress={choice.toggle}
             />
           ))}

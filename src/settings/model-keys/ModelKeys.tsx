@@ -133,14 +133,14 @@ function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysC
         <>
           <SettingsLabel first>{copy.saved}</SettingsLabel>
           <SettingsGroup>
-            {items.map((key, place) => (
+            {items.map((key, index) => (
               <SettingsRow
                 key={key.id}
                 leading={brandIcon(key.provider)}
                 label={modelKeyName(key, copy)}
                 detail={`${maskedEnd(key)} · ${countOf(key)}`}
                 onPress={() => pushPage(pageOf(key.id))}
-                last={place === items.length - 1}
+                last={index === items.length - 1}
               />
             ))}
           </SettingsGroup>
@@ -148,13 +148,13 @@ function KeyList({ items, copy }: { items: readonly ModelKey[]; copy: ModelKeysC
       )}
       <SettingsLabel first={!items.length}>{copy.add}</SettingsLabel>
       <SettingsGroup>
-        {BYOK_PROVIDERS.map(({ id }, place) => (
+        {BYOK_PROVIDERS.map(({ id }, index) => (
           <SettingsRow
             key={id}
             leading={brandIcon(id)}
             label={providerName(id, copy)}
             onPress={() => pushPage(pageOf(`add-${id}`))}
-            last={place === BYOK_PROVIDERS.length - 1}
+            last={index === BYOK_PROVIDERS.length - 1}
           />
         ))}
       </SettingsGroup>

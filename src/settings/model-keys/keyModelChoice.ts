@@ -1,7 +1,7 @@
 import { createStore } from '@/lib/store';
 
 const sameList = (one: readonly string[], other: readonly string[]) =>
-  one.length === other.length && one.every((id, place) => id === other[place]);
+  one.length === other.length && one.every((id, index) => id === other[index]);
 
 type ChoiceOptions = {
   /**

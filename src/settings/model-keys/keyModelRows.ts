@@ -22,8 +22,8 @@ type FoundModels = {
 
 export function findModels(rows: readonly KeyModelRow[], search: string): FoundModels {
   const text = search.trim();
-  const folded = text.toLowerCase();
-  const found = folded ? rows.filter((row) => row.lowerCaseId.includes(folded)) : rows;
+  const lowerCaseText = text.toLowerCase();
+  const found = lowerCaseText ? rows.filter((row) => row.lowerCaseId.includes(lowerCaseText)) : rows;
   const isNew = MODEL_ID.test(text) && !found.some(({ id }) => id === text);
   return {
     shown: found.slice(0, MAX_SHOWN),

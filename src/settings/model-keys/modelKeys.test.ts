@@ -13,7 +13,7 @@ test.each([
 });
 
 test('a long list is cut, and says by how much', () => {
-  const rows = keyModelRows(Array.from({ length: 200 }, (_, place) => `m-${place}`));
+  const rows = keyModelRows(Array.from({ length: 200 }, (_, index) => `m-${index}`));
   expect(findModels(rows, '')).toMatchObject({ shown: { length: MAX_SHOWN }, hiddenCount: 120 });
 });
 

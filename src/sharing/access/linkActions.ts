@@ -18,7 +18,7 @@ const SHEET_CLOSES_MS = 260;
 const LONGEST_TITLE = 200;
 
 /**
- * Null if the link can't be shared now. `withPassword` is a text with link and password; null if there is no
+ * Null if the link can't be shared now. `textWithPassword` is a text with link and password; null if there is no
  * password.
  */
 async function outgoingLink(sheet: ShareSheet) {

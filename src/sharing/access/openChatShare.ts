@@ -14,9 +14,9 @@ export async function openChatShare(
   isWanted: () => boolean,
 ): Promise<string | null> {
   const scope = messageId ? 'message' : 'conversation';
-  const known = await api.getConversationShare(conversationId, messageId, scope, { ownerId });
+  const existingShare = await api.getConversationShare(conversationId, messageId, scope, { ownerId });
   if (!isWanted()) return null;
-  if (known?.url) return known.token;
+  if (existingShare?.url) return existingShare.token;
   const { token } = await api.createConversationShare(conversationId, messageId, scope, 'private', {
     ownerId,
   });

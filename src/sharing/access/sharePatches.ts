@@ -27,18 +27,20 @@ export const grantTo =
     if (isFirstShare && visibility !== 'users')
       return ids.length ? { visibility: 'users', grant_user_ids: ids } : null;
     if (visibility === 'users' && !ids.length) return NOBODY_LEFT;
-    const known = new Set(grantIds(record));
-    const isSame = known.size === ids.length && ids.every((id) => known.has(id));
+    const grantedIds = new Set(grantIds(record));
+    const isSame = grantedIds.size === ids.length && ids.every((id) => grantedIds.has(id));
     return isSame ? null : { grant_user_ids: ids };
   };
 
 export const withoutGrant =
   (userId: string): PatchRule =>
   (record) => {
-    const known = grantIds(record);
-    const left = known.filter((id) => id !== userId);
-    if (left.length === known.length) return null;
-    return record.visibility === 'users' && !left.length ? NOBODY_LEFT : { grant_user_ids: left };
+    const grantedIds = grantIds(record);
+    const remainingIds = grantedIds.filter((id) => id !== userId);
+    if (remainingIds.length === grantedIds.length) return null;
+    return record.visibility === 'users' && !remainingIds.length
+      ? NOBODY_LEFT
+      : { grant_user_ids: remainingIds };
   };
 
 /** `newPassword` is only used if the item should have a password and has none yet. */

@@ -55,12 +55,12 @@ function showFailure(sheet: ShareSheet, failure: unknown) {
 /** Updates the sheet without a spinner. Failures change nothing. */
 export async function reloadQuietly(sheet: ShareSheet): Promise<void> {
   const { subject, ownerId, state } = sheet;
-  const { resourceId, record: known } = state.get();
+  const { resourceId, record: recordBefore } = state.get();
   if (!isLive(sheet) || !resourceId) return;
   const options = { ownerId, timeoutMs: SHORT_MS };
   const record = await api.getShareAccess(subject.kind, resourceId, options).catch(() => null);
   // The answer to a change that was saved meanwhile is newer than this one.
-  if (record && isLive(sheet) && state.get().record === known) setRecord(sheet, record);
+  if (record && isLive(sheet) && state.get().record === recordBefore) setRecord(sheet, record);
 }
 
 /** Resolves when all changes so far have been saved or have failed. */

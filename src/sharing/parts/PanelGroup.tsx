@@ -20,10 +20,10 @@ export function PanelGroup({ title, note, children }: PanelGroupProps) {
         </Text>
       )}
       <View style={[styles.group, { backgroundColor: colors.bg }]}>
-        {Children.toArray(children).map((row, place) => (
+        {Children.toArray(children).map((row, index) => (
           <View
-            key={isValidElement(row) ? row.key : place}
-            style={place > 0 && [styles.line, { borderTopColor: colors.border }]}
+            key={isValidElement(row) ? row.key : index}
+            style={index > 0 && [styles.line, { borderTopColor: colors.border }]}
           >
             {row}
           </View>

@@ -14,6 +14,6 @@ export function friendsNamed<Named extends { readonly name?: string | null }>(
   friends: readonly Named[],
   search: string,
 ): readonly Named[] {
-  const wanted = foldText(search);
-  return wanted ? friends.filter(({ name }) => foldText(name).includes(wanted)) : friends;
+  const searchText = foldText(search);
+  return searchText ? friends.filter(({ name }) => foldText(name).includes(searchText)) : friends;
 }

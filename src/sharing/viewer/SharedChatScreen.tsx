@@ -59,7 +59,7 @@ function Transcript({ chat, item, title }: TranscriptProps) {
   const rows = useMemo(
     (): Row[] => [
       { key: 'title', message: null },
-      ...(item.messages ?? []).map((message, place) => ({ key: message.id ?? String(place), message })),
+      ...(item.messages ?? []).map((message, index) => ({ key: message.id ?? String(index), message })),
     ],
     [item],
   );

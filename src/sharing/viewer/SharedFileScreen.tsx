@@ -112,13 +112,13 @@ function FolderItems({ items }: { items: NonNullable<SharedFileInfo['items']> })
   if (!items.length) return null;
   return (
     <View role="list" style={[ui.card, styles.list]}>
-      {items.map(({ name, type }, place) => (
+      {items.map(({ name, type }, index) => (
         <View
           // Two files can have the same name, so the position is the key.
           // biome-ignore lint/suspicious/noArrayIndexKey: the list never changes
-          key={place}
+          key={index}
           role="listitem"
-          style={[styles.row, place > 0 && [styles.line, { borderTopColor: colors.border }]]}
+          style={[styles.row, index > 0 && [styles.line, { borderTopColor: colors.border }]]}
         >
           <Ionicons
             name={type === 'folder' ? 'folder-outline' : fileKindGlyph(fileExtOf(name ?? ''))}

@@ -146,9 +146,9 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
     /** Returns whether there is a new access token, with which failed pictures can be loaded again. */
     async renewHeaders(): Promise<boolean> {
       const headers = await requestHeaders();
-      const shown = view.get();
-      if (shown.status !== 'shown' || shown.headers.Authorization === headers.Authorization) return false;
-      view.set({ ...shown, headers });
+      const current = view.get();
+      if (current.status !== 'shown' || current.headers.Authorization === headers.Authorization) return false;
+      view.set({ ...current, headers });
       return true;
     },
 

@@ -109,14 +109,14 @@ export function createSharedFile(
   async function previewItem(file: SharedFileInfo, { kind, uri }: PreviewPlan): Promise<ViewerItem> {
     const isPaged = kind === 'slides';
     const copy = await viewer.download({ address: uri, name: PREVIEW_FILE_NAMES[kind] ?? 'preview' });
-    const shown = { name: nameOf(file), kind, actions: [openElsewhereAction(file)] };
-    if (!isPaged) return { ...shown, uri: copy };
+    const item = { name: nameOf(file), kind, actions: [openElsewhereAction(file)] };
+    if (!isPaged) return { ...item, uri: copy };
     const pageDocument = pagedDocument(
       JSON.parse(await readText(copy)),
       DECK_EXTS.has(fileExt(file.name ?? '')),
     );
     if (!pageDocument.count) throw new Error('The document has no pages');
-    return { ...shown, uri, pageDocument, loadPage: pageLoader() };
+    return { ...item, uri, pageDocument, loadPage: pageLoader() };
   }
 
   /** Null if the original file can be displayed without a preview. */

@@ -35,7 +35,7 @@ function useRedirect(code: string) {
     if (userId) {
       router.replace(asHref('/invite'));
       api.getReferralOverview({ ownerId: userId }).then(
-        (own) => toast.info(t(own.code === code ? 'invite.ownLink' : 'invite.alreadySignedIn')),
+        (overview) => toast.info(t(overview.code === code ? 'invite.ownLink' : 'invite.alreadySignedIn')),
         () => toast.info(t('invite.alreadySignedIn')),
       );
       return undefined;

@@ -29,8 +29,8 @@ export function accountFactRows(brief: AdminUserBrief, t: Translate, language: U
     return date && dateFormatter(language, fields)?.format(date);
   };
   const signInMethods = (brief.sign_in ?? []).map((given) => {
-    const way = SIGN_IN_METHODS.find((one) => one === given);
-    return way && t(`friendProfile.via.${way}`);
+    const method = SIGN_IN_METHODS.find((one) => one === given);
+    return method && t(`friendProfile.via.${method}`);
   });
   const platforms = (brief.platforms ?? []).map((given) => {
     const platform = PLATFORMS.find((one) => one === given);

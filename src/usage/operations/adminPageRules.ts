@@ -25,8 +25,8 @@ export function adminPageAddress({ language, scheme, user, internationalServer }
 
 export function mayAdminPageOpen(address: string, page: string, isTopFrame: boolean): boolean {
   if (!isTopFrame) return EMPTY_FRAMES.includes(address);
-  const place = parseUrl(address);
-  return place !== null && place.origin === parseUrl(page)?.origin && place.pathname === PATH;
+  const target = parseUrl(address);
+  return target !== null && target.origin === parseUrl(page)?.origin && target.pathname === PATH;
 }
 
 /** Forbids the page to embed other pages. Waits for the page's head, because it runs before the page has one. */

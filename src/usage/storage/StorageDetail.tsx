@@ -49,7 +49,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   const apps = useQuery({ ...myAppsQuery, staleTime: APPS_FRESH_MS, enabled: tab === 'apps' });
   const appsById = useMemo(() => new Map(apps.data?.map((app) => [app.id, app])), [apps.data]);
   const [selection] = useState(createStorageSelection);
-  const selecting = selection.use((one) => one.selecting);
+  const selecting = selection.use((state) => state.selecting);
   const isInFront = useIsFocused();
   useBackCloses(selecting && isInFront, selection.exit);
   const [menu, setMenu] = useState<StorageMenu | null>(null);

@@ -28,7 +28,7 @@ type StorageRowProps = {
 
 export const StorageRow = memo(({ item, first, last, app, selection, onPress, onMenu }: StorageRowProps) => {
   const { t, i18n } = useTranslation();
-  const selecting = selection.use((one) => one.selecting);
+  const selecting = selection.use((state) => state.selecting);
   const checked = selection.usePicked(itemKey(item));
   const isKnown = kindOf(item) !== undefined;
   const rowStyles = groupRowStyles(useTheme().colors);

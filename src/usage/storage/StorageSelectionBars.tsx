@@ -15,7 +15,7 @@ type StorageSelectionHeaderProps = {
 
 export function StorageSelectionHeader({ selection, items, tab }: StorageSelectionHeaderProps) {
   const count = selection.use(({ files, apps }) => files.count + apps.count);
-  const selectedInTab = selection.use((one) => one[tab].count);
+  const selectedInTab = selection.use((state) => state[tab].count);
   const selectableCount = useMemo(() => items.filter(kindOf).length, [items]);
   return (
     <SelectionBar
