@@ -5,9 +5,9 @@ import type { Fields } from '@/lib/isRecord';
 import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, firstString, textOrNumber } from '../rows/toolInput';
 import { actionLabelOf } from './actionLabels';
-import { generalDetail, lastLine, lastPart, pathDetail, type Rule, UUID_LIKE } from './stepRule';
+import { generalDetail, lastLine, lastPart, pathDetail, type StepRule, UUID_LIKE } from './stepRule';
 
-export const files: Rule = ({ name, input, wording: { t } }) => {
+export const fileDeliveryRule: StepRule = ({ name, input, wording: { t } }) => {
   if (name !== 'my_files') return null;
   const paths = [input.path, ...(Array.isArray(input.paths) ? input.paths : [])];
   const path = paths.map(filledText).find(Boolean);
@@ -19,7 +19,7 @@ export const files: Rule = ({ name, input, wording: { t } }) => {
 
 const LOADED_SKILL = /^\[Skill loaded: (.+?) \(\//;
 
-export const skills: Rule = ({ row, name, input, wording: { t } }) => {
+export const skillRule: StepRule = ({ row, name, input, wording: { t } }) => {
   if (name !== 'my_skills') return null;
   if (input.action === 'search')
     return { label: t('chat.toolDidSearchSkills'), detail: generalDetail(input) };
@@ -40,12 +40,12 @@ const PROVIDERS: ReadonlyMap<string, string> = new Map([
   ['claude', 'Claude'],
 ]);
 
-export const actionTool: Rule = ({ row, name, input, wording }) => {
+export const actionRule: StepRule = ({ row, name, input, wording }) => {
   const action = name === 'conversation_history' ? historyAction(input) : filledText(input.action);
-  const found = actionLabelOf(name, action);
-  if (!found) return null;
-  const label = wording.t(found.labelKey);
-  const detail = firstString(input, found.detail);
+  const labels = actionLabelOf(name, action);
+  if (!labels) return null;
+  const label = wording.t(labels.labelKey);
+  const detail = firstString(input, labels.detail);
   switch (name) {
     case 'conversation_history':
       return { label, detail: action === 'list' ? '' : detail };
@@ -71,7 +71,7 @@ export const actionTool: Rule = ({ row, name, input, wording }) => {
   }
 };
 
-export const agents: Rule = ({ row, name, input, wording: { t } }) => {
+export const agentRule: StepRule = ({ row, name, input, wording: { t } }) => {
   switch (name) {
     case 'agent':
       return { label: t('chat.toolDidAgent'), detail: firstString(input, ['description', 'subagent_type']) };
@@ -96,7 +96,7 @@ export const agents: Rule = ({ row, name, input, wording: { t } }) => {
   }
 };
 
-const GENERATORS = {
+const CREATION_LABELS = {
   present_web_sources: 'chat.toolDidSources',
   generate_image: 'chat.toolDidImage',
   generate_video: 'chat.toolDidVideo',
@@ -104,9 +104,9 @@ const GENERATORS = {
   generate_presentation: 'chat.toolDidPpt',
   extract_document_images: 'chat.stepDocImages',
 } satisfies Record<string, TextKey>;
-const generatorLabels: ReadonlyMap<string, TextKey> = new Map(Object.entries(GENERATORS));
+const creationLabels: ReadonlyMap<string, TextKey> = new Map(Object.entries(CREATION_LABELS));
 
-export const creationTools: Rule = ({ name, input, wording: { t } }) => {
+export const creationRule: StepRule = ({ name, input, wording: { t } }) => {
   const path = pathDetail(filledText(input.path));
   if (name === 'office_pdf') return { label: t('chat.toolDidOfficePdf'), detail: path };
   if (name === 'autocad') return { label: t('chat.toolDidAutocad'), detail: path };
@@ -114,6 +114,6 @@ export const creationTools: Rule = ({ name, input, wording: { t } }) => {
     const first = Array.isArray(input.files) ? filledText(input.files[0]) : '';
     return { label: t('chat.toolDidIllustrator'), detail: pathDetail(first) };
   }
-  const key = generatorLabels.get(name);
+  const key = creationLabels.get(name);
   return key ? { label: t(key), detail: generalDetail(input) } : null;
 };

@@ -2,25 +2,27 @@ import type { TextKey } from '@/i18n/translation';
 
 type ActionLabels = {
   actions: Readonly<Record<string, TextKey>>;
+  /** For any other action. */
   other: TextKey;
-  detail: readonly string[];
+  /** Fields of the tool's input that tell what the step is about. */
+  detailFields: readonly string[];
 };
 
-const TOOLS = {
+const ACTION_LABELS = {
   conversation_history: {
     actions: { list: 'chat.stepHistoryChats', search: 'chat.stepHistorySearch' },
     other: 'chat.stepHistoryRead',
-    detail: ['query'],
+    detailFields: ['query'],
   },
   conversation_images: {
     actions: { list: 'chat.stepImagesList' },
     other: 'chat.stepImagesView',
-    detail: [],
+    detailFields: [],
   },
   memory: {
     actions: { remember: 'chat.stepMemorySave', forget: 'chat.stepMemoryForget' },
     other: 'chat.stepMemoryRead',
-    detail: ['text'],
+    detailFields: ['text'],
   },
   scheduled_tasks: {
     actions: {
@@ -35,7 +37,7 @@ const TOOLS = {
       quiet: 'chat.stepRoutineQuiet',
     },
     other: 'chat.stepRoutinesList',
-    detail: ['title'],
+    detailFields: ['title'],
   },
   manage_tasks: {
     actions: {
@@ -47,7 +49,7 @@ const TOOLS = {
       cancel: 'chat.stepReminderCancel',
     },
     other: 'chat.toolDidTasks',
-    detail: ['title', 'query'],
+    detailFields: ['title', 'query'],
   },
   manage_calendar: {
     actions: {
@@ -59,7 +61,7 @@ const TOOLS = {
       delete_matching: 'chat.stepEventDelete',
     },
     other: 'chat.toolDidCalendar',
-    detail: ['title', 'query'],
+    detailFields: ['title', 'query'],
   },
   my_apps: {
     actions: {
@@ -75,7 +77,7 @@ const TOOLS = {
       remove_shared: 'chat.stepAppRemoveShared',
     },
     other: 'chat.toolDidApps',
-    detail: ['title', 'query'],
+    detailFields: ['title', 'query'],
   },
   my_skills: {
     actions: {
@@ -85,7 +87,7 @@ const TOOLS = {
       delete: 'chat.stepSkillDelete',
     },
     other: 'chat.toolDidSkills',
-    detail: ['name'],
+    detailFields: ['name'],
   },
   knowledge_base: {
     actions: {
@@ -98,7 +100,7 @@ const TOOLS = {
       unshare: 'chat.stepFileUnshare',
     },
     other: 'chat.toolDidKb',
-    detail: ['query', 'pattern'],
+    detailFields: ['query', 'pattern'],
   },
   import_history: {
     actions: {
@@ -107,20 +109,20 @@ const TOOLS = {
       waiting_export: 'chat.stepImportWait',
     },
     other: 'chat.stepImportFind',
-    detail: [],
+    detailFields: [],
   },
   manage_connectors: {
     actions: { install: 'chat.stepConnectorAdd', remove: 'chat.stepConnectorRemove' },
     other: 'chat.stepConnectorsList',
-    detail: [],
+    detailFields: [],
   },
 } satisfies Record<string, ActionLabels>;
 
-const BY_TOOL: ReadonlyMap<string, ActionLabels> = new Map(Object.entries(TOOLS));
+const labelsByTool: ReadonlyMap<string, ActionLabels> = new Map(Object.entries(ACTION_LABELS));
 
 export function actionLabelOf(tool: string, action: string) {
-  const found = BY_TOOL.get(tool);
-  if (!found) return null;
-  const key = Object.hasOwn(found.actions, action) ? found.actions[action] : undefined;
-  return { labelKey: key ?? found.other, detail: found.detail };
+  const labels = labelsByTool.get(tool);
+  if (!labels) return null;
+  const key = Object.hasOwn(labels.actions, action) ? labels.actions[action] : undefined;
+  return { labelKey: key ?? labels.other, detail: labels.detailFields };
 }

@@ -1,7 +1,7 @@
 import type { TextKey } from '@/i18n/translation';
 import { type Fields, isRecord } from '@/lib/isRecord';
 import { fieldsOf, filledText, textOrNumber } from '../rows/toolInput';
-import type { Named, StepWording } from './stepWording';
+import type { NamedItem, StepWording } from './stepWording';
 
 export const APPROVAL_CATEGORIES = [
   'send_message',
@@ -13,7 +13,7 @@ export const APPROVAL_CATEGORIES = [
   'legal',
 ] as const;
 
-const MANAGING = {
+const MANAGE_LABELS = {
   attach: 'botCapabilities.toolAttach',
   detach: 'botCapabilities.toolDetach',
   bind_project: 'botCapabilities.toolProject',
@@ -27,19 +27,24 @@ const MANAGING = {
   remove_from_room: 'bots.toolRemoveFromRoom',
   list_rooms: 'bots.toolListRooms',
 } satisfies Record<string, TextKey>;
-const managingLabels: ReadonlyMap<unknown, TextKey> = new Map(Object.entries(MANAGING));
+const manageLabels: ReadonlyMap<unknown, TextKey> = new Map(Object.entries(MANAGE_LABELS));
 
 const firstFilled = (...values: unknown[]) => values.map(filledText).find(Boolean) ?? '';
 
-const nameOf = (things: readonly Named[], id: unknown) =>
-  id ? things.find((thing) => thing.id === textOrNumber(id))?.name : undefined;
+const nameOf = (items: readonly NamedItem[], id: unknown) =>
+  id ? items.find((thing) => thing.id === textOrNumber(id))?.name : undefined;
 
-function subjectName(kind: 'skill' | 'bot', input: Fields, output: Fields, known: readonly Named[]): string {
+function subjectName(
+  kind: 'skill' | 'bot',
+  input: Fields,
+  output: Fields,
+  known: readonly NamedItem[],
+): string {
   const subject = fieldsOf(output[kind]);
-  const named = `${kind}_name`;
+  const nameField = `${kind}_name`;
   return firstFilled(
-    input[named],
-    output[named],
+    input[nameField],
+    output[nameField],
     subject.name,
     subject.title,
     output.name,
@@ -57,7 +62,7 @@ function receiverName(input: Fields, output: Fields, { t, bots }: StepWording): 
   );
 }
 
-function managingLabel(input: Fields, output: Fields, { t, bots }: StepWording): string {
+function manageLabel(input: Fields, output: Fields, { t, bots }: StepWording): string {
   const action = input.action || output.action;
   if (action === 'create' || action === 'update') {
     const bot = isRecord(output.bot) ? output.bot : output;
@@ -65,7 +70,7 @@ function managingLabel(input: Fields, output: Fields, { t, bots }: StepWording):
     if (action === 'create') return name ? t('bots.toolCreateName', { name }) : t('bots.toolCreate');
     return name ? t('bots.toolUpdateName', { name }) : t('bots.toolUpdate');
   }
-  return t(managingLabels.get(action) ?? 'bots.toolManage');
+  return t(manageLabels.get(action) ?? 'bots.toolManage');
 }
 
 export function describeBotTool(
@@ -87,8 +92,8 @@ export function describeBotTool(
     case 'ask_owner':
       return t('bots.toolAskOwner');
     case 'request_approval': {
-      const asked = input.category || output.category;
-      const category = APPROVAL_CATEGORIES.find((one) => one === asked);
+      const requested = input.category || output.category;
+      const category = APPROVAL_CATEGORIES.find((one) => one === requested);
       return category
         ? t('bots.toolApprovalCategory', { category: t(`autoReview.categories.${category}`) })
         : t('bots.toolApproval');
@@ -98,7 +103,7 @@ export function describeBotTool(
     case 'notify_bot':
       return t('bots.toolNotify', { name: receiverName(input, output, wording) });
     case 'my_bots':
-      return managingLabel(input, output, wording);
+      return manageLabel(input, output, wording);
     default:
       return null;
   }

@@ -2,11 +2,11 @@ import type { TextKey } from '@/i18n/translation';
 import type { Fields } from '@/lib/isRecord';
 import { firstString, textsOrNumbers } from '../rows/toolInput';
 import { commandSummary } from './commandSummary';
-import { generalDetail, pathDetail, type Rule } from './stepRule';
+import { generalDetail, pathDetail, type StepRule } from './stepRule';
 
-const asksForCommand = ({ command, description }: Fields) => Boolean(command || description);
+const hasCommand = ({ command, description }: Fields) => Boolean(command || description);
 
-const WORKSPACE = {
+const WORKSPACE_LABELS = {
   run_command: 'chat.toolDidRunCommand',
   workspace: 'chat.toolDidRunCommand',
   search_files: 'chat.toolDidSearchFiles',
@@ -15,21 +15,22 @@ const WORKSPACE = {
   write_file: 'chat.toolDidWriteFile',
   edit_file: 'chat.toolDidEditFile',
 } satisfies Record<string, TextKey>;
-const workspaceLabels: ReadonlyMap<string, TextKey> = new Map(Object.entries(WORKSPACE));
+const workspaceLabels: ReadonlyMap<string, TextKey> = new Map(Object.entries(WORKSPACE_LABELS));
 
-export const workspace: Rule = ({ name, input, wording }) => {
+export const workspaceRule: StepRule = ({ name, input, wording }) => {
   const key = workspaceLabels.get(name);
   if (!key) return null;
-  const runs = name === 'run_command' || name === 'workspace';
+  const isCommand = name === 'run_command' || name === 'workspace';
   const detail =
-    runs && asksForCommand(input)
+    isCommand && hasCommand(input)
       ? commandSummary(input)
       : pathDetail(firstString(input, ['skill', 'pattern', 'command', 'file_path']) || generalDetail(input));
   return { label: wording.t(key), detail };
 };
 
-type Local = readonly [label: TextKey, ...detail: string[]];
-const localTools: ReadonlyMap<string, Local> = new Map<string, Local>([
+/** `detail`: fields of the tool's input that tell what the step is about. */
+type LocalToolLabel = readonly [label: TextKey, ...detail: string[]];
+const localToolLabels: ReadonlyMap<string, LocalToolLabel> = new Map<string, LocalToolLabel>([
   ['exec_command', ['chat.toolLocalRan']],
   ['local_bash', ['chat.toolLocalRan']],
   ['local_read', ['chat.toolLocalRead', 'path']],
@@ -42,16 +43,16 @@ const localTools: ReadonlyMap<string, Local> = new Map<string, Local>([
   ['local_job', ['chat.toolLocalJob', 'job_action']],
 ]);
 
-export const localTool: Rule = ({ name, input, wording }) => {
-  const found = localTools.get(name);
+export const localToolRule: StepRule = ({ name, input, wording }) => {
+  const found = localToolLabels.get(name);
   if (!found) return null;
   const [label, ...keys] = found;
-  const runs = label === 'chat.toolLocalRan';
-  const detail = runs ? commandSummary(input) : firstString(input, keys);
+  const isCommand = label === 'chat.toolLocalRan';
+  const detail = isCommand ? commandSummary(input) : firstString(input, keys);
   return { label: wording.t(label), detail: detail || textsOrNumbers(input.files).slice(0, 3).join(', ') };
 };
 
-const computerActions: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
+const computerActionLabels: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
   ['shell', 'chat.toolLocalRan'],
   ['run', 'chat.toolLocalRan'],
   ['read', 'chat.toolLocalRead'],
@@ -67,10 +68,10 @@ const computerActions: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>
   ['info', 'chat.toolLocalInfo'],
 ]);
 
-export const localComputer: Rule = ({ name, input, wording }) => {
-  const key = name === 'local_computer' && computerActions.get(input.action);
+export const localComputerRule: StepRule = ({ name, input, wording }) => {
+  const key = name === 'local_computer' && computerActionLabels.get(input.action);
   if (!key) return null;
-  const runs = key === 'chat.toolLocalRan' && asksForCommand(input);
+  const isCommand = key === 'chat.toolLocalRan' && hasCommand(input);
   const keys = input.action === 'attach' ? ['path'] : ['command', 'path', 'pattern', 'tool', 'job_action'];
-  return { label: wording.t(key), detail: runs ? commandSummary(input) : firstString(input, keys) };
+  return { label: wording.t(key), detail: isCommand ? commandSummary(input) : firstString(input, keys) };
 };

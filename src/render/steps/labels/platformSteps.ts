@@ -7,7 +7,7 @@ import { filledText, textOrNumber } from '../rows/toolInput';
 import type { StepWording } from './stepWording';
 
 /** Kinds of results, shown after the platform's name, as in "YouTube video". */
-const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>>>> = inlineCopy({
+const KIND_NAMES: Readonly<Record<ContentLanguage, Readonly<Record<string, string>>>> = inlineCopy({
   'zh-CN': {
     news: '新闻',
     images: '图片',
@@ -52,9 +52,10 @@ const SEARCHED: Readonly<Record<ContentLanguage, Readonly<Record<string, string>
   },
 });
 /** Kinds that the label leaves out. */
-const PLAIN_SEARCHES = ['', 'web', 'notes', 'hot'];
+const UNNAMED_KINDS = ['', 'web', 'notes', 'hot'];
 
-const WEB = ['', 'web', 'news', 'open web'];
+/** Searches on these "platforms" are searches of the whole web. */
+const WEB_PLATFORMS = ['', 'web', 'news', 'open web'];
 
 export function searchedPlatform(tool: string, input: Fields): string {
   const named = filledText(input.platform).toLowerCase();
@@ -62,7 +63,7 @@ export function searchedPlatform(tool: string, input: Fields): string {
 }
 
 export const isWebSearch = (tool: string, platform: string) =>
-  tool === 'search_web' || WEB.includes(platform);
+  tool === 'search_web' || WEB_PLATFORMS.includes(platform);
 
 export function platformName(platform: string, { language }: StepWording): string {
   const name = connectorName(matchPlatformBrand(platform), language);
@@ -71,7 +72,7 @@ export function platformName(platform: string, { language }: StepWording): strin
 
 export function searchedKind(input: Fields, { language }: StepWording): string {
   const kind = textOrNumber(input.kind).toLowerCase();
-  if (PLAIN_SEARCHES.includes(kind)) return '';
-  const words = SEARCHED[copyLang(language)];
+  if (UNNAMED_KINDS.includes(kind)) return '';
+  const words = KIND_NAMES[copyLang(language)];
   return ` ${(Object.hasOwn(words, kind) && words[kind]) || kind}`;
 }

@@ -12,6 +12,7 @@ const withProgress = (label: string, row: ToolRow) => {
   return line ? `${label} · ${line}` : label;
 };
 
+/** "Reading file": a running step without its detail. */
 export function runningLabel(row: ToolRow, wording: StepWording, description: StepDescription): string {
   const { t, language } = wording;
   const name = toolName(row);
@@ -36,6 +37,7 @@ export function runningLabel(row: ToolRow, wording: StepWording, description: St
   return t(name === 'platform_search' ? 'chat.toolPlatformGeneric' : 'chat.toolGeneric');
 }
 
+/** "Reading file: notes.md" */
 export function liveStepLabel(row: ToolRow, wording: StepWording): string {
   const description = describeTool(row, wording);
   return runningLabel(row, wording, description) + detailText(row, description.detail, wording);

@@ -11,20 +11,28 @@ import {
   toolName,
 } from '../rows/toolInput';
 import { LOCAL_TOOLS } from '../rows/toolPresentation';
-import { actionTool, agents, creationTools, files, skills } from './accountSteps';
+import { actionRule, agentRule, creationRule, fileDeliveryRule, skillRule } from './accountSteps';
 import { describeBotTool } from './botToolLabels';
-import { localComputer, localTool, workspace } from './fileSteps';
-import { PLAIN_KEYS, type Rule, type Step, type StepDescription } from './stepRule';
+import { localComputerRule, localToolRule, workspaceRule } from './fileSteps';
+import { PLAIN_KEYS, type Step, type StepDescription, type StepRule } from './stepRule';
 import type { StepWording } from './stepWording';
-import { connector, search, web } from './webSteps';
+import { connectorRule, searchRule, webRule } from './webSteps';
 
 export type { StepDescription };
 
 /** These rules need only the tool's name, so they also work when the server has left out the input. */
-const RULES_BY_NAME: readonly Rule[] = [workspace, localTool, agents, creationTools];
-const RULES_BY_INPUT: readonly Rule[] = [localComputer, search, web, connector, files, skills, actionTool];
+const RULES_BY_NAME: readonly StepRule[] = [workspaceRule, localToolRule, agentRule, creationRule];
+const RULES_BY_INPUT: readonly StepRule[] = [
+  localComputerRule,
+  searchRule,
+  webRule,
+  connectorRule,
+  fileDeliveryRule,
+  skillRule,
+  actionRule,
+];
 
-const firstMatch = (rules: readonly Rule[], step: Step): StepDescription | null => {
+const firstMatch = (rules: readonly StepRule[], step: Step): StepDescription | null => {
   for (const rule of rules) {
     const found = rule(step);
     if (found) return found;
@@ -32,6 +40,7 @@ const firstMatch = (rules: readonly Rule[], step: Step): StepDescription | null 
   return null;
 };
 
+/** The name of the linked computer on which a step works; "" for all other steps. */
 export function toolComputer(row: ToolRow): string {
   const name = toolName(row);
   if (name !== 'computer_use' && !LOCAL_TOOLS.includes(name)) return '';
@@ -40,7 +49,7 @@ export function toolComputer(row: ToolRow): string {
   return named || (row.status === 'running' ? filledText(inputFields(row).computer) : '');
 }
 
-const LONGEST_DETAIL = 300;
+const MAX_DETAIL_LENGTH = 300;
 
 function describe(row: ToolRow, wording: StepWording): StepDescription {
   const [name, input, output] = [toolName(row), inputFields(row), outputFields(row)];
@@ -60,15 +69,15 @@ function describe(row: ToolRow, wording: StepWording): StepDescription {
   return {
     ...others,
     label: computer ? wording.t('chat.toolOnComputer', { label, computer }) : label,
-    detail: cutText(detail, LONGEST_DETAIL),
+    detail: cutText(detail, MAX_DETAIL_LENGTH),
   };
 }
 
 type Described = { wording: StepWording; description: StepDescription };
-const described = new WeakMap<ToolRow, Described>();
+const knownDescriptions = new WeakMap<ToolRow, Described>();
 
 export function describeTool(row: ToolRow, wording: StepWording): StepDescription {
-  const known = described.get(row);
+  const known = knownDescriptions.get(row);
   const isKnown =
     known?.wording.language === wording.language &&
     known.wording.forGuest === wording.forGuest &&
@@ -76,10 +85,11 @@ export function describeTool(row: ToolRow, wording: StepWording): StepDescriptio
     known.wording.skills === wording.skills;
   if (known && isKnown) return known.description;
   const description = describe(row, wording);
-  described.set(row, { wording, description });
+  knownDescriptions.set(row, { wording, description });
   return description;
 }
 
+/** Joins a detail to its label: ": notes.md", or “harbour” in quotes after a search. */
 export function detailText(row: ToolRow, detail: string, { language }: StepWording): string {
   if (!detail) return '';
   const name = toolName(row);

@@ -37,6 +37,7 @@ export function lacksDetails(steps: readonly ToolRow[]): boolean {
   );
 }
 
+/** "Read 3 files, searched the web" */
 export function stepGroupSummary(steps: readonly ToolRow[], wording: StepWording): StepSummary {
   const [first] = steps;
   if (!first) return { label: '', icon: undefined };

@@ -16,8 +16,10 @@ export type StepDescription = {
 };
 
 export type Step = { row: ToolRow; name: string; input: Fields; output: Fields; wording: StepWording };
-export type Rule = (step: Step) => StepDescription | null;
+/** Describes the steps of some tools, and gives null for all others. */
+export type StepRule = (step: Step) => StepDescription | null;
 
+/** Fields of a tool's input that may tell what the step is about. The first one that is filled counts. */
 const GENERAL_KEYS = [
   'keyword',
   'query',
@@ -30,15 +32,17 @@ const GENERAL_KEYS = [
   'name',
   'action',
 ];
+/** The same for unknown tools, whose "endpoint" and "action" may be internal names. */
 export const PLAIN_KEYS = ['keyword', 'query', 'q', 'keywords', 'text', 'url', 'title', 'name'];
 export const UUID_LIKE = /^[\da-f-]{36}$/i;
 
 export const generalDetail = (input: Fields) => firstString(input, GENERAL_KEYS);
 export const lastPart = (path: string) => path.split('/').at(-1) ?? '';
 
+/** Shortens a path to the name of its file. Other texts stay. */
 export function pathDetail(text: string): string {
-  const there = text.replace(/^cd\s+\S+\s*&&\s*/, '');
-  return /^\/\S*$/.test(there) ? lastPart(there) || there : there;
+  const command = text.replace(/^cd\s+\S+\s*&&\s*/, '');
+  return /^\/\S*$/.test(command) ? lastPart(command) || command : command;
 }
 
 export const lastLine = (text: string | null | undefined): string =>

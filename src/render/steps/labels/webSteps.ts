@@ -4,28 +4,29 @@ import { parseUrl } from '@/lib/parseUrl';
 import { matchPlatformBrand } from '../brands/platformBrands';
 import { filledText, textOrNumber } from '../rows/toolInput';
 import { isWebSearch, platformName, searchedKind, searchedPlatform } from './platformSteps';
-import { generalDetail, type Rule } from './stepRule';
+import { generalDetail, type StepRule } from './stepRule';
 import { textForReader } from './stepWording';
 
-export const search: Rule = ({ name, input, wording }) => {
+export const searchRule: StepRule = ({ name, input, wording }) => {
   const { t } = wording;
   if (name === 'web_search') return { label: t('chat.toolDidSearchWeb'), detail: generalDetail(input) };
   if (name !== 'platform_search' && !name.startsWith('search_')) return null;
-  const searched = searchedPlatform(name, input);
-  if (isWebSearch(name, searched)) return { label: t('chat.toolDidSearchWeb'), detail: generalDetail(input) };
+  const platformId = searchedPlatform(name, input);
+  if (isWebSearch(name, platformId))
+    return { label: t('chat.toolDidSearchWeb'), detail: generalDetail(input) };
 
-  const platform = platformName(searched, wording);
+  const platform = platformName(platformId, wording);
   if (input.kind === 'posts') {
     return { label: t('chat.toolDidPosts', { platform }), detail: textOrNumber(input.id) };
   }
   return {
     label: t('chat.toolDidSearchPlatform', { platform: platform + searchedKind(input, wording) }),
     detail: generalDetail(input),
-    brand: matchPlatformBrand(searched),
+    brand: matchPlatformBrand(platformId),
   };
 };
 
-const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
+const browserLabels: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
   ['ready', 'chat.toolDidBrowse'],
   ['waiting_user', 'chat.toolBrowserWaiting'],
   ['control_changed', 'chat.toolBrowserControlChanged'],
@@ -34,7 +35,7 @@ const browserStates: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
 
 const siteOf = (address: string) => parseUrl(address)?.hostname.replace(/^www\./, '') || address;
 
-export const web: Rule = ({ row, name, input, output, wording }) => {
+export const webRule: StepRule = ({ row, name, input, output, wording }) => {
   const { t } = wording;
   switch (name) {
     case 'computer_use':
@@ -46,10 +47,10 @@ export const web: Rule = ({ row, name, input, output, wording }) => {
         detail: '',
       };
     case 'browser': {
-      const seen = filledText(output.title) || siteOf(filledText(output.url) || filledText(input.url));
+      const page = filledText(output.title) || siteOf(filledText(output.url) || filledText(input.url));
       return {
-        label: t(browserStates.get(row.handedBack ? 'control_changed' : output.status) ?? 'browser.title'),
-        detail: output.status === 'ready' ? seen : '',
+        label: t(browserLabels.get(row.handedBack ? 'control_changed' : output.status) ?? 'browser.title'),
+        detail: output.status === 'ready' ? page : '',
         browser: !output.local,
       };
     }
@@ -60,7 +61,7 @@ export const web: Rule = ({ row, name, input, output, wording }) => {
   }
 };
 
-export const connector: Rule = ({ name, input, wording }) => {
+export const connectorRule: StepRule = ({ name, input, wording }) => {
   if (name !== 'connector_api') return null;
   const endpoint = filledText(input.endpoint);
   const platformId = (filledText(input.platform) || (endpoint.split(/[.:]/)[0] ?? '')).toLowerCase();

@@ -36,17 +36,17 @@ function Thumbs({ buttonStyle, pressedStyle, ...reply }: MessageFeedbackProps) {
     if (!(await rateReply(reply, pressed))) toast.error(copy.failed);
   };
   return RATINGS.map((thumb) => {
-    const lit = rating === thumb;
+    const isGiven = rating === thumb;
     return (
       <Touchable
         key={thumb}
         hitSlop={actionSlop}
         accessibilityLabel={copy[thumb]}
-        accessibilityState={{ selected: lit }}
+        accessibilityState={{ selected: isGiven }}
         onPress={() => press(thumb)}
         style={({ pressed }) => [buttonStyle, pressed && pressedStyle]}
       >
-        <ReplyIcon name={thumb} filled={lit} color={lit ? colors.text : colors.textDim} />
+        <ReplyIcon name={thumb} filled={isGiven} color={isGiven ? colors.text : colors.textDim} />
       </Touchable>
     );
   });

@@ -21,13 +21,13 @@ function glyphOf(name: ReplyIconName, filled: boolean): ReplyGlyph {
 
 export const ReplyIcon = memo(function ReplyIcon({ name, color, size = 18, filled = false }: ReplyIconProps) {
   const { lines, solid, flat } = glyphOf(name, filled);
-  const place = name === 'down' && { transform: 'matrix(1 0 0 -1 0 20)' };
+  const flip = name === 'down' && { transform: 'matrix(1 0 0 -1 0 20)' };
   const line = { stroke: color, strokeWidth: 1.3, strokeLinecap: 'round', strokeLinejoin: 'round' } as const;
   return (
     <Svg aria-hidden width={size} height={size} viewBox="0 0 20 20" fill="none">
-      {lines && <Path d={lines} fill="none" {...line} {...place} />}
-      {solid && <Path d={solid} fill={color} {...line} {...place} />}
-      {flat && <Path d={flat} fill={color} {...place} />}
+      {lines && <Path d={lines} fill="none" {...line} {...flip} />}
+      {solid && <Path d={solid} fill={color} {...line} {...flip} />}
+      {flat && <Path d={flat} fill={color} {...flip} />}
     </Svg>
   );
 });

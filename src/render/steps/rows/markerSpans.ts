@@ -1,10 +1,10 @@
 type Span = readonly [start: number, end: number];
 
 const OPENING = /<(qel[a-z]+)\b/g;
-const BEGUN_OPENING = /<(?:q(?:e(?:l[a-z]*)?)?)?$/;
+const UNFINISHED_OPENING = /<(?:q(?:e(?:l[a-z]*)?)?)?$/;
 const CLOSING = /<\/qel[a-z]+>/;
 /** Maximum length of a tag: a tag that new text completes begins at most this far before that text. */
-const LONGEST_TAG = 64;
+const MAX_TAG_LENGTH = 64;
 
 /** Ranges of complete product tags. Steps are never placed inside them. */
 export function markerSpans(text: string): readonly Span[] {
@@ -14,8 +14,8 @@ export function markerSpans(text: string): readonly Span[] {
   for (const { 0: opening, 1: name = '', index } of text.matchAll(OPENING)) {
     if (index < end || unclosed.has(name)) continue;
     const closing = `</${name}>`;
-    const inside = text.indexOf('>', index + opening.length);
-    const found = inside < 0 ? -1 : text.indexOf(closing, inside + 1);
+    const openingEnd = text.indexOf('>', index + opening.length);
+    const found = openingEnd < 0 ? -1 : text.indexOf(closing, openingEnd + 1);
     if (found < 0) {
       unclosed.add(name);
     } else {
@@ -33,12 +33,14 @@ export function openMarkerAt(text: string, spans: readonly Span[]): number {
     while ((spans[next]?.[1] ?? text.length) <= index) next += 1;
     if (index < (spans[next]?.[0] ?? text.length)) return index;
   }
-  return text.length - (BEGUN_OPENING.exec(text.slice(-LONGEST_TAG))?.[0].length ?? 0);
+  return text.length - (UNFINISHED_OPENING.exec(text.slice(-MAX_TAG_LENGTH))?.[0].length ?? 0);
 }
 
+/** Whether the text after `from` completes a closing tag. */
 export const closesMarker = (text: string, from: number): boolean =>
-  CLOSING.test(text.slice(Math.max(0, from - LONGEST_TAG)));
+  CLOSING.test(text.slice(Math.max(0, from - MAX_TAG_LENGTH)));
 
+/** Moves an offset inside a tag to the tag's end. */
 export function outsideMarkers(offset: number, spans: readonly Span[]): number {
   const span = spans.find(([start, end]) => start < offset && offset < end);
   return span ? span[1] : offset;

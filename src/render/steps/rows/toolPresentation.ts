@@ -1,6 +1,7 @@
 import type { TextKey } from '@/i18n/translation';
 import { filledText } from './toolInput';
 
+/** How a running step is labelled. */
 export type ToolPresentation =
   /** The label depends on the tool's input. */
   | { kind: 'dedicated' }
@@ -65,7 +66,7 @@ const RUNNING_LABELS = {
   run_code: 'chat.toolCode',
 } satisfies Record<string, TextKey>;
 
-const each = (presentation: ToolPresentation, names: readonly string[]) =>
+const forTools = (presentation: ToolPresentation, names: readonly string[]) =>
   names.map((name) => [name, presentation] as const);
 
 export const LOCAL_TOOLS: readonly string[] = [
@@ -87,11 +88,13 @@ export type CardStep = (typeof CARD_STEPS)[number];
 export const cardOfTool = (name: string): CardStep | undefined => CARD_STEPS.find((card) => card === name);
 
 const PRESENTATIONS: ReadonlyMap<string, ToolPresentation> = new Map([
-  ...Object.entries(RUNNING_LABELS).flatMap(([name, labelKey]) => each({ kind: 'tool', labelKey }, [name])),
-  ...each({ kind: 'dedicated' }, ['web_search', 'generate_image', 'generate_video', 'generate_3d']),
-  ...each({ kind: 'platform' }, ['platform_search']),
-  ...each(HIDDEN, ['completion_check', 'load_tools', 'file_generation_guide', ...CARD_STEPS]),
-  ...each({ kind: 'tool', labelKey: 'chat.toolLocal' }, [...LOCAL_TOOLS, 'exec_command', 'apply_patch']),
+  ...Object.entries(RUNNING_LABELS).flatMap(([name, labelKey]) =>
+    forTools({ kind: 'tool', labelKey }, [name]),
+  ),
+  ...forTools({ kind: 'dedicated' }, ['web_search', 'generate_image', 'generate_video', 'generate_3d']),
+  ...forTools({ kind: 'platform' }, ['platform_search']),
+  ...forTools(HIDDEN, ['completion_check', 'load_tools', 'file_generation_guide', ...CARD_STEPS]),
+  ...forTools({ kind: 'tool', labelKey: 'chat.toolLocal' }, [...LOCAL_TOOLS, 'exec_command', 'apply_patch']),
 ]);
 
 export function resolveToolPresentation(name: string): ToolPresentation {

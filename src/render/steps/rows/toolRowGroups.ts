@@ -4,6 +4,7 @@ import { closesMarker, markerSpans, openMarkerAt, outsideMarkers } from './marke
 
 type Rows = readonly ToolRow[];
 
+/** Steps that are shown together at one position of the reply's text. */
 export type ToolRowGroup = { key: string; offset: number; tools: Rows };
 
 export type ToolRowTree = {
@@ -56,7 +57,7 @@ const lastGroupings = new WeakMap<Rows, Grouping>();
 export function groupToolsByOffset(rows: Rows, text: string): readonly ToolRowGroup[] {
   const last = lastGroupings.get(rows);
   if (last?.text === text) return last.groups;
-  if (last && keepsPlaces(last, text, rows)) {
+  if (last && keepsGroups(last, text, rows)) {
     lastGroupings.set(rows, { ...last, text });
     return last.groups;
   }
@@ -67,15 +68,16 @@ export function groupToolsByOffset(rows: Rows, text: string): readonly ToolRowGr
 }
 
 /** Comparing only the end is enough: a text that was replaced, not extended, differs there or is shorter. */
-const COMPARED_END = 64;
+const COMPARED_LENGTH = 64;
 
-function keepsPlaces({ text: before, openMarker }: Grouping, text: string, rows: Rows): boolean {
+/** Whether the groups of the shorter text are still right for the longer one. */
+function keepsGroups({ text: before, openMarker }: Grouping, text: string, rows: Rows): boolean {
   const { length } = before;
-  const compared = Math.max(0, length - COMPARED_END);
+  const comparedFrom = Math.max(0, length - COMPARED_LENGTH);
   const furthest = furthestOffset(rows);
   return (
     text.length > length &&
-    text.slice(compared, length) === before.slice(compared) &&
+    text.slice(comparedFrom, length) === before.slice(comparedFrom) &&
     furthest <= length &&
     (furthest <= openMarker || !closesMarker(text, length))
   );

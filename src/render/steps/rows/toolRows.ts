@@ -27,7 +27,7 @@ export function computeToolActivityRows(tools: Rows, live: boolean): Rows {
   for (const tool of tools) {
     if ((!live && tool.status === 'running') || isHidden(toolName(tool))) continue;
     const known = rows.get(tool.id);
-    rows.set(tool.id, known ? merged(known, tool) : tool);
+    rows.set(tool.id, known ? mergeReports(known, tool) : tool);
   }
   return [...rows.values()].filter((row) => toolName(row) !== 'my_files' || deliversFile(row));
 }
@@ -36,12 +36,12 @@ const isHidden = (name: string) =>
   !name || name === 'call_qel_tool' || resolveToolPresentation(name).kind === 'hidden';
 
 /** Combines two reports of one step: a finished step stays finished, and an input that came late is added. */
-function merged(known: ToolRow, news: ToolRow): ToolRow {
+function mergeReports(known: ToolRow, newReport: ToolRow): ToolRow {
   const ends =
-    (known.status === 'running' && news.status !== 'running') ||
-    (known.status === 'unknown' && news.status !== 'running' && news.status !== 'unknown');
-  if (news.status && ends) return { ...known, ...news, input: news.input ?? known.input };
-  return !known.input && news.input ? { ...known, input: news.input } : known;
+    (known.status === 'running' && newReport.status !== 'running') ||
+    (known.status === 'unknown' && newReport.status !== 'running' && newReport.status !== 'unknown');
+  if (newReport.status && ends) return { ...known, ...newReport, input: newReport.input ?? known.input };
+  return !known.input && newReport.input ? { ...known, input: newReport.input } : known;
 }
 
 function deliversFile(row: ToolRow): boolean {

@@ -13,6 +13,7 @@ type LiveStatusProps = {
   thinking?: boolean;
 };
 
+/** The line below a growing reply that tells what the assistant is doing. */
 export function LiveStatus({ label, since, thinking = false }: LiveStatusProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

@@ -19,13 +19,13 @@ export function ThinkingDots({ color }: { color?: ColorValue }) {
 type DotProps = { path: (typeof DOT_PATHS)[number]; progress: SharedValue<number>; color: ColorValue };
 
 function Dot({ path, progress, color }: DotProps) {
-  const place = useAnimatedStyle(() => ({
+  const position = useAnimatedStyle(() => ({
     transform: [
       { translateX: interpolate(progress.get(), path.times, path.x) },
       { translateY: interpolate(progress.get(), path.times, path.y) },
     ],
   }));
-  return <Animated.View style={[styles.dot, { backgroundColor: color }, place]} />;
+  return <Animated.View style={[styles.dot, { backgroundColor: color }, position]} />;
 }
 
 const styles = StyleSheet.create({

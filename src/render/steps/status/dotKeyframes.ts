@@ -23,8 +23,8 @@ const STOPS: readonly (readonly Point[])[] = [
     [8.5, 4.5],
   ],
 ];
-const REST = 0.15;
-const MOVE = 0.1;
+const REST_TIME = 0.15;
+const MOVE_TIME = 0.1;
 const SAMPLES = 6;
 
 const easeInOut = (u: number) => (u < 0.5 ? 4 * u ** 3 : 1 - (2 - 2 * u) ** 3 / 2);
@@ -36,12 +36,15 @@ function pathOf(stops: readonly Point[]) {
 
   stops.forEach((from, index) => {
     const to = stops[(index + 1) % stops.length] ?? from;
-    const start = index * (REST + MOVE);
+    const start = index * (REST_TIME + MOVE_TIME);
     add(start, from);
     for (let sample = 0; sample < SAMPLES; sample += 1) {
-      const way = easeInOut(sample / SAMPLES);
-      const place: Point = [from[0] + (to[0] - from[0]) * way, from[1] + (to[1] - from[1]) * way];
-      add(start + REST + (MOVE * sample) / SAMPLES, place);
+      const progress = easeInOut(sample / SAMPLES);
+      const position: Point = [
+        from[0] + (to[0] - from[0]) * progress,
+        from[1] + (to[1] - from[1]) * progress,
+      ];
+      add(start + REST_TIME + (MOVE_TIME * sample) / SAMPLES, position);
     }
   });
   if (stops[0]) add(1, stops[0]);

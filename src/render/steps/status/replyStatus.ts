@@ -37,21 +37,21 @@ export function replyStatus(
   if (reply.compacting) return { label: t('chat.compactingContext'), thinking: false };
 
   const lastGroup = groups.at(-1);
-  const writesOn = text.slice(lastGroup?.offset ?? 0).trim() !== '';
+  const hasTextAfterSteps = text.slice(lastGroup?.offset ?? 0).trim() !== '';
   const current = lastRunning(rows);
-  const endsInStep = !lastGroup || (current === nestToolRows(rows).top.at(-1) && !writesOn);
+  const endsInStep = !lastGroup || (current === nestToolRows(rows).top.at(-1) && !hasTextAfterSteps);
   if (current && endsInStep) {
     const { top } = nestToolRows(lastGroup?.tools ?? rows);
     const isShownAbove = top.every(({ status }) => status === 'running');
     return { label: isShownAbove ? '' : liveStepLabel(current, wording), thinking: false };
   }
 
-  const behind = current ?? lastRunning(earlierRows);
-  const nothingYet = !text && !rows.length && (!reply.thinking || Boolean(reply.modelStatus));
-  if (reply.thinkingRunning || nothingYet || (!writesOn && !behind)) {
+  const backgroundStep = current ?? lastRunning(earlierRows);
+  const hasNothingToShow = !text && !rows.length && (!reply.thinking || Boolean(reply.modelStatus));
+  if (reply.thinkingRunning || hasNothingToShow || (!hasTextAfterSteps && !backgroundStep)) {
     const title = reply.thinkingRunning ? thinkingTitle(reply.newThoughts, true) : '';
     const fits = title && thoughtMatchesUi(title, language);
     return { label: fits ? title : thinkingVerb(t, reply.replyKey), thinking: true };
   }
-  return { label: behind ? backgroundStepLabel(behind, wording) : '', thinking: false };
+  return { label: backgroundStep ? backgroundStepLabel(backgroundStep, wording) : '', thinking: false };
 }

@@ -15,12 +15,12 @@ const CYCLE_MS = 2400;
 /** Runs from 0 to 1 in a loop on the UI thread. Stays at 0 with reduced motion. */
 export function useLoop(easing: EasingFunction | EasingFunctionFactory): SharedValue<number> {
   const progress = useSharedValue(0);
-  const rests = useReducedMotion();
+  const isMotionReduced = useReducedMotion();
   useEffect(() => {
     progress.set(0);
-    if (rests) return;
+    if (isMotionReduced) return;
     progress.set(withRepeat(withTiming(1, { duration: CYCLE_MS, easing }), -1));
     return () => cancelAnimation(progress);
-  }, [progress, rests, easing]);
+  }, [progress, isMotionReduced, easing]);
   return progress;
 }

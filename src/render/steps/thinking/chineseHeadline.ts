@@ -1,8 +1,8 @@
 import { ZH_BREAKS, ZH_FILLERS, ZH_MODALS, ZH_OPENERS } from './headlineWords';
 import { anyOf } from './patterns';
 
-const LONGEST = 28;
-const SHORTEST_CUT = 6;
+const MAX_LENGTH = 28;
+const MIN_CUT_LENGTH = 6;
 
 // 好像 ("it seems") begins like a filler but isn't one.
 const FILLERS = new RegExp(`^(?:(?!好像)${anyOf(ZH_FILLERS)}[，,、：:]?\\s*)+`);
@@ -15,16 +15,17 @@ const withoutOpening = (text: string) => text.replace(FILLERS, '').replace(FIRST
 
 const breaksIn = (text: string, pattern: RegExp) => [...text.matchAll(pattern)].map(({ index }) => index);
 
+/** A short phrase for a Chinese sentence, without "我需要先" and the like at its start. */
 export function chineseHeadline(sentence: string): string {
-  const said = withoutOpening(sentence);
-  const main = LEAD_CLAUSE.exec(said)?.[1];
-  const clause = main ? withoutOpening(main) : said;
-  const end = breaksIn(clause, CLAUSE_END).find((index) => index >= SHORTEST_CUT);
+  const withoutStart = withoutOpening(sentence);
+  const main = LEAD_CLAUSE.exec(withoutStart)?.[1];
+  const clause = main ? withoutOpening(main) : withoutStart;
+  const end = breaksIn(clause, CLAUSE_END).find((index) => index >= MIN_CUT_LENGTH);
   return clause.slice(0, end).trim();
 }
 
 export function shortChineseHeadline(headline: string): string {
-  if (headline.length <= LONGEST) return headline;
-  const end = breaksIn(headline, BREAKS).findLast((index) => index >= SHORTEST_CUT && index <= LONGEST);
-  return headline.slice(0, end ?? LONGEST);
+  if (headline.length <= MAX_LENGTH) return headline;
+  const end = breaksIn(headline, BREAKS).findLast((index) => index >= MIN_CUT_LENGTH && index <= MAX_LENGTH);
+  return headline.slice(0, end ?? MAX_LENGTH);
 }

@@ -43,9 +43,9 @@ const SHORT_LEAD = ignoringCase(
 
 /** Returns the second half of "Since the file is missing, I need …". */
 function mainClause(text: string): string {
-  const [, lead = '', own = ''] = FIRST_PERSON_CLAUSE.exec(text) ?? [];
-  if (own && hasWholeBrackets(lead) && (OPENS_LEAD.test(lead) || wordsOf(lead).length <= 5)) {
-    return withoutFillers(own);
+  const [, lead = '', firstPersonClause = ''] = FIRST_PERSON_CLAUSE.exec(text) ?? [];
+  if (firstPersonClause && hasWholeBrackets(lead) && (OPENS_LEAD.test(lead) || wordsOf(lead).length <= 5)) {
+    return withoutFillers(firstPersonClause);
   }
   const [, before = '', main = ''] = SUBORDINATE_LEAD.exec(text) ?? [];
   if (hasWholeBrackets(before) && wordsOf(main).length >= 3) return upperFirst(main);
@@ -60,12 +60,12 @@ const APPEARANCE =
   /^(?:this|it|that)\s+(?:looks|seems|sounds|appears|feels)\s+(?:(?:like|as if|as though|that)\b)?\s*(.{15,})$/i;
 
 /** Removes openings like "I think" and "it looks like". */
-function subject(text: string): string {
+function withoutOpinion(text: string): string {
   const result = SO_CLAUSE.exec(text)?.[1] ?? '';
   const clause = wordsOf(result).length > 3 ? result : text;
   const opinion = OPINION.exec(clause)?.[1] ?? clause;
-  const seen = APPEARANCE.exec(opinion)?.[1] ?? '';
-  return wordsOf(seen).length >= 4 ? upperFirst(seen) : opinion;
+  const appearance = APPEARANCE.exec(opinion)?.[1] ?? '';
+  return wordsOf(appearance).length >= 4 ? upperFirst(appearance) : opinion;
 }
 
 const WE = '(?:i|we)';
@@ -74,22 +74,26 @@ const BE = "(?:['’](?:m|re)| am| are)";
 const allAdverbs = (group: number) => `(?=((?:${anyOf(ADVERBS)}\\s+)*))\\${group}`;
 const VERB = '([a-z-]+)';
 
-type Shape = { pattern: RegExp; phrase: (found: readonly string[]) => string | null; isVerbPhrase: boolean };
+type SentenceForm = {
+  pattern: RegExp;
+  toPhrase: (found: readonly string[]) => string | null;
+  isVerbPhrase: boolean;
+};
 
-const doing = (verb = '', rest = '') => upperFirst(gerund(verb)) + rest;
+const gerundPhrase = (verb = '', rest = '') => upperFirst(gerund(verb)) + rest;
 
 /** Ways to say what the writer is going to do. The first match counts. */
-const SHAPES: readonly Shape[] = [
+const SENTENCE_FORMS: readonly SentenceForm[] = [
   {
     pattern: ignoringCase(
       `^${WE}${BE}\\s+${allAdverbs(1)}(?:going to|about to)\\s+${allAdverbs(2)}${VERB}(.*)$`,
     ),
-    phrase: ([, , , verb, rest]) => doing(verb, rest),
+    toPhrase: ([, , , verb, rest]) => gerundPhrase(verb, rest),
     isVerbPhrase: true,
   },
   {
     pattern: ignoringCase(`^${WE}${BE}\\s+(not\\s+)?${allAdverbs(2)}([a-z-]*ing)\\b(.*)$`),
-    phrase: ([, not = '', , verb = '', rest]) => upperFirst(`${not && 'not '}${verb.toLowerCase()}`) + rest,
+    toPhrase: ([, not = '', , verb = '', rest]) => upperFirst(`${not && 'not '}${verb.toLowerCase()}`) + rest,
     isVerbPhrase: true,
   },
   {
@@ -97,12 +101,12 @@ const SHAPES: readonly Shape[] = [
       `^${WE}(?:['’](?:ll|d)(?:\\s+better)?|\\s+${allAdverbs(1)}${anyOf(MODALS)})\\s+${allAdverbs(2)}` +
         `(?:(?:need|have|want|try|like|get|go|be able) to\\s+)?${allAdverbs(3)}${VERB}(.*)$`,
     ),
-    phrase: ([, , , , verb = '', rest]) => (/ly$/i.test(verb) ? null : doing(verb, rest)),
+    toPhrase: ([, , , , verb = '', rest]) => (/ly$/i.test(verb) ? null : gerundPhrase(verb, rest)),
     isVerbPhrase: true,
   },
   {
     pattern: ignoringCase(`^(?:let['’]s|let me|let us)\\s+${allAdverbs(1)}${VERB}(.*)$`),
-    phrase: ([, , verb, rest]) => doing(verb, rest),
+    toPhrase: ([, , verb, rest]) => gerundPhrase(verb, rest),
     isVerbPhrase: true,
   },
   {
@@ -110,27 +114,27 @@ const SHAPES: readonly Shape[] = [
       `^${WE}(?:['’]ve| have)\\s+${allAdverbs(1)}(?:been\\s+)?` +
         `([a-z-]+(?:ed|en|ing)|${anyOf(IRREGULAR_PARTICIPLES)})\\b(.*)$`,
     ),
-    phrase: ([, , participle = '', rest]) => upperFirst(participle.toLowerCase()) + rest,
+    toPhrase: ([, , participle = '', rest]) => upperFirst(participle.toLowerCase()) + rest,
     isVerbPhrase: true,
   },
   {
     pattern: ignoringCase(`^${WE}\\s+${allAdverbs(1)}${VERB}(.*)$`),
-    phrase: ([, , word = '', rest]) => (baseVerb(word) ? doing(baseVerb(word), rest) : null),
+    toPhrase: ([, , word = '', rest]) => (baseVerb(word) ? gerundPhrase(baseVerb(word), rest) : null),
     isVerbPhrase: true,
   },
   {
     pattern: ignoringCase(`^my (?:plan|goal|idea|next step|approach)(?: is| will be) to\\s+${VERB}(.*)$`),
-    phrase: ([, verb, rest]) => doing(verb, rest),
+    toPhrase: ([, verb, rest]) => gerundPhrase(verb, rest),
     isVerbPhrase: true,
   },
   {
     pattern: ignoringCase(`^${WE}${BE}\\s+(.*)$`),
-    phrase: ([, rest = '']) => rest,
+    toPhrase: ([, rest = '']) => rest,
     isVerbPhrase: false,
   },
   {
     pattern: ignoringCase(`^${WE}\\s+${allAdverbs(1)}(?:need|want|have)\\s+(?!to\\b)(.{6,})$`),
-    phrase: ([, , rest = '']) => rest,
+    toPhrase: ([, , rest = '']) => rest,
     isVerbPhrase: false,
   },
 ];
@@ -141,12 +145,12 @@ const FURTHER_VERBS = new RegExp(
 );
 
 function verbPhrase(text: string): string {
-  for (const { pattern, phrase, isVerbPhrase } of SHAPES) {
+  for (const { pattern, toPhrase, isVerbPhrase } of SENTENCE_FORMS) {
     const found = pattern.exec(text);
-    const written = found && phrase(found);
-    if (written === null) continue;
-    if (!isVerbPhrase) return written;
-    return written.replace(FURTHER_VERBS, (all, joiner: string, adverbs: string, word: string) =>
+    const phrase = found && toPhrase(found);
+    if (phrase === null) continue;
+    if (!isVerbPhrase) return phrase;
+    return phrase.replace(FURTHER_VERBS, (all, joiner: string, adverbs: string, word: string) =>
       isVerb(word) ? `${joiner} ${adverbs}${gerund(word)}` : all,
     );
   }
@@ -219,21 +223,21 @@ function withoutLooseEnd(text: string): string {
 
 /** A short phrase for an English sentence: "Checking the upload limits". */
 export function englishHeadline(sentence: string): string {
-  const phrase = verbPhrase(subject(mainClause(withoutPrefixes(sentence))));
+  const phrase = verbPhrase(withoutOpinion(mainClause(withoutPrefixes(sentence))));
   const short = withoutLooseEnd(withWholeBrackets(withoutAdditions(withoutFurtherClauses(phrase))));
   return upperFirst((wordsOf(short).length < 3 ? withoutLooseEnd(phrase) : short).trim());
 }
 
-const LONGEST = 66;
+const MAX_LENGTH = 66;
 const CUT_POINTS = new RegExp(`\\s+${anyOf(CUT_WORDS)}\\s+|\\s*[,;:—–]\\s+|\\s+[([]`, 'gi');
 const HALF_COMPARISON = /\b(?:rather than|instead of|than|like|unlike|as)\s+\S+$/i;
 const OPEN_PREPOSITION = /\s(?:on|in|over|through)$/i;
 const QUESTION_WORD = /\b(?:what|which|where|when|who|whom|that)\b/i;
 
 export function shortEnglishHeadline(headline: string): string {
-  if (headline.length <= LONGEST) return headline;
+  if (headline.length <= MAX_LENGTH) return headline;
   const cuts = [...headline.matchAll(CUT_POINTS)]
-    .filter(({ index }) => index <= LONGEST)
+    .filter(({ index }) => index <= MAX_LENGTH)
     .map(({ index }) => withoutLooseEnd(headline.slice(0, index)));
   const whole = cuts.findLast(
     (text) =>
@@ -243,7 +247,7 @@ export function shortEnglishHeadline(headline: string): string {
   );
   if (whole) return whole;
 
-  const head = headline.slice(0, LONGEST + 1);
+  const head = headline.slice(0, MAX_LENGTH + 1);
   const space = head.lastIndexOf(' ');
   const cut = withoutLooseEnd(space > 0 ? head.slice(0, space) : head);
   return wordsOf(cut).length < 3 ? withoutLooseEnd(headline.split(' ').slice(0, 8).join(' ')) : cut;

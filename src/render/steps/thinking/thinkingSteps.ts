@@ -1,4 +1,4 @@
-import { plainLine, sentenceEnd, withoutTail } from './sentences';
+import { plainLine, sentenceEnd, withoutEndPunctuation } from './sentences';
 import { thoughtHeadline } from './thoughtHeadline';
 
 export type ThinkingStep = {
@@ -11,11 +11,11 @@ export type ThinkingStep = {
 /** `isLast`: the piece may end in the middle of a sentence while the model is still thinking. */
 type Piece = { text: string; isLast: boolean };
 
-const LONGEST_PARAGRAPH = 1200;
-const PIECE = 600;
+const MAX_PARAGRAPH_LENGTH = 1200;
+const PIECE_LENGTH = 600;
 /** A step shorter than this is joined with the next paragraph. */
-const SHORT_STEP = 300;
-const READ_FOR_TITLE = 6000;
+const MIN_STEP_LENGTH = 300;
+const TITLE_SOURCE_LENGTH = 6000;
 
 const BOLD_LINE = /^\*\*(.+?)\*\*[:：]?[ \t]*(\n|$)/;
 const HEADING_LINE = /^#{1,6}\s+(?=\S)(.*[^ \t\n])[ \t]*(\n|$)/;
@@ -25,20 +25,20 @@ export function thinkingSteps(thinking: string | null | undefined, complete = tr
   const steps: ThinkingStep[] = [];
   for (const piece of piecesOf((thinking ?? '').replace(/\r/g, ''))) {
     const { text, isLast } = piece;
-    const open = isLast && !complete;
+    const isUnfinished = isLast && !complete;
     const line = BOLD_LINE.exec(text) ?? HEADING_LINE.exec(text);
     const last = steps.at(-1);
-    if (line && (line[2] || !open || text.startsWith('**'))) {
+    if (line && (line[2] || !isUnfinished || text.startsWith('**'))) {
       steps.push({
-        title: withoutTail(plainLine(line[1] ?? '')),
+        title: withoutEndPunctuation(plainLine(line[1] ?? '')),
         text: text.slice(line[0].length).trim(),
         heading: true,
       });
     } else if (last?.heading) {
       last.text = last.text ? `${last.text}\n\n${text}` : text;
     } else {
-      const title = open && sentenceEnd(text, 0) < 0 ? '' : thoughtHeadline(text);
-      if (!last || (title && last.text.length >= SHORT_STEP)) steps.push({ title, text });
+      const title = isUnfinished && sentenceEnd(text, 0) < 0 ? '' : thoughtHeadline(text);
+      if (!last || (title && last.text.length >= MIN_STEP_LENGTH)) steps.push({ title, text });
       else {
         last.text += `\n\n${text}`;
         last.title = title || last.title;
@@ -59,7 +59,7 @@ function piecesOf(thinking: string): Piece[] {
 function cutParagraph(text: string, isLast: boolean): Piece[] {
   const pieces: Piece[] = [];
   let start = 0;
-  while (text.length - start > LONGEST_PARAGRAPH && !/^(?:```|~~~)/.test(text)) {
+  while (text.length - start > MAX_PARAGRAPH_LENGTH && !/^(?:```|~~~)/.test(text)) {
     const end = pieceEnd(text, start);
     if (end === null) break;
     pieces.push({ text: text.slice(start, end).trim(), isLast: false });
@@ -78,20 +78,21 @@ function pieceEnd(text: string, start: number): number | null {
   for (;;) {
     const from: number = end ?? start;
     const next = sentenceEnd(text, text[from] === '\n' ? from + 1 : from);
-    if (next < 0 || next - start > LONGEST_PARAGRAPH) return end;
+    if (next < 0 || next - start > MAX_PARAGRAPH_LENGTH) return end;
     end = next;
-    if (end - start >= PIECE) return end;
+    if (end - start >= PIECE_LENGTH) return end;
   }
 }
 
+/** The title of the latest thoughts, for the line that shows what the assistant is doing. */
 export function thinkingTitle(thinking: string | null | undefined, partial = false): string {
   return thinkingSteps(recentThoughts(thinking ?? ''), !partial).findLast(({ title }) => title)?.title ?? '';
 }
 
 function recentThoughts(thinking: string): string {
-  const text = thinking.slice(-2 * READ_FOR_TITLE).replace(/\r/g, '');
-  if (text.length <= READ_FOR_TITLE) return text;
-  const end = text.slice(-READ_FOR_TITLE);
+  const text = thinking.slice(-2 * TITLE_SOURCE_LENGTH).replace(/\r/g, '');
+  if (text.length <= TITLE_SOURCE_LENGTH) return text;
+  const end = text.slice(-TITLE_SOURCE_LENGTH);
   const paragraph = end.indexOf('\n\n');
   return paragraph < 0 ? end : end.slice(paragraph + 2);
 }

@@ -1,21 +1,22 @@
 import { chineseHeadline, shortChineseHeadline } from './chineseHeadline';
 import { englishHeadline, shortEnglishHeadline, withoutFillers } from './englishHeadline';
-import { plainLine, sentenceEnd, withoutTail, wordsOf } from './sentences';
+import { plainLine, sentenceEnd, withoutEndPunctuation, wordsOf } from './sentences';
 
-const MOST_KNOWN = 1000;
-const known = new Map<string, string>();
+const MAX_CACHED = 1000;
+const headlines = new Map<string, string>();
 
 const IDEOGRAPHS = /[\u3400-\u9fff]/g;
 const FIRST_PERSON = /^(?:(?:i|we)['’\s]|let(?:['’]s|\s+(?:me|us)\b))/i;
 
 export const ideographsIn = (text: string): number => text.match(IDEOGRAPHS)?.length ?? 0;
 
+/** Turns "Okay. Let me look at the failing test." into "Looking at the failing test". */
 export function thoughtHeadline(paragraph: string): string {
-  const before = known.get(paragraph);
+  const before = headlines.get(paragraph);
   if (before !== undefined) return before;
   const headline = headlineOf(firstSentence(paragraph));
-  if (known.size > MOST_KNOWN) known.clear();
-  known.set(paragraph, headline);
+  if (headlines.size > MAX_CACHED) headlines.clear();
+  headlines.set(paragraph, headline);
   return headline;
 }
 
@@ -36,6 +37,7 @@ function isChinese(sentence: string): boolean {
 function headlineOf(sentence: string): string {
   const chinese = isChinese(sentence);
   const headline =
-    withoutTail(chinese ? chineseHeadline(sentence) : englishHeadline(sentence)) || withoutTail(sentence);
+    withoutEndPunctuation(chinese ? chineseHeadline(sentence) : englishHeadline(sentence)) ||
+    withoutEndPunctuation(sentence);
   return chinese ? shortChineseHeadline(headline) : shortEnglishHeadline(headline);
 }

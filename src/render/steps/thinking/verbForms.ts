@@ -5,8 +5,8 @@ const verbs = new Set(VERBS);
 
 export const isVerb = (word: string): boolean => verbs.has(word.toLowerCase());
 
-export function gerund(given: string): string {
-  const word = given.toLowerCase();
+export function gerund(verb: string): string {
+  const word = verb.toLowerCase();
   const hyphen = word.lastIndexOf('-');
   if (hyphen > 0 && hyphen < word.length - 1) {
     return word.slice(0, hyphen + 1) + gerund(word.slice(hyphen + 1));
@@ -29,8 +29,8 @@ const ENDINGS = [
 ] as const;
 
 /** "checked" becomes "check"; "" for unknown verbs. */
-export function baseVerb(given: string): string {
-  const word = given.toLowerCase();
+export function baseVerb(verbForm: string): string {
+  const word = verbForm.toLowerCase();
   if (verbs.has(word)) return word;
   const irregular = IRREGULAR_VERBS.get(word);
   if (irregular) return irregular;
