@@ -33,11 +33,11 @@ beforeEach(() => {
 });
 afterEach(() => queryClient.clear());
 
-test('a pause shows before the server answers, and is sent once', async () => {
-  let answer = (_: Routine) => {};
+test('pausing shows at once, and a second tap sends no second request', async () => {
+  let respond = (_: Routine) => {};
   change.mockReturnValue(
     new Promise((resolve) => {
-      answer = resolve;
+      respond = resolve;
     }),
   );
   show(tides);
@@ -45,11 +45,11 @@ test('a pause shows before the server answers, and is sent once', async () => {
   await toggle();
   expect(screen.getByText('Paused · Daily 09:00')).toBeTruthy();
   expect(change.mock.calls).toEqual([['tides', { status: 'paused' }, 'en']]);
-  await act(async () => answer({ ...tides, status: 'paused' }));
+  await act(async () => respond({ ...tides, status: 'paused' }));
   expect(isOn()).toBe(false);
 });
 
-test('a refused resume is taken back, with the reason', async () => {
+test('if the server refuses to resume, the switch goes back and the reason is shown', async () => {
   const refusal = Object.assign(new ApiError(400, 'Refused'), {
     responseBody: { detail: 'ROUTINE_LIMIT:3' },
   });
@@ -60,7 +60,7 @@ test('a refused resume is taken back, with the reason', async () => {
   expect(isOn()).toBe(false);
 });
 
-test('what was tomorrow is today in an app that stays open over night', () => {
+test('“tomorrow” becomes “today” at midnight while the app is open', () => {
   jest.setSystemTime(new Date(2026, 2, 5, 23, 58));
   watchForNewDay();
   show({ ...tides, next_run_at: new Date(2026, 2, 6, 9).toISOString() });
@@ -69,7 +69,7 @@ test('what was tomorrow is today in an app that stays open over night', () => {
   expect(screen.getByText(/Next\stoday/)).toBeTruthy();
 });
 
-test('a routine that never asks says so, also to those who only see its card below a reply', () => {
+test('the card says if a routine never asks for confirmation', () => {
   show({ ...tides, skip_confirmations: true });
   expect(screen.getByText('Don’t ask before sending, publishing, or paying')).toBeTruthy();
 });

@@ -45,7 +45,7 @@ const SKILLS = [
   skill('slides', { curated: true }),
 ];
 
-test('skills open on those that were added, if there are any; only filled categories have a tab', () => {
+test('skills have a tab for added ones if there are any, and for each category that isn’t empty', () => {
   const counts = [
     { key: 'academic', count: 4 },
     { key: 'office', count: 2 },
@@ -56,18 +56,24 @@ test('skills open on those that were added, if there are any; only filled catego
 });
 
 test.each<[string, string, string, SkillAnswers, string]>([
-  ['featured: not the own ones', 'all', '', {}, 'slides plain'],
+  ['featured, without the user’s own', 'all', '', {}, 'slides plain'],
   ['added', 'added', '', {}, 'letter'],
-  ['pages that overlap', 'cat:office', '', { category: [skill('a'), skill('b'), skill('a')] }, 'a b'],
   [
-    'a search: what the server found first',
+    'a category whose pages overlap',
+    'cat:office',
+    '',
+    { category: [skill('a'), skill('b'), skill('a')] },
+    'a b',
+  ],
+  [
+    'a search, with the server’s results first',
     'added',
     'l',
     { found: [skill('haiku'), skill('slides')] },
     'haiku slides plain letter',
   ],
   [
-    'a search under way: earlier answers that still suit',
+    'a running search, with earlier results that match',
     'all',
     'hai',
     { stale: [skill('haiku'), skill('hat')] },
@@ -81,7 +87,7 @@ test.each<[string, string, string, SkillAnswers, string]>([
   ).toBe(ids),
 );
 
-test('a hit is shown as the user has it, with the parts that were meant', () => {
+test('a search result shows whether the skill is added, and which of its parts match', () => {
   const matched = [skill('part')];
   const [row] = skillPickerRows([skill('studio', { installed: true })], 'en', 'part', 'all', {
     found: [skill('studio', { matched })],

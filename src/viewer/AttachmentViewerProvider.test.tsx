@@ -14,7 +14,7 @@ function Page() {
   viewer = useAttachmentViewer();
   return null;
 }
-const tree = () => (
+const app = () => (
   <OnPhone>
     <ToastProvider>
       <AttachmentViewerProvider renderFile={({ entry }) => <Text>{entry.item.name}</Text>}>
@@ -29,8 +29,8 @@ const goBack = () => fireEvent(screen.UNSAFE_getByType(Modal), 'requestClose');
 const shown = () =>
   ['all.zip', 'a.txt', 'b.txt'].filter((name) => screen.queryByText(name, { includeHiddenElements: true }));
 
-test('the way back leads out of the file, then out of its archive', () => {
-  render(tree());
+test('the back button closes a file first, then the archive that contains it', () => {
+  render(app());
   open('all.zip');
   open('a.txt', { stack: true });
   expect(shown()).toEqual(['all.zip', 'a.txt']);
@@ -40,13 +40,13 @@ test('the way back leads out of the file, then out of its archive', () => {
   expect(shown()).toEqual([]);
 });
 
-test('a file takes the place of all others; the next user sees none of them', () => {
-  render(tree());
+test('a newly opened file replaces all others, and the next user sees none of them', () => {
+  render(app());
   open('all.zip');
   open('a.txt', { stack: true });
   open('b.txt');
   expect(shown()).toEqual(['b.txt']);
   mockUser = { id: 'ben' };
-  screen.rerender(tree());
+  screen.rerender(app());
   expect(shown()).toEqual([]);
 });

@@ -6,8 +6,8 @@ import { retryInterval } from '@/cache/queryRetries';
 import { useFileReading } from './fileReads';
 
 test.each([
-  ['a server that fails on a document leads on to its text, which stays', 500, ['loading', 'failed']],
-  ['a server out of reach is waited for', 0, ['loading']],
+  ['after an HTTP error, reading has failed and isn’t tried again', 500, ['loading', 'failed']],
+  ['without a connection, reading is tried again', 0, ['loading']],
 ])('%s', async (_, status, expected) => {
   jest.useFakeTimers();
   const client = new QueryClient({ defaultOptions: { queries: { refetchInterval: retryInterval } } });

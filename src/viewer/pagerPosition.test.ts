@@ -6,7 +6,7 @@ test.each([
   ['between two pages', 500, 1, null],
   ['pulled beyond the first', -40, 0, 0],
   ['pulled beyond the last', 1950, 3, 3],
-])('a pager knows its page: %s', (_, offset, nearest, settled) => {
+])('nearest and settled page: %s', (_, offset, nearest, settled) => {
   expect(nearestPage(offset, 390, 4)).toBe(nearest);
   expect(settledPage(offset, 390, 4)).toBe(settled);
 });

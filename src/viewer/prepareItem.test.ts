@@ -13,19 +13,19 @@ jest.mock('@/config', () => ({
 
 const CHAT = 'https://qel.example/api/sandbox/c/files/download?path=a';
 const LIBRARY = 'https://qel.example/api/knowledge-base/preview?file_id=7';
-const nothing = async () => {};
+const doNothing = async () => {};
 
 function actionsOf(item: ViewerItem) {
   const prepared = prepareItem(item, ({ uri, name, text }) => [
-    { id: 'save', label: `${name} ${uri ?? text}`, onPress: nothing },
-    { id: 'share', label: `${name} ${uri ?? text}`, onPress: nothing },
+    { id: 'save', label: `${name} ${uri ?? text}`, onPress: doNothing },
+    { id: 'share', label: `${name} ${uri ?? text}`, onPress: doNothing },
   ]);
   return prepared.actions.map(({ label }) => label);
 }
 
 beforeEach(() => session.setAuth({ id: 'u' }, 'secret', 'refresh'));
 
-test('a file is known by an address without the access token, which changes', () => {
+test('addresses lose their access token, which changes', () => {
   const { uri, pages } = prepareItem({ uri: `${CHAT}&token=old`, pages: [`${CHAT}&token=old`] }, () => []);
   expect([uri, ...pages]).toEqual([CHAT, CHAT]);
 });
@@ -38,7 +38,7 @@ test.each<[string, ViewerItem, string, string]>([
   expect(actionsOf(item)).toEqual([`${name} ${saved}`, `${name} ${shared}`]);
 });
 
-test('an album gets the picture that was drawn of a file, other apps the file', () => {
+test('"save" uses the picture that the server made from a file, "share" the file itself', () => {
   const stored = LIBRARY.replace('preview', 'download');
   expect(actionsOf({ name: 'boat.PSD', fileId: '7', uri: LIBRARY })).toEqual([
     `boat ${LIBRARY}&as=image-v1`,
@@ -50,8 +50,8 @@ test('an album gets the picture that was drawn of a file, other apps the file', 
   ]);
 });
 
-test('callers decide about actions, and what has no address can’t be handed on', () => {
-  expect(prepareItem({ uri: CHAT, actions: [] }, () => [{ label: 'x', onPress: nothing }]).actions).toEqual(
+test('a caller’s actions replace the usual ones, and a file without a usable address has none', () => {
+  expect(prepareItem({ uri: CHAT, actions: [] }, () => [{ label: 'x', onPress: doNothing }]).actions).toEqual(
     [],
   );
   expect(actionsOf({ uri: 'ph://1' })).toEqual([]);

@@ -1,7 +1,7 @@
 import type { PreparedViewerItem } from './prepareItem';
 import { closeViewer, galleryOf, type ViewerStackEntry } from './viewerStack';
 
-test('a gallery holds each thing once, and starts at the one that was tapped', () => {
+test('a gallery has no duplicates, and starts with the tapped file', () => {
   const items = [
     { uri: 'a' },
     { uri: 'b', key: 'k' },
@@ -16,12 +16,12 @@ test('a gallery holds each thing once, and starts at the one that was tapped', (
   expect(galleryOf(items, 9)).toBeNull();
 });
 
-test('a viewer closes with those above it, and only once', () => {
+test('closing a viewer also closes those above it', () => {
   const item: PreparedViewerItem = {
     ...{ name: 'a', uri: 'a', kind: 'image', pages: [], library: false, actions: [] },
   };
   const stack = [1, 2, 3].map((id): ViewerStackEntry => ({ id, userId: 'u', item, gallery: null }));
-  const left = closeViewer(stack, 2);
-  expect(left.map(({ id }) => id)).toEqual([1]);
-  expect(closeViewer(left, 2)).toBe(left);
+  const remaining = closeViewer(stack, 2);
+  expect(remaining.map(({ id }) => id)).toEqual([1]);
+  expect(closeViewer(remaining, 2)).toBe(remaining);
 });

@@ -18,7 +18,7 @@ const Rules = () => (
     <AutoReviewContent ownerId="anna" />
   </InApp>
 );
-const pass = () => act(() => jest.advanceTimersByTimeAsync(100));
+const waitForRequests = () => act(() => jest.advanceTimersByTimeAsync(100));
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -27,25 +27,25 @@ beforeEach(() => {
 });
 afterEach(() => queryClient.clear());
 
-test('a rule that holds is listed, though the answer to its making was lost', async () => {
-  const kept: ApprovalRule[] = [];
-  jest.spyOn(api, 'approvalRules').mockImplementation(async () => [...kept]);
+test('a rule is listed if the server created it but its response was lost', async () => {
+  const serverRules: ApprovalRule[] = [];
+  jest.spyOn(api, 'approvalRules').mockImplementation(async () => [...serverRules]);
   jest.spyOn(api, 'createApprovalRule').mockImplementation(async ({ effect, category }) => {
-    kept.push({ id: 'rule', effect, category });
+    serverRules.push({ id: 'rule', effect, category });
     throw new Error('The answer was lost');
   });
   const { result } = renderHook(() => useApprovalRules('anna'), { wrapper });
-  await pass();
+  await waitForRequests();
   const draft = { effect: 'allow', category: 'send_message', target: null, bot_id: null } as const;
   await act(async () => expect(await result.current.create(draft)).toBe('done'));
-  await pass();
-  expect(result.current.rules.data).toEqual(kept);
+  await waitForRequests();
+  expect(result.current.rules.data).toEqual(serverRules);
 });
 
-test('a rule hides no sign of what it allows', async () => {
+test('hidden characters in a rule are made visible', async () => {
   const rule = { id: 'rule', effect: 'allow', category: 'run', target: 's\u200bh' } as const;
   jest.spyOn(api, 'approvalRules').mockResolvedValue([rule]);
   renderRouter({ index: Rules }, { wrapper });
-  await pass();
+  await waitForRequests();
   expect(screen.getByText('Allow automatically · s‹U+200B›h')).toBeTruthy();
 });

@@ -11,42 +11,45 @@ const step = (given: Partial<ToolRow>): ToolRow => ({
   output: `Created (id=${ID}).`,
   ...given,
 });
-const called = (action: string) => ({
+const viaOtherTool = (action: string) => ({
   name: 'call_qel_tool',
   input: { name: 'scheduled_tasks', arguments: JSON.stringify({ action }) },
 });
 
 test.each<[string, Partial<ToolRow>, string[]]>([
-  ['made', {}, [ID]],
-  ['made through another tool', called('CREATE'), [ID]],
-  ['by another name', { name: 'x', public_name: 'qel__scheduled_tasks' }, [ID]],
-  ['in capital letters, without an action', { input: '{}', output: `ID = ${ID.toUpperCase()}` }, [ID]],
-  ['as a record', { output: { text: `id=${ID} id=${ID}` } }, [ID]],
-  ['deleted', called('delete'), []],
-  ['of another kind', { output: `taskid=${ID} task_id=${ID}` }, []],
+  ['created', {}, [ID]],
+  ['created through another tool', viaOtherTool('CREATE'), [ID]],
+  ['the tool has a prefix', { name: 'x', public_name: 'qel__scheduled_tasks' }, [ID]],
+  ['ids in capital letters, and no action', { input: '{}', output: `ID = ${ID.toUpperCase()}` }, [ID]],
+  ['the output is a record', { output: { text: `id=${ID} id=${ID}` } }, [ID]],
+  ['deleted', viaOtherTool('delete'), []],
+  ['ids of something else', { output: `taskid=${ID} task_id=${ID}` }, []],
   ['still running', { status: 'running' }, []],
   ['failed', { status: 'error' }, []],
   ['by another tool', { name: 'web_search' }, []],
-])('a routine %s', (_, given, ids) => {
+])('ids of routines in a reply: %s', (_, given, ids) => {
   expect(savedRoutineIds([step(given)])).toEqual(ids);
 });
 
-const leftOut = { input: undefined, output: '', detailsDeferred: true, detailsOmitted: true };
+const withoutDetails = { input: undefined, output: '', detailsDeferred: true, detailsOmitted: true };
 
-test('what was seen of a step stays known; without it the details are asked for', () => {
-  const before = step({ ...leftOut, id: 'call_seen' });
+test('a step’s ids stay known when its details are missing later', () => {
+  const before = step({ ...withoutDetails, id: 'call_seen' });
   expect(replyRoutines([before])).toEqual({ ids: '', lacksDetails: true });
   expect(replyRoutines([step({ id: 'call_seen' })])).toEqual({ ids: ID, lacksDetails: false });
   expect(replyRoutines([{ ...before }])).toEqual({ ids: ID, lacksDetails: false });
 });
 
-test('a step without an id of its own tells nothing about those of other chats', () => {
-  const nameless = { id: 'scheduled_tasks-0' };
-  expect(replyRoutines([step(nameless)]).ids).toBe(ID);
-  expect(replyRoutines([step({ ...nameless, ...leftOut })])).toEqual({ ids: '', lacksDetails: true });
+test('ids aren’t remembered for steps without an id of their own', () => {
+  const withoutOwnId = { id: 'scheduled_tasks-0' };
+  expect(replyRoutines([step(withoutOwnId)]).ids).toBe(ID);
+  expect(replyRoutines([step({ ...withoutOwnId, ...withoutDetails })])).toEqual({
+    ids: '',
+    lacksDetails: true,
+  });
 });
 
-test('the template is known by how it begins, and its first slot by its place', () => {
+test('recognises the template by its beginning, and finds its slots', () => {
   const template = routineChatTemplate('zh-CN');
   const slot = firstRoutineSlot(template);
   expect(template.slice(slot?.start, slot?.end)).toBe('时间间隔');

@@ -8,7 +8,7 @@ const routine = (id: string, status: string, last = 'done', next?: string): Rout
   next_run_at: next && `2026-03-2${next}T00:00:00Z`,
 });
 
-test('what needs somebody comes first, then failures, then the next runs', () => {
+test('routines that wait for the user come first, then failures, then the next runs', () => {
   const routines = [
     routine('done', 'done'),
     routine('never', 'active'),
@@ -18,7 +18,7 @@ test('what needs somebody comes first, then failures, then the next runs', () =>
     routine('broken', 'paused', 'failed'),
     { ...routine('asks', 'done', ''), last_status: 'needs_user' },
   ];
-  const ids = (some: readonly Routine[]) => some.map(({ id }) => id).join(' ');
+  const ids = (list: readonly Routine[]) => list.map(({ id }) => id).join(' ');
   expect(ids(sortedRoutines(routines))).toBe('asks broken soon later never resting done');
   expect(ids(routines.filter(routineLive))).toBe('never later soon asks');
 });

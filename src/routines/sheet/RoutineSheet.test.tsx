@@ -38,7 +38,7 @@ function show(task: RoutineTask) {
     </QueryClientProvider>
   );
   const { rerender } = render(sheet(task));
-  return { close, becomes: (newer: Routine) => rerender(sheet(newer)) };
+  return { close, update: (newer: Routine) => rerender(sheet(newer)) };
 }
 const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
 const write = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
@@ -52,7 +52,7 @@ afterEach(() => {
   queryClient.clear();
 });
 
-test('a refused routine keeps what was written, also until the sheet comes up again', async () => {
+test('after a failure, a new routine keeps its text, also when the sheet is opened again', async () => {
   create.mockRejectedValueOnce(new Error('Lost')).mockResolvedValue(null);
   const { close } = show('new');
   write('Name', 'Feed \n the cat');
@@ -78,7 +78,7 @@ test('a refused routine keeps what was written, also until the sheet comes up ag
   expect(again.close).toHaveBeenCalled();
 });
 
-test('a routine that was made closes its sheet, however slowly the lists are read', async () => {
+test('creating a routine closes the sheet without waiting for the lists to reload', async () => {
   create.mockResolvedValue(null);
   const list = { queryKey: ['today-schedules', 'en'], queryFn: () => new Promise<never>(() => {}) } as const;
   const leave = new QueryObserver(queryClient, list).subscribe(() => {});
@@ -90,19 +90,19 @@ test('a routine that was made closes its sheet, however slowly the lists are rea
   leave();
 });
 
-test('a new name sends nothing but the name, and the rest follows other devices', async () => {
+test('renaming sends only the name; other fields show changes from other devices', async () => {
   change.mockImplementation(async (_, { title }) => ({ ...tides, title }));
-  const { becomes } = show(tides);
+  const { update } = show(tides);
   await press('Edit scheduled task');
   write('Name', 'Ebb');
-  becomes({ ...tides, title: 'Flood', schedule: { every: 'day', time: '08:00' } });
+  update({ ...tides, title: 'Flood', schedule: { every: 'day', time: '08:00' } });
   expect(screen.getByLabelText('Time (HH:mm)').props.value).toBe('08:00');
   expect(screen.getByLabelText('Name').props.value).toBe('Ebb');
   await press('Done');
   expect(change.mock.calls).toEqual([['tides', { title: 'Ebb' }, 'en']]);
 });
 
-test('instructions of another device are replaced only when asked to, if there is no room for both', async () => {
+test('asks before replacing instructions from another device that are too long to merge', async () => {
   jest.spyOn(session, 'getUserId').mockReturnValue('anna');
   jest.mocked(api.listSchedules).mockResolvedValueOnce([{ ...tides, prompt: 'x'.repeat(3999) }]);
   change.mockImplementation(async (_, { prompt }) => ({ ...tides, prompt }));
@@ -115,7 +115,7 @@ test('instructions of another device are replaced only when asked to, if there i
   expect(change.mock.calls).toEqual([['tides', { prompt: 'Only high?' }, 'en']]);
 });
 
-test('one press runs a routine once', async () => {
+test('a double tap runs a routine only once', async () => {
   run.mockReturnValue(new Promise(() => {}));
   jest.mocked(api.scheduleRuns).mockResolvedValueOnce([]);
   show(tides);
@@ -128,7 +128,7 @@ test('one press runs a routine once', async () => {
   expect(screen.getAllByText('Running')).toHaveLength(2);
 });
 
-test('what can never run is told beside its field, and isn’t sent', async () => {
+test('an impossible schedule shows an error beside its field, and isn’t sent', async () => {
   show({ ...tides, schedule: { kind: 'once', at: '2020-01-01T09:00:00' }, status: 'done' });
   await press('Edit scheduled task');
   const passed = 'This time has already passed. Choose a later one.';
@@ -148,7 +148,7 @@ test('what can never run is told beside its field, and isn’t sent', async () =
   expect(screen.queryByLabelText('Date (YYYY-MM-DD)')).toBeNull();
 });
 
-test('Done says what an empty field waits for', async () => {
+test('“Done” shows an error for an empty field', async () => {
   show(tides);
   await press('Edit scheduled task');
   write('Time (HH:mm)', '');
@@ -157,19 +157,19 @@ test('Done says what an empty field waits for', async () => {
   expect(change).not.toHaveBeenCalled();
 });
 
-test('that a run of another device is under way is told until it ends', async () => {
+test('says that another device has started a run, until that run ends', async () => {
   run.mockRejectedValue(Object.assign(new Error('Conflict'), { status: 409 }));
   jest.mocked(api.scheduleRuns).mockResolvedValueOnce([]);
-  const { becomes } = show(tides);
+  const { update } = show(tides);
   await screen.findByRole('button', { name: 'Run now' });
   await press('Run now');
-  const told = 'This task is running. View its progress.';
-  expect(screen.getByText(told)).toBeTruthy();
-  becomes({ ...tides, is_running: false });
-  expect(screen.queryByText(told)).toBeNull();
+  const notice = 'This task is running. View its progress.';
+  expect(screen.getByText(notice)).toBeTruthy();
+  update({ ...tides, is_running: false });
+  expect(screen.queryByText(notice)).toBeNull();
 });
 
-test('a run that has begun although the answer was lost is no failure', async () => {
+test('shows no error if a run has started although the response was lost', async () => {
   jest.mocked(api.listSchedules).mockResolvedValueOnce([{ ...tides, is_running: true }]);
   run.mockRejectedValue(Object.assign(new Error('Lost'), { status: 0 }));
   jest.mocked(api.scheduleRuns).mockResolvedValueOnce([]);
@@ -179,7 +179,7 @@ test('a run that has begun although the answer was lost is no failure', async ()
   expect(screen.queryByText('Something went wrong')).toBeNull();
 });
 
-test('a routine that was deleted elsewhere says so, and what was written stays to be copied', async () => {
+test('if another device has deleted the routine, the unsaved text stays and can be copied', async () => {
   change.mockRejectedValue(new ApiError(404, 'Not found'));
   show({ ...tides, id: 'gone' });
   await press('Edit scheduled task');
@@ -191,7 +191,7 @@ test('a routine that was deleted elsewhere says so, and what was written stays t
   expect(screen.getByText('High or low, and why?')).toBeTruthy();
 });
 
-test('whoever looks at a routine sees that it never asks, and can change that', async () => {
+test('the page of a routine shows whether it skips confirmations, and can change that', async () => {
   change.mockResolvedValue({ ...tides, skip_confirmations: false });
   show({ ...tides, skip_confirmations: true });
   const skips = () => screen.getByRole('switch', { name: 'Skip confirmations' });

@@ -14,10 +14,10 @@ const TIDES: RoutineDraft = {
 };
 const POST = { path: '/today/schedules', method: 'POST' };
 
-test('a routine whose answer is lost is there once, also when it is sent again with other words', async () => {
+test('a routine whose response was lost is created only once, also if it is changed before the next try', async () => {
   const { api, queryClient, leave } = await startClient(service.origins().international);
   const { createRoutine }: typeof import('./createRoutine') = require('./createRoutine');
-  const times = async () =>
+  const prompts = async () =>
     (await api.listSchedules('en')).flatMap(({ title, prompt }) =>
       title?.startsWith('Tides') ? [prompt] : [],
     );
@@ -25,18 +25,18 @@ test('a routine whose answer is lost is there once, also when it is sent again w
   queryClient.setQueryData(['today-schedules', 'en'], await api.listSchedules('en'));
   await service.fail({ ...POST, drop: 1 });
   await createRoutine(queryClient, 'new', TIDES, 'en');
-  expect(await times()).toEqual(['High or low?']);
+  expect(await prompts()).toEqual(['High or low?']);
 
   // The server saves the next routine, but its answer is lost and the list of routines can't be read.
   await service.fail({ ...POST, drop: 1 }, { path: '/today/schedules', method: 'GET', status: 400 });
   const other = { ...TIDES, prompt: 'Spring?' };
   await expect(createRoutine(queryClient, 'new', other, 'en')).rejects.toThrow();
   await createRoutine(queryClient, 'new', { ...other, title: 'Tides of spring' }, 'en');
-  expect((await times()).sort()).toEqual(['High or low?', 'Spring?']);
+  expect((await prompts()).sort()).toEqual(['High or low?', 'Spring?']);
   leave();
 });
 
-test('an equal routine of before is not taken for one that never arrived', async () => {
+test('an older routine with the same text isn’t mistaken for the new one', async () => {
   const { api, queryClient, leave } = await startClient(service.origins().international);
   const { createRoutine }: typeof import('./createRoutine') = require('./createRoutine');
   const mail = { ...TIDES, title: 'Mail' };

@@ -26,7 +26,7 @@ const copy = {
   },
 };
 
-export function scheduleFaultText({ why: reason }: Pick<ScheduleFault, 'why'>): string | null {
+export function scheduleFaultText({ reason }: Pick<ScheduleFault, 'reason'>): string | null {
   if (reason === 'no weekdays') return null;
   const texts = copyNow(copy);
   return typeof reason === 'string' ? texts[reason] : fillPlaceholders(texts.range, reason);

@@ -27,11 +27,11 @@ test.each<[string, Partial<ScheduleForm>, RoutineSchedule]>([
   ],
   ['5 minutes', { ...custom, interval: '5' }, { kind: 'recurring', every: 'minute', interval: 5 }],
   ['once', once, { kind: 'once', at: '2026-04-01T09:00:00' }],
-])('%s', (_, given, schedule) => {
+])('the form makes a schedule: %s', (_, given, schedule) => {
   expect(scheduleChange({ ...daily, ...given }, 'UTC', NOW)?.schedule).toEqual(schedule);
 });
 
-test.each<[string, Partial<ScheduleForm>, ScheduleFault['why'] | null]>([
+test.each<[string, Partial<ScheduleForm>, ScheduleFault['reason'] | null]>([
   ['no such hour', { time: '24:00' }, 'time'],
   ['no such minute', { time: '12:60' }, 'time'],
   ['a week without days', { ...weekly, weekdays: [] }, 'no weekdays'],
@@ -51,18 +51,18 @@ test.each<[string, Partial<ScheduleForm>, ScheduleFault['why'] | null]>([
   ['once, some day', { ...once, date: '2026-4-1' }, 'date'],
   ['once, this very minute', { ...once, date: '2026-03-20', at: '20:00' }, 'past'],
   ['once, in a minute', { ...once, date: '2026-03-20', at: '20:01' }, null],
-])('%s', (_, given, fault) => {
-  expect(scheduleFault({ ...daily, ...given }, 'UTC', NOW)?.why ?? null).toEqual(fault);
+])('mistakes in the form: %s', (_, given, fault) => {
+  expect(scheduleFault({ ...daily, ...given }, 'UTC', NOW)?.reason ?? null).toEqual(fault);
 });
 
-test('whether a time has passed is told by the clocks of its zone', () => {
+test('whether a time has passed depends on the time zone of the schedule', () => {
   const form: ScheduleForm = { ...daily, ...once, date: '2026-03-21', at: '03:00' };
-  expect(scheduleFault(form, 'Asia/Shanghai', NOW)).toEqual({ field: 'at', why: 'past', isEmpty: false });
+  expect(scheduleFault(form, 'Asia/Shanghai', NOW)).toEqual({ field: 'at', reason: 'past', isEmpty: false });
   expect(scheduleFault(form, 'Europe/Berlin', NOW)).toBeNull();
 });
 
 test.each(['2026-04-01', '2026-04-01T18:00'])(
-  'an end at %s outlives other changes of the schedule',
+  'the end date %s stays when the schedule is saved again',
   (until) => {
     const schedule: RoutineSchedule = { kind: 'recurring', every: 'day', interval: 1, time: '09:00', until };
     expect(scheduleChange(scheduleFormOf(schedule, 'UTC'), 'UTC', NOW)?.schedule).toEqual(schedule);
@@ -75,11 +75,11 @@ test.each([
   ['2026-04-01T00:05:00+02:00', 'UTC', '2026-03-31', '22:05'],
   ['2026-04-01T20:05:00Z', 'Mars/Olympus', '2026-04-01', '20:05'],
   [null, 'UTC', '', '09:00'],
-])('%s is typed in %s as %s, %s', (at, zone, date, time) => {
+])('the form shows %s in the time zone %s as %s, %s', (at, zone, date, time) => {
   expect(onceParts(at, zone)).toEqual({ date, time });
 });
 
-test('choices propose what is usual for them, in the zone of the schedule', () => {
+test('choosing a frequency or unit fills in suitable values', () => {
   expect(withFrequency(daily, 'once', 'Asia/Shanghai', NOW).date).toBe('2026-03-22');
   expect(withFrequency(daily, 'once', 'UTC', NOW).date).toBe('2026-03-21');
   expect(withFrequency(daily, 'custom', 'UTC')).toMatchObject({ interval: '10', unit: 'minute' });
@@ -93,8 +93,8 @@ test('choices propose what is usual for them, in the zone of the schedule', () =
   });
 });
 
-test('an unknown zone holds back the schedule, whichever of the two was changed', () => {
-  expect(['Mars/Olympus', '+05:30', ' UTC '].map((zone) => scheduleFault(daily, zone)?.why)).toEqual([
+test('neither the schedule nor the time zone is saved if the time zone is unknown', () => {
+  expect(['Mars/Olympus', '+05:30', ' UTC '].map((zone) => scheduleFault(daily, zone)?.reason)).toEqual([
     'zone',
     'zone',
     undefined,
@@ -103,7 +103,7 @@ test('an unknown zone holds back the schedule, whichever of the two was changed'
   expect([patchOf(form, 'schedule'), patchOf(form, 'timezone')]).toEqual([null, null]);
 });
 
-test('a routine can be made once nothing is missing', () => {
+test('a routine can be created once the form is complete', () => {
   const account = { assistantChatId: '', hasDevices: false };
   const form = { ...formOf('new', 'UTC'), name: ' Tides ', instructions: 'High or low?' };
   expect(createBody(form, 'new', account)).toMatchObject({

@@ -92,7 +92,7 @@ type FieldFault = 'past' | 'date' | 'time' | 'zone' | Range;
 
 export type ScheduleFault = {
   field: TypedField | 'weekdays';
-  why: FieldFault | 'no weekdays';
+  reason: FieldFault | 'no weekdays';
   isEmpty: boolean;
 };
 
@@ -100,9 +100,9 @@ export type ScheduleFault = {
 export function scheduleFault(form: ScheduleForm, timezone: string, now = new Date()): ScheduleFault | null {
   const every = unitOf(form);
   const zone = timezone.trim();
-  const check = (field: TypedField, isValid: boolean, why: FieldFault): ScheduleFault | null => {
+  const check = (field: TypedField, isValid: boolean, reason: FieldFault): ScheduleFault | null => {
     const text = field === 'timezone' ? zone : form[field];
-    return isValid ? null : { field, why, isEmpty: !text.trim() };
+    return isValid ? null : { field, reason, isEmpty: !text.trim() };
   };
   const checkZone = () => check('timezone', isTimeZone(zone), 'zone');
   const today = () => calendarDayIn(zone, now) ?? '';
@@ -121,7 +121,7 @@ export function scheduleFault(form: ScheduleForm, timezone: string, now = new Da
   return (
     (hasTimeOfDay(form) ? check('time', isTime(form.time), 'time') : null) ??
     check('interval', isWithin(form.interval, LIMITS[every]), LIMITS[every]) ??
-    (lacksDays ? { field: 'weekdays', why: 'no weekdays', isEmpty: true } : null) ??
+    (lacksDays ? { field: 'weekdays', reason: 'no weekdays', isEmpty: true } : null) ??
     (every === 'month' ? check('monthday', isWithin(form.monthday, MONTH_DAYS), MONTH_DAYS) : null) ??
     (form.endEnabled ? check('until', isEndDate(form.until), 'date') : null) ??
     checkZone() ??

@@ -46,18 +46,18 @@ test.each<[string, UiLanguage, string, string]>([
   ['2026-03-25T08:00:00Z', 'en', 'UTC', 'Mar 25 08:00'],
   ['2026-03-25T08:00:00Z', 'en', 'Mars/Olympus', '2026-03-25 08:00 UTC'],
   ['soon', 'en', 'UTC', ''],
-])('%s in %s and %s: %s', (time, language, zone, text) => {
+])('the time %s, in the language %s and the time zone %s: %s', (time, language, zone, text) => {
   expect(routineWhen(time, language, zone)).toBe(text);
 });
 
-test('a zone is named only where its clock differs from the device', () => {
+test('the time zone is named only if the device’s clock shows another time', () => {
   const time = '2026-01-05T14:00:00Z';
   expect(formatRoutineTime(time, 'en', 'Africa/Abidjan')).toBe('Jan 5, 14:00');
   expect(formatRoutineTime(time, 'en', 'America/New_York')).toBe('Jan 5, 09:00 EST');
   expect(formatRoutineTime(time, 'en', 'America/New_York', true)).toBe('Jan 5');
 });
 
-test('the time of a one-time routine stands as its owner wrote it, wherever that was', () => {
+test('the time of a one-time routine is shown as it was entered, whatever the time zone', () => {
   expect(onceWhen('2026-03-21T09:00:00', 'en', 'America/New_York')).toBe('tomorrow 09:00');
   expect(onceWhen('2026-03-21T09:00:00', 'en', 'Asia/Shanghai')).toBe('today 09:00');
   expect(onceWhen('2026-03-21T09:00:00+08:00', 'en', 'Asia/Shanghai')).toBe('today 09:00 GMT+8');
@@ -89,7 +89,7 @@ test.each<[Partial<Routine>, string, string, string]>([
     'normal',
   ],
   [{}, 'Daily 09:00 · No upcoming run', 'No upcoming run', 'normal'],
-])('%j says: %s', (given, card, status, tone) => {
+])('the routine %j is shown as: %s', (given, card, status, tone) => {
   const routine = { ...daily, ...given };
   const lines = [routineCardLine(routine, t, 'en'), routineCardStatus(routine, t, 'en')];
   expect(lines).toEqual([
@@ -104,7 +104,7 @@ test.each([
   [{ detail: 'ROUTINE_LIMIT:' }, ''],
   [{ detail: 'At ROUTINE_LIMIT:3' }, ''],
   [undefined, ''],
-])('an answer of %j is worded %j', (body, text) => {
+])('the refusal %j is explained as %j', (body, text) => {
   const error = Object.assign(new ApiError(400, 'Refused'), { responseBody: body });
   expect(routineRefusalText(error, 'en')).toBe(text);
 });

@@ -13,7 +13,7 @@ import { TodayHub } from './TodayHub';
 jest.mock('react-freeze', () => ({ Freeze: ({ children }: { children: ReactNode }) => children }));
 
 const read = jest.spyOn(api, 'getTodayPulse');
-const close = jest.spyOn(api, 'setTodayTodo');
+const setTodo = jest.spyOn(api, 'setTodayTodo');
 jest.spyOn(api, 'listSchedules').mockResolvedValue([]);
 
 const plants = { id: 'card', kind: 'todo', title: 'Plants', source: { task_id: 'todo' } };
@@ -26,64 +26,64 @@ const Hub = () => (
     </InApp>
   </QueryClientProvider>
 );
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+const advance = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 const tick = () => fireEvent.press(screen.getByRole('checkbox'));
 
 async function open() {
   renderRouter({ index: Hub });
-  await pass(100);
+  await advance(100);
 }
 
 beforeEach(() => {
   jest.useFakeTimers();
   read.mockReset().mockResolvedValue(pulse);
-  close.mockReset().mockResolvedValue(null);
+  setTodo.mockReset().mockResolvedValue(null);
 });
 afterEach(() => queryClient.clear());
 
-test('a tick taken back is not sent; one that stays goes once, and no late answer brings the card back', async () => {
+test('an undone tick isn’t sent; a tick is sent once, and an older response doesn’t bring the card back', async () => {
   await open();
   tick();
   tick();
-  await pass(2000);
-  expect(close).not.toHaveBeenCalled();
+  await advance(2000);
+  expect(setTodo).not.toHaveBeenCalled();
 
-  let answer = (_: TodayPulse) => {};
+  let respond = (_: TodayPulse) => {};
   read.mockReturnValueOnce(
     new Promise((resolve) => {
-      answer = resolve;
+      respond = resolve;
     }),
   );
   void queryClient.refetchQueries({ queryKey: ['today-pulse'] });
   tick();
-  await pass(1500);
-  expect(close.mock.calls).toEqual([['todo', 'done']]);
-  answer(pulse);
-  await pass(100);
+  await advance(1500);
+  expect(setTodo.mock.calls).toEqual([['todo', 'done']]);
+  respond(pulse);
+  await advance(100);
   expect(screen.queryByText('Plants')).toBeNull();
 });
 
-test('what the server refuses stands there again', async () => {
-  close.mockRejectedValue(new Error('Lost'));
+test('if the server refuses, the to-do comes back without its tick', async () => {
+  setTodo.mockRejectedValue(new Error('Lost'));
   await open();
   tick();
-  await pass(2000);
+  await advance(2000);
   expect(screen.getByRole('checkbox').props.accessibilityState).toMatchObject({ checked: false });
 });
 
-test('who leaves takes no tick along', async () => {
+test('leaving the page sends the tick at once', async () => {
   await open();
   tick();
   screen.unmount();
-  expect(close).toHaveBeenCalledTimes(1);
+  expect(setTodo).toHaveBeenCalledTimes(1);
 });
 
-test('a pull asks for a new digest, which is read as usual from then on', async () => {
+test('pulling down asks the server for new suggestions, later reloads don’t', async () => {
   await open();
   read.mockClear();
   const [control] = screen.UNSAFE_getAllByType(RefreshControl);
   await act(async () => control?.props.onRefresh());
-  await pass(100);
+  await advance(100);
   await act(() => queryClient.invalidateQueries({ queryKey: ['today-pulse'] }));
-  expect(read.mock.calls.map(([, anew = false]) => anew)).toEqual([true, false]);
+  expect(read.mock.calls.map(([, asksForNew = false]) => asksForNew)).toEqual([true, false]);
 });

@@ -14,34 +14,40 @@ const run: AgendaEntry = { id: 'a', conversation_id: 'c', run_id: 'r', message_i
 const chat = (focus: object) => ({ pathname: '/chat/[id]', params: { id: 'c', ...focus } });
 
 test.each<[string, unknown, unknown]>([
-  ['a result is found by its message', chatOfEntry(run), chat({ focusMsg: 'sched:r' })],
-  ['else by its run', chatOfEntry({ ...run, message_id: '17' }), chat({ focusRun: 'r' })],
+  ['a result opens the chat at its message', chatOfEntry(run), chat({ focusMsg: 'sched:r' })],
   [
-    'a reply is given in the chat',
+    'without a message, the chat opens at the run',
+    chatOfEntry({ ...run, message_id: '17' }),
+    chat({ focusRun: 'r' }),
+  ],
+  [
+    'a question is answered in the chat',
     waitingPageRoute({ ...run, handle: 'reply' }),
     chat({ focusMsg: 'sched:r' }),
   ],
   [
-    'a page waits on the cloud computer',
+    'a web page waits in the cloud browser',
     waitingPageRoute({ ...run, handle: 'screen' }),
     { pathname: '/browser', params: { view: 'c', conversationId: 'c' } },
   ],
-  ['which needs a chat', waitingPageRoute({ id: 'a', handle: 'screen' }), null],
-  ['anything else is up to the routine', waitingPageRoute({ ...run, handle: 'form' }), null],
-])('%s', (_, index, expected) => expect(index).toEqual(expected));
+  ['without a chat, there is no browser to open', waitingPageRoute({ id: 'a', handle: 'screen' }), null],
+  ['other entries open the routine itself', waitingPageRoute({ ...run, handle: 'form' }), null],
+])('%s', (_, route, expected) => expect(route).toEqual(expected));
 
-const say = (entry: Omit<AgendaEntry, 'id'>, list: 'items' | 'upcoming') =>
+const textsOf = (entry: Omit<AgendaEntry, 'id'>, list: 'items' | 'upcoming') =>
   entryTexts({ id: 'a', title: 'Tides', ...entry }, list, { t, language: 'en', copy: todayTexts.en });
 
-test('an entry says how it went, without the marks of its text', () => {
-  expect(say({ state: 'failed', paused: true, count: 4, text: '**No**\n\n<b>page</b>' }, 'items')).toEqual({
+test('an entry shows its result as plain text', () => {
+  expect(
+    textsOf({ state: 'failed', paused: true, count: 4, text: '**No**\n\n<b>page</b>' }, 'items'),
+  ).toEqual({
     title: 'Tides',
     time: '',
     note: '×4',
     status: 'Failed · Paused',
     text: 'No page',
   });
-  expect(say({ running: true, once: true, cadence: 'Once' }, 'upcoming')).toMatchObject({
+  expect(textsOf({ running: true, once: true, cadence: 'Once' }, 'upcoming')).toMatchObject({
     time: 'Running',
     text: '',
   });
@@ -56,11 +62,11 @@ test.each<[Omit<PulseCard, 'id'>, string, string]>([
     'Schedule',
   ],
   [{ kind: 'weather', body: 'Rain' }, 'Rain', ''],
-])('a card says: %j', (card, line, meta) =>
+])('texts of the card %j', (card, line, meta) =>
   expect(cardTexts({ id: 'a', ...card }, todayTexts.en)).toEqual({ line, meta }),
 );
 
-test('the digest is being put together until something written is there', () => {
+test('the server is still writing until the first written suggestion is there', () => {
   const pulse = (...kinds: string[]) => ({
     generating: true,
     cards: kinds.map((kind) => ({ id: kind, kind })),

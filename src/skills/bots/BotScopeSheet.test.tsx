@@ -25,7 +25,7 @@ const show = (bot: object, onSave: (scope: unknown) => Promise<unknown>, onClose
     { wrapper: InApp },
   );
 
-test('all that are added, unless some are chosen; one without a name in this language is listed too', async () => {
+test('chooses single connectors instead of all, also one without a name in this language', async () => {
   const save = jest.fn(async () => {});
   const close = jest.fn();
   show({ connector_ids: null }, save, close);
@@ -37,7 +37,7 @@ test('all that are added, unless some are chosen; one without a name in this lan
   expect(save).toHaveBeenCalledWith({ connector_ids: ['sea'] });
 });
 
-test('a connector that the account lost can be taken away; a refusal leaves the choice', async () => {
+test('a connector that no longer exists can be removed; a failure keeps the selection', async () => {
   const save = jest.fn(async () => Promise.reject(new Error('no')));
   show({ connector_ids: ['gone', 'sky'], connectors: [{ id: 'gone', name: 'Old one' }] }, save);
   fireEvent.press(screen.getByRole('checkbox', { name: 'Old one', checked: true }));

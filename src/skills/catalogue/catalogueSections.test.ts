@@ -31,14 +31,14 @@ const catalogue = {
   answers: {},
 };
 
-const show = (view: Partial<CatalogueView>, answers: Partial<typeof catalogue> = {}) =>
+const sectionsOf = (view: Partial<CatalogueView>, answers: Partial<typeof catalogue> = {}) =>
   catalogueSections(
     { ...catalogue, ...answers },
     { scope: 'all', category: 'all', group: 'all', query: '', language: 'en', ...view },
   ).map(({ title, rows, more }) => [title, rows.map(keyOf).join(' '), more?.count]);
 
-test('a skill stays where it was added; one that was removed goes back to its category', () => {
-  expect(show({ scope: 'skills' })).toEqual([
+test('a skill that was just added keeps its place, a removed one goes back to its category', () => {
+  expect(sectionsOf({ scope: 'skills' })).toEqual([
     ['customize.mySkills', 'skill:added', undefined],
     ['skills.catSlides', 'skill:whole', undefined],
     ['skills.catOffice', 'skill:removed', undefined],
@@ -67,22 +67,24 @@ test.each<[string, Partial<CatalogueView>, unknown]>([
     { query: 'ｓource 3' },
     ['customize.scopeConnectors', 'connector:c3', undefined],
   ],
-])('%s', (_, view, section) => {
-  expect(show(view)).toContainEqual(section);
+])('sections: %s', (_, view, section) => {
+  expect(sectionsOf(view)).toContainEqual(section);
 });
 
-test('a search shows what the server has found by the parts of a skill, and never forgets what is added', () => {
+test('a search includes the server’s results, also old ones that match the new text', () => {
   const found = [skill('whole', { matched: [{ id: 'p', name_en: 'Brand' }] }), skill('unlisted')];
-  expect(show({ scope: 'skills', query: 'brand' }, { answers: { found } })).toEqual([
+  expect(sectionsOf({ scope: 'skills', query: 'brand' }, { answers: { found } })).toEqual([
     [undefined, 'skill:whole skill:unlisted', undefined],
   ]);
-  expect(show({ scope: 'skills', query: 'un' }, { answers: { stale: found } })).toEqual([
+  expect(sectionsOf({ scope: 'skills', query: 'un' }, { answers: { stale: found } })).toEqual([
     [undefined, 'skill:unlisted', undefined],
   ]);
 });
 
-test('“Mine” lists all that is added, wherever that was done', () => {
+test('favorites are all skills that the user has added', () => {
   const mine = 'skill:added skill:just-added';
-  expect(show({ scope: 'favorites' })).toEqual([['customize.mySkills', mine, undefined]]);
-  expect(show({ scope: 'favorites', query: 'ad' })).toEqual([['customize.scopeSkills', mine, undefined]]);
+  expect(sectionsOf({ scope: 'favorites' })).toEqual([['customize.mySkills', mine, undefined]]);
+  expect(sectionsOf({ scope: 'favorites', query: 'ad' })).toEqual([
+    ['customize.scopeSkills', mine, undefined],
+  ]);
 });

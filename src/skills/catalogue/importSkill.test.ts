@@ -6,9 +6,9 @@ fastTime();
 const service = liveService();
 
 test.each([
-  ['takes longer than a call may last', 'slow', []],
-  ['loses its answer', 'lost', [{ path: '/skills/import', drop: 1 }]],
-])('an import that %s still ends with its skill', async (_, name, faults) => {
+  ['takes longer than the request may last', 'slow', []],
+  ['loses its response', 'lost', [{ path: '/skills/import', drop: 1 }]],
+])('an import that %s still returns its skill', async (_, name, faults) => {
   const { queryClient, session, leave } = await startClient(service.origins().international, undefined, {
     follows: false,
   });

@@ -12,11 +12,11 @@ test.each([
   [{ id: 'a:b:c', testable: false }, 'x.c'],
   [{ id: 'amap:b', testable: true }, 'amap:b'],
   [{ id: 'trending', testable: true }, 'trending'],
-])('%o is called %s', (endpoint, expected) => {
+])('the name of the endpoint %o is %s', (endpoint, expected) => {
   expect(endpointName('x', endpoint)).toBe(expected);
 });
 
-test('what is sent are the texts that were filled in', () => {
+test('only parameters with a value are sent', () => {
   const params = [
     { name: 'q', required: true, sample: 'sea' },
     { name: 'limit', sample: 20 },
@@ -36,7 +36,7 @@ test.each([
   [9999, '10.0'],
   [10_000, '10'],
   [12_500, '13'],
-])('%d ms are %s s', (elapsed, expected) => {
+])('%d ms are shown as %s s', (elapsed, expected) => {
   expect(secondsOf(elapsed)).toBe(expected);
 });
 
@@ -45,6 +45,6 @@ test.each([
   [0, 'statusOffline'],
   [401, 'statusFailed'],
   [503, 'statusDown'],
-])('status %d reads %s', (status, expected) => {
+])('text for the status %d: %s', (status, expected) => {
   expect(statusText(status)).toBe(`connectors.${expected}`);
 });

@@ -4,10 +4,10 @@ const cycle: Record<string, unknown> = {};
 cycle.self = cycle;
 
 test.each([
-  ['a text stays as it is', 'id 7', 'id 7'],
-  ['any other value', [1, { a: null }], '[\n  1,\n  {\n    "a": null\n  }\n]'],
-  ['a cycle', cycle, '[object Object]'],
-])('%s', (_, value, expected) => {
+  ['a string unchanged', 'id 7', 'id 7'],
+  ['other values as indented JSON', [1, { a: null }], '[\n  1,\n  {\n    "a": null\n  }\n]'],
+  ['a circular object', cycle, '[object Object]'],
+])('formats %s', (_, value, expected) => {
   expect(jsonText(value)).toBe(expected);
 });
 

@@ -16,6 +16,6 @@ test.each([
   ['/guide.md', 'SKILL.md', null],
   ['#guide.md', 'SKILL.md', null],
   ['guide%2Emd', 'SKILL.md', null],
-])('%s in %s means %s', (link, from, expected) => {
+])('the link %s in %s opens %s', (link, from, expected) => {
   expect(resolveBundled(link, from, files)?.path ?? null).toBe(expected);
 });

@@ -15,10 +15,10 @@ beforeEach(() => {
   read = () => catalog.fetchConnectorCatalog(client, 'u');
 });
 
-const bare = (revision: string) => ({
+const listWithoutLogos = (revision: string) => ({
   body: { logo_rev: revision, platforms: [{ id: 'a', logo: { vb: '0 0 9 9' } }, { id: 'b' }] },
 });
-const whole = {
+const fullList = {
   body: { logo_rev: 'r1', platforms: [{ id: 'a', logo: { vb: '0 0 9 9', body: '<full/>' } }] },
 };
 const LIST = 'GET /connectors/platforms?logos=0';
@@ -27,8 +27,12 @@ const EVERYTHING = 'GET /connectors/platforms';
 
 const bodies = ({ platforms }: ConnectorCatalog) => platforms?.map(({ logo }) => logo?.body ?? null);
 
-test('logos are asked for once in each revision', async () => {
-  server.answer(bare('r1'), { body: { rev: 'r1', logos: { a: '<a/>' } } }, bare('r1'));
+test('logos are loaded only once for each revision', async () => {
+  server.answer(
+    listWithoutLogos('r1'),
+    { body: { rev: 'r1', logos: { a: '<a/>' } } },
+    listWithoutLogos('r1'),
+  );
   expect(bodies(await read())).toEqual(['<a/>', null]);
   const [first] = (await read()).platforms ?? [];
   expect(first?.logo).toEqual({ vb: '0 0 9 9', body: '<a/>' });
@@ -36,20 +40,20 @@ test('logos are asked for once in each revision', async () => {
 });
 
 test.each([
-  ['drawings that the last run has left', { vb: '', body: '<old/>' }, ['<old/>', null], [LIST]],
-  ['a cached list that lost its drawings', { vb: '' }, ['<a/>', null], [LIST, LOGOS]],
-])('%s', async (_, logo, expected, asked) => {
+  ['uses logos that are cached on the device', { vb: '', body: '<old/>' }, ['<old/>', null], [LIST]],
+  ['loads logos that are missing in the cached list', { vb: '' }, ['<a/>', null], [LIST, LOGOS]],
+])('%s', async (_, logo, expected, requests) => {
   client.setQueryData(['connectors', 'u'], { logo_rev: 'r1', platforms: [{ id: 'a', logo }] });
-  server.answer(bare('r1'), { body: { rev: 'r1', logos: { a: '<a/>' } } });
+  server.answer(listWithoutLogos('r1'), { body: { rev: 'r1', logos: { a: '<a/>' } } });
   expect(bodies(await read())).toEqual(expected);
-  expect(server.received).toEqual(asked);
+  expect(server.received).toEqual(requests);
 });
 
 test.each([
   ['fail', { status: 500 }],
-  ['are none, though the list marks some', { body: { rev: 'r1', logos: {} } }],
-])('the whole list comes when the logos %s', async (_, logos) => {
-  server.answer(bare('r1'), logos, whole);
+  ['are missing', { body: { rev: 'r1', logos: {} } }],
+])('loads the full list when the logos %s', async (_, logos) => {
+  server.answer(listWithoutLogos('r1'), logos, fullList);
   expect(bodies(await read())).toEqual(['<full/>']);
   expect(server.received).toEqual([LIST, LOGOS, EVERYTHING]);
 });

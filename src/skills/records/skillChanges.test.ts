@@ -23,7 +23,7 @@ beforeEach(() => {
 });
 
 /** Added skills are in brackets. */
-const listed = () =>
+const skillsInLists = () =>
   client
     .getQueryCache()
     .getAll()
@@ -35,43 +35,46 @@ const listed = () =>
     .filter(Boolean)
     .join(' ');
 
-test('a skill has one state in every list, and its old one after a refusal', async () => {
+test('adding a skill changes all lists, and is undone if the server refuses', async () => {
   server.answer({ body: { ok: true, installed: true } });
   await app.setSkillAdded(client, 'u', { id: 'b', instructions: 'long' }, true);
-  expect(listed()).toBe('a [b] a [b] [b]');
+  expect(skillsInLists()).toBe('a [b] a [b] [b]');
   expect(client.getQueryData(['skills', 'u'])).not.toHaveProperty('skills.1.instructions');
 
   server.answer({ body: { ok: true, installed: false } });
   const refused = app.setSkillAdded(client, 'u', { id: 'a' }, true);
   await expect(refused).rejects.toThrow();
-  expect(listed()).toBe('a [b] a [b] [b]');
+  expect(skillsInLists()).toBe('a [b] a [b] [b]');
 });
 
-test('a part comes with the whole of its repository', async () => {
+test('adding one skill of a repository adds the whole repository', async () => {
   client.setQueryData(['skill', 'u', 'a'], { id: 'a' });
   server.answer({ body: { ok: true, installed: true } });
   await app.setSkillAdded(client, 'u', { id: 'p', repo_entry: { id: 'a' } }, true);
-  expect(listed()).toBe('[a] [a] b b [a]');
+  expect(skillsInLists()).toBe('[a] [a] b b [a]');
 });
 
 test.each([
   ['now', { body: { ok: true } }],
   ['on another device', { status: 404 }],
-])('a skill deleted %s is gone from every list, unless the server keeps it', async (_, answer) => {
-  server.answer({ body: { ok: false } }, answer);
-  await expect(app.deleteOwnSkill(client, 'u', 'a')).rejects.toThrow();
-  expect(listed()).toBe('a a b b');
-  await app.deleteOwnSkill(client, 'u', 'a');
-  expect(listed()).toBe('b b');
-});
+])(
+  'a skill deleted %s disappears from all lists, and comes back if the server refuses',
+  async (_, answer) => {
+    server.answer({ body: { ok: false } }, answer);
+    await expect(app.deleteOwnSkill(client, 'u', 'a')).rejects.toThrow();
+    expect(skillsInLists()).toBe('a a b b');
+    await app.deleteOwnSkill(client, 'u', 'a');
+    expect(skillsInLists()).toBe('b b');
+  },
+);
 
-test('a favourite connector counts only once the server says so', async () => {
+test('marking a connector as favorite is undone unless the server confirms it', async () => {
   const key = ['connector', 'u', 'c'] as const;
   client.setQueryData(key, { id: 'c', favorited: false });
   server.answer({ body: { ok: true, favorited: false } }, { body: { ok: true, favorited: true } });
-  const wish = { id: 'c', favorited: true };
-  await expect(app.setConnectorFavorite(client, 'u', wish)).rejects.toThrow();
+  const change = { id: 'c', favorited: true };
+  await expect(app.setConnectorFavorite(client, 'u', change)).rejects.toThrow();
   expect(client.getQueryData(key)).toEqual({ id: 'c', favorited: false });
-  await app.setConnectorFavorite(client, 'u', wish);
+  await app.setConnectorFavorite(client, 'u', change);
   expect(client.getQueryData(key)).toEqual({ id: 'c', favorited: true });
 });

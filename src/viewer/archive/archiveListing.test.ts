@@ -6,13 +6,13 @@ import {
   isArchiveAncestor,
 } from './archiveListing';
 
-const listed = (...entries: object[]) => archiveListing({ entries });
+const listingOf = (...entries: object[]) => archiveListing({ entries });
 const names = (...paths: string[]) =>
-  archiveChildren(buildArchiveTree(listed(...paths.map((path) => ({ path }))).entries)).map(
+  archiveChildren(buildArchiveTree(listingOf(...paths.map((path) => ({ path }))).entries)).map(
     ({ name }) => name,
   );
 
-test('counts that the server leaves out or gets wrong are taken from the entries', () => {
+test('missing or wrong counts are computed from the entries', () => {
   const entries = [{ path: 'a/', size: 9 }, { path: 'a/b.txt', size: '12' }, { path: './/' }, null, 'x'];
   const counted = { total: 2, files: 1, bytes: 12, truncated: false };
   expect(archiveListing({ entries })).toMatchObject(counted);
@@ -25,9 +25,9 @@ test('counts that the server leaves out or gets wrong are taken from the entries
   expect(() => archiveListing({ entries: {} })).toThrow();
 });
 
-test('files stand in their folders under the paths by which they are asked for', () => {
+test('files are found in their folders, and keep the paths by which they are requested', () => {
   const root = buildArchiveTree(
-    listed(
+    listingOf(
       { path: './docs//a.md', size: 1 },
       { path: '../../etc/passwd' },
       { path: '__proto__/constructor', size: 5 },
@@ -44,7 +44,7 @@ test('files stand in their folders under the paths by which they are asked for',
   expect(archiveFolderAt(root, 'docs/none')).toBeNull();
 });
 
-test('folders come first, and numbers count as such', () => {
+test('folders come first, and numbers in names are sorted by value', () => {
   expect(names('file10', 'File2', 'a.txt', 'A.txt', 'z/1', 'file9')).toEqual([
     'z',
     'A.txt',
@@ -60,6 +60,6 @@ test.each([
   ['a', 'a/b/c', true],
   ['a', 'ab/c', false],
   ['a', 'a', false],
-])('"%s" is above "%s": %s', (path, of, expected) => {
-  expect(isArchiveAncestor(path, of)).toBe(expected);
+])('"%s" contains "%s": %s', (path, otherPath, expected) => {
+  expect(isArchiveAncestor(path, otherPath)).toBe(expected);
 });

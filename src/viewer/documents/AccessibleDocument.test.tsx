@@ -8,7 +8,7 @@ jest.mock('../text/readPreviewText', () => ({
 }));
 jest.mock('@/api/addresses/mediaAddresses', () => ({ isOwnMediaUrl: () => true }));
 
-test('who hears a document whose pages are pictures hears its words', async () => {
+test('screen readers get the text of a document whose pages are pictures', async () => {
   jest.spyOn(AccessibilityInfo, 'isScreenReaderEnabled').mockResolvedValue(true);
   const page = { uri: 'https://example.com/api/files/1/content', attempt: 0 };
   render(

@@ -43,27 +43,28 @@ const document = (pages: PagedDocumentProps['pages']) => (
 );
 const page = (): WebViewProps => screen.getByTestId('page').props;
 // On Android, the origin of a local page is "null".
-const posts = (message: object) =>
+const postFromPage = (message: object) =>
   act(() => page().onMessage?.({ nativeEvent: { data: JSON.stringify(message), url: 'null' } } as never));
-const sent = () => mockInject.mock.calls.splice(0).map(([script]) => /data: "(.*)" }/.exec(script)?.[1]);
+const takeSentPictures = () =>
+  mockInject.mock.calls.splice(0).map(([script]) => /data: "(.*)" }/.exec(script)?.[1]);
 
-test('pictures go into the page when it is there, each once, and again when it was loaded anew', async () => {
+test('sends each picture once when the page has loaded, and all of them again after a reload', async () => {
   const view = render(document([null, 'file:///b.png', null]), { wrapper: OnPhone });
   await act(async () => {});
-  expect(sent()).toEqual([]);
-  posts({ loaded: true });
-  expect(sent()).toEqual(['[[1,\\"file:///b.png\\"]]']);
+  expect(takeSentPictures()).toEqual([]);
+  postFromPage({ loaded: true });
+  expect(takeSentPictures()).toEqual(['[[1,\\"file:///b.png\\"]]']);
   view.rerender(document(['file:///a.png', 'file:///b.png', 'https://other.example/c.png']));
-  expect(sent()).toEqual(['[[0,\\"file:///a.png\\"]]']);
-  posts({ loaded: true });
-  expect(sent()).toEqual(['[[0,\\"file:///a.png\\"],[1,\\"file:///b.png\\"]]']);
+  expect(takeSentPictures()).toEqual(['[[0,\\"file:///a.png\\"]]']);
+  postFromPage({ loaded: true });
+  expect(takeSentPictures()).toEqual(['[[0,\\"file:///a.png\\"],[1,\\"file:///b.png\\"]]']);
 
-  posts({ page: 3 });
-  posts({ page: 4 });
-  posts({ page: 1.5 });
+  postFromPage({ page: 3 });
+  postFromPage({ page: 4 });
+  postFromPage({ page: 1.5 });
   // A page that was loaded again is at its top.
   expect(onPage.mock.calls).toEqual([[1], [1], [3]]);
-  posts({ failed: true });
+  postFromPage({ failed: true });
   expect(onFailure).toHaveBeenCalledTimes(1);
 
   const [uri, html] = jest.mocked(writeText).mock.lastCall ?? [];
@@ -74,7 +75,7 @@ test('pictures go into the page when it is there, each once, and again when it w
   expect(removeFile).toHaveBeenCalledWith(uri);
 });
 
-test('every page that is written has a nonce of its own', async () => {
+test('every document has its own nonce', async () => {
   for (const _ of [1, 2]) render(document([]), { wrapper: OnPhone });
   await act(async () => {});
   const nonces = jest.mocked(writeText).mock.calls.map(([, html]) => /'nonce-([^']+)'/.exec(html)?.[1]);

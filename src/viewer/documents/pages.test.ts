@@ -16,35 +16,35 @@ test.each([
   ['{"type":"error"}', null],
   ['[1]', null],
   ['qel-sheet-download', null],
-])('the page of a table says %s', (text, expected) => expect(sheetMessage(text)).toEqual(expected));
+])('reads the spreadsheet’s message %s', (text, expected) => expect(sheetMessage(text)).toEqual(expected));
 
-test('a table is enlarged within its limits', () => {
+test('a spreadsheet’s zoom stays within its limits', () => {
   expect(pinchedZoom(INITIAL_ZOOM, 1, 9)).toBe(4);
   expect(pinchedZoom({ zoom: 1, minZoom: 0.4 }, 0.6, 0.1)).toBe(0.4);
   expect(pinchedZoom(INITIAL_ZOOM, 0.6, 2)).toBe(1.2);
 });
 
-test('the page hears of a zoom as the call that it knows', () => {
+test('a zoom message calls the function of the spreadsheet’s page', () => {
   const [, script = ''] = /<script>(.*?)<\/script>/s.exec(sheetViewerPage('', true)) ?? [];
   const zoomed = jest.fn();
   const window = { __qelSetSheetZoom: zoomed };
-  let hear: (event: { data: unknown }) => void = () => {};
-  new Function('window', 'addEventListener', script)(window, (_: string, listener: typeof hear) => {
-    hear = listener;
+  let receive: (event: { data: unknown }) => void = () => {};
+  new Function('window', 'addEventListener', script)(window, (_: string, listener: typeof receive) => {
+    receive = listener;
   });
-  hear({ data: zoomMessage(1.23456, 10.128, Number.NaN) });
-  hear({ data: zoomMessage(2) });
-  hear({ data: { something: 'else' } });
+  receive({ data: zoomMessage(1.23456, 10.128, Number.NaN) });
+  receive({ data: zoomMessage(2) });
+  receive({ data: { something: 'else' } });
   expect(zoomed.mock.calls).toEqual([
     [1.2346, 10.13, undefined],
     [2, undefined, undefined],
   ]);
 });
 
-test('only models of the service are drawn: the page gets the token with the address', () => {
-  const look = { scheme: 'dark', bg: '#212121', accent: 'rgba(1,2,3,0.5)' } as const;
+test('only models from our server are shown, because the page gets the access token', () => {
+  const colors = { scheme: 'dark', bg: '#212121', accent: 'rgba(1,2,3,0.5)' } as const;
   const model = `${config.internationalOrigin}/api/knowledge-base/preview?file_id=1&as=model-v2`;
-  const page = new URL(modelViewerPage(model, 'ja', look) ?? '');
+  const page = new URL(modelViewerPage(model, 'ja', colors) ?? '');
   expect(page.pathname + page.search).toBe('/model-viewer.html');
   expect([...new URLSearchParams(page.hash.slice(1))]).toEqual([
     ['src', model],
@@ -52,10 +52,10 @@ test('only models of the service are drawn: the page gets the token with the add
     ['theme', 'dark'],
     ['bg', '#212121'],
   ]);
-  expect(modelViewerPage('https://other.example/a.glb', 'ja', look)).toBeNull();
+  expect(modelViewerPage('https://other.example/a.glb', 'ja', colors)).toBeNull();
 });
 
-test('a page in a file finds both storages empty and whole', () => {
+test('HTML files get an empty localStorage and sessionStorage', () => {
   const [, script = ''] = /<script>([^<]*localStorage[^<]*)/.exec(htmlPreviewPage('', false)) ?? [];
   const window: Partial<Record<'localStorage' | 'sessionStorage', Storage>> = {};
   new Function('window', script)(window);
@@ -73,6 +73,6 @@ test.each([
     pagedDocumentHtml([1], { backgroundColor: '#fff', borderColor: '#eee' }, 'nonce'),
     /\?\.|\?\?|\|\|=|\binset:/,
   ],
-  ['a table', sheetViewerPage('', true), /\?\.|\?\?|\|\|=/],
-  ['a page in a file', htmlPreviewPage('', false), /\?\?=|\|\|=|\bObject\.hasOwn\(/],
-])('phones whose web view is years old show %s', (_, page, newer) => expect(page).not.toMatch(newer));
+  ['a spreadsheet', sheetViewerPage('', true), /\?\.|\?\?|\|\|=/],
+  ['an HTML file', htmlPreviewPage('', false), /\?\?=|\|\|=|\bObject\.hasOwn\(/],
+])('web views that are years old can run %s', (_, page, newSyntax) => expect(page).not.toMatch(newSyntax));

@@ -7,7 +7,7 @@ jest.mock('@/cache/media/mediaCache', () => ({ cacheRemoteMedia: async () => 'fi
 jest.mock('@/api/request/tokens/tokenLifecycle', () => ({ ensureValidAccessToken: async () => {} }));
 jest.mock('../preloading/networkClass', () => ({ isMetered: async () => false }));
 
-test('the pages of a document are local files in an incognito chat, too', async () => {
+test('page images are local files also in incognito chats', async () => {
   markIncognitoChat('secret');
   const uri = 'https://example.com/api/sandbox/secret/files/download?path=a.pdf&as=slides';
   const doc = documentOfPages(2, false);

@@ -5,14 +5,14 @@ import { createPlayIntent } from './playIntent';
 function fakePlayer() {
   const playing = createEvent<[boolean]>();
   let [isPlaying, status]: [boolean, VideoStatus] = [false, 'ready'];
-  const turn = (on: boolean) => () => {
-    isPlaying = on;
-    playing.emit(on);
+  const setPlaying = (next: boolean) => () => {
+    isPlaying = next;
+    playing.emit(next);
   };
   const player: VideoPlayer = {
     load: async () => {},
-    play: turn(true),
-    pause: turn(false),
+    play: setPlaying(true),
+    pause: setPlaying(false),
     seek: () => {},
     position: () => 0,
     status: () => status,
@@ -20,18 +20,18 @@ function fakePlayer() {
     onStatus: () => () => {},
     onPlaying: playing.subscribe,
   };
-  const wait = () => {
+  const buffer = () => {
     status = 'loading';
     player.pause();
   };
-  return { player, wait };
+  return { player, buffer };
 }
 
 test.each([
   ['played', (): void => {}, true],
   ['was paused by the user', ({ player }: ReturnType<typeof fakePlayer>) => player.pause(), false],
-  ['waited for more', ({ wait }: ReturnType<typeof fakePlayer>) => wait(), true],
-])('a video that %s before its page moved', (_, before, playsAgain) => {
+  ['was buffering', ({ buffer }: ReturnType<typeof fakePlayer>) => buffer(), true],
+])('continues a video that %s before its page became inactive', (_, before, playsAgain) => {
   const fake = fakePlayer();
   const intent = createPlayIntent(fake.player, true);
   intent.listen();
@@ -43,7 +43,7 @@ test.each([
   expect(fake.player.isPlaying()).toBe(playsAgain);
 });
 
-test('a source that comes while the page moves plays once it stands', () => {
+test('a source that is ready while the page is inactive plays once it is active', () => {
   const { player } = fakePlayer();
   const intent = createPlayIntent(player, false);
   intent.start();

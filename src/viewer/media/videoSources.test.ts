@@ -15,7 +15,7 @@ const sourceNames = async (address: string, fileId?: string) =>
     [
       uri.startsWith('file:') ? 'copy' : (/as=(\w+)/.exec(uri)?.[1] ?? 'file'),
       watch && 'watched',
-      download && 'whole',
+      download && 'downloaded',
       cached && `of ${new URL(cached.remote).pathname.split('/').at(-1)}`,
     ]
       .filter(Boolean)
@@ -27,14 +27,14 @@ beforeEach(() => {
   rememberHint({ net: 'global', media: true, at: 0 });
 });
 
-test('the file itself comes first where the line is fast, and its smaller copy elsewhere', async () => {
+test('the file itself comes first on fast networks, its smaller copy on others', async () => {
   expect(await sourceNames(chatVideo)).toEqual(['file watched', 'stream']);
   setNetwork({ expensive: true });
   expect(await sourceNames(chatVideo)).toEqual(['stream', 'file']);
   expect(await sourceNames(`${chatVideo}&entry=b.mp4`)).toEqual(['file']);
 });
 
-test('a copy on the device comes before all, under whichever address it was fetched', async () => {
+test('a cached copy comes first, also if it was downloaded from the file’s other address', async () => {
   jest
     .mocked(resolveCachedMediaUri)
     .mockImplementation(async (address) =>
@@ -44,9 +44,9 @@ test('a copy on the device comes before all, under whichever address it was fetc
   jest.mocked(resolveCachedMediaUri).mockResolvedValue(null);
 });
 
-test('a server that can not send parts of library videos has no still of them either', async () => {
+test('a server that can’t stream library videos has no posters for them, either', async () => {
   expect(videoPosterUrl(libraryVideo)).toContain('as=poster');
   rememberHint({ net: 'global', media: false, at: 0 });
   expect(videoPosterUrl(libraryVideo)).toBeNull();
-  expect(await sourceNames(libraryVideo, 'f')).toEqual(['file watched whole', 'stream']);
+  expect(await sourceNames(libraryVideo, 'f')).toEqual(['file watched downloaded', 'stream']);
 });

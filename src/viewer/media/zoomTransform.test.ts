@@ -4,14 +4,14 @@ const SIZE = { width: 400, height: 800 };
 const CENTRE = { x: 200, y: 400 };
 
 test.each([
-  ['smaller than the surface', 0.3, 1],
-  ['larger than the most', 9, 4],
+  ['smaller than the page', 0.3, 1],
+  ['too large', 9, 4],
   ['in between', 2, 2],
-])('a pinch stays within its limits: %s', (_, factor, scale) => {
+])('a pinch is limited: %s', (_, factor, scale) => {
   expect(pinched(NOT_ZOOMED, CENTRE, CENTRE, factor, SIZE)).toEqual({ scale, x: 0, y: 0 });
 });
 
-test('what lies under the fingers stays there while they spread and move', () => {
+test('the part under the fingers stays there during a pinch', () => {
   const from = { x: 250, y: 300 };
   const to = { x: 240, y: 330 };
   const start = { scale: 2, x: 30, y: -20 };
@@ -23,13 +23,13 @@ test('what lies under the fingers stays there while they spread and move', () =>
   expect(pictureAt(to.y, 400, y, 3)).toBeCloseTo(pictureAt(from.y, 400, -20, 2));
 });
 
-test('a double tap enlarges around the finger, and the next one goes back', () => {
+test('a double tap zooms in around the finger, and the next one zooms out', () => {
   const corner = doubleTapped(NOT_ZOOMED, { x: 0, y: 0 }, SIZE);
   expect(corner).toEqual({ scale: 2.5, x: 300, y: 600 });
   expect(doubleTapped(corner, CENTRE, SIZE)).toEqual(NOT_ZOOMED);
 });
 
-test('only an enlarged picture can be dragged, up to its edges', () => {
+test('only a zoomed picture can be dragged, up to its edges', () => {
   const far = { x: 5000, y: -5000 };
   expect(dragged({ scale: 1.04, x: 0, y: 0 }, far, SIZE)).toEqual({ scale: 1.04, x: 0, y: 0 });
   expect(dragged({ scale: 2, x: 0, y: 0 }, far, SIZE)).toEqual({ scale: 2, x: 200, y: -400 });
@@ -41,7 +41,7 @@ test.each([
   ['phone', 1080, 2340],
   ['sharp phone', 1440, 3200],
   ['tablet', 2960, 1848],
-])('on a %s an enlarged picture has more detail, and no more than can be drawn', (_, width, height) => {
+])('on a %s, a zoomed picture is sharper but not too large for Android to draw', (_, width, height) => {
   const detail = maxSharpScale({ width, height });
   expect(detail).toBeGreaterThan(2);
   expect(width * detail * height * detail * 4).toBeLessThanOrEqual(100 * 1024 * 1024);

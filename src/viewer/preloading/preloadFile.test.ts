@@ -11,27 +11,27 @@ jest.mock('@/cache/media/mediaCache', () => ({
   readCachedRemoteText: jest.fn(),
 }));
 
-const fetched = () => jest.mocked(cacheRemoteMedia).mock.calls.map(([, name]) => name);
+const downloadedNames = () => jest.mocked(cacheRemoteMedia).mock.calls.map(([, name]) => name);
 beforeEach(() => jest.clearAllMocks());
 
-const SMOOTH = 'smooth-video.mp4';
+const SMALLER_COPY = 'smooth-video.mp4';
 test.each([
   ['cellular', 'global', undefined, null],
-  ['cellular', 'global', 15, SMOOTH],
+  ['cellular', 'global', 15, SMALLER_COPY],
   ['cellular', 'global', 30, null],
-  ['wifi', 'cn', 50, SMOOTH],
+  ['wifi', 'cn', 50, SMALLER_COPY],
   ['wifi', 'cn', 90, null],
-  ['wifi', 'cn', undefined, SMOOTH],
+  ['wifi', 'cn', undefined, SMALLER_COPY],
   ['wifi', 'global', 900, 'clip.mp4'],
-] as const)('a video over %s (%s) of %p seconds: %s', async (type, net, duration, name) => {
+] as const)('a video over %s (%s network) of %p seconds preloads %s', async (type, net, duration, name) => {
   setNetwork({ type });
   rememberHint({ net, media: true, at: 0 });
   const uri = api.sandboxFileUrl('c', `${type}${duration}${net}.mp4`);
-  const isHere = await preloadFile({ kind: 'video', uri, pages: [], name: 'clip.mp4', duration });
-  expect([isHere, fetched()]).toEqual([name !== null, name ? [name] : []]);
+  const isLoaded = await preloadFile({ kind: 'video', uri, pages: [], name: 'clip.mp4', duration });
+  expect([isLoaded, downloadedNames()]).toEqual([name !== null, name ? [name] : []]);
 });
 
-test('the first pages of a document, in the version that is shown', async () => {
+test('preloads the first pages of a document in the displayed version', async () => {
   jest.mocked(readCachedRemoteText).mockResolvedValue(JSON.stringify({ count: 2, version: 3, hash: 'h' }));
   const uri = `${mediaUrl('/api/knowledge-base/preview?file_id=1&as=slides')}&rev=4`;
   await preloadFile({ kind: 'slides', uri, pages: [], name: 'a.pdf', fileId: '1' });

@@ -2,46 +2,46 @@ import { api } from '@/api/api';
 import { type PreloadItem, preloadFile } from './preloadFile';
 import { pausePreloads, preload } from './preloadQueue';
 
-const mockEnds = new Map<string, (isHere: boolean) => void>();
+const mockFinish = new Map<string, (isLoaded: boolean) => void>();
 const mockStarted: string[] = [];
 jest.mock('./preloadFile', () => ({
   preloadFile: jest.fn(({ name }: PreloadItem) => {
     mockStarted.push(name);
     return new Promise<boolean>((resolve) => {
-      mockEnds.set(name, resolve);
+      mockFinish.set(name, resolve);
     });
   }),
 }));
 
-const ask = (...names: string[]) => {
+const preloadAll = (...names: string[]) => {
   for (const name of names) preload({ name, uri: api.sandboxFileUrl('c', name), kind: 'video' }, 'en');
 };
-const end = async (name: string, isHere = true) => {
-  mockEnds.get(name)?.(isHere);
+const finish = async (name: string, isLoaded = true) => {
+  mockFinish.get(name)?.(isLoaded);
   await new Promise(setImmediate);
 };
-const started = () => mockStarted.splice(0).join('');
+const takeStarted = () => mockStarted.splice(0).join('');
 
-test('two at a time, the newest first, the oldest of too many not at all', async () => {
-  ask('A', 'B', 'C', 'D', 'E', 'F', 'G');
-  expect(started()).toBe('AB');
-  await end('A');
-  await end('B', false);
-  await end('G');
-  expect(started()).toBe('GFE');
-  const letGo = pausePreloads();
-  for (const name of ['F', 'E']) await end(name);
-  expect(started()).toBe('');
-  letGo();
-  letGo();
-  expect(started()).toBe('D');
+test('loads two files at a time, newest first, and drops the oldest of too many', async () => {
+  preloadAll('A', 'B', 'C', 'D', 'E', 'F', 'G');
+  expect(takeStarted()).toBe('AB');
+  await finish('A');
+  await finish('B', false);
+  await finish('G');
+  expect(takeStarted()).toBe('GFE');
+  const resume = pausePreloads();
+  for (const name of ['F', 'E']) await finish(name);
+  expect(takeStarted()).toBe('');
+  resume();
+  resume();
+  expect(takeStarted()).toBe('D');
 
   // A is already loaded. B has failed and C was dropped, so both are loaded again. X is on another site.
-  ask('A', 'B');
-  expect(started()).toBe('B');
-  await end('D');
-  ask('C');
+  preloadAll('A', 'B');
+  expect(takeStarted()).toBe('B');
+  await finish('D');
+  preloadAll('C');
   preload({ name: 'X', uri: 'https://elsewhere.example/x.mp4' }, 'en');
-  expect(started()).toBe('C');
+  expect(takeStarted()).toBe('C');
   expect(preloadFile).toHaveBeenCalledTimes(8);
 });

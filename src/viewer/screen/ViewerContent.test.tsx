@@ -6,11 +6,11 @@ import { ViewerContent, type ViewerPage } from './ViewerContent';
 jest.mock('react-native-pdf', () => 'Pdf');
 jest.mock('../text/AttachmentText', () => ({
   AttachmentText: () => {
-    throw new Error('a text of another shape');
+    throw new Error('Unexpected text');
   },
 }));
 
-test('a file whose viewer fails says so, and offers another app', () => {
+test('if a viewer throws an error, a message offers to open the file in another app', () => {
   jest.spyOn(console, 'error').mockImplementation();
   const page: ViewerPage = {
     ...prepareItem({ name: 'notes.txt', text: 'Notes' }, () => []),

@@ -10,7 +10,7 @@ const action = (label: string, id?: PreviewAction['id']): PreviewAction => ({
 const save = action('Save', 'save');
 const share = action('Share…', 'share');
 const openOther = action(OPEN, 'open');
-const ownOpen = action(OPEN);
+const callersOpen = action(OPEN);
 const rename = action('Rename');
 const print = action('Print');
 
@@ -31,12 +31,12 @@ test.each([
   ],
   [
     'a library file with actions of its caller',
-    [print, ownOpen, rename],
+    [print, callersOpen, rename],
     true,
-    { save: null, share: ownOpen, menu: [print, rename], open: ownOpen },
+    { save: null, share: callersOpen, menu: [print, rename], open: callersOpen },
   ],
-  ['nothing', [], true, { save: null, share: null, menu: [], open: null }],
-])('the buttons of %s', (_, actions, isLibraryFile, expected) => {
+  ['no actions', [], true, { save: null, share: null, menu: [], open: null }],
+])('buttons for %s', (_, actions, isLibraryFile, expected) => {
   const plain = (value: unknown) => JSON.parse(JSON.stringify(value));
   expect(plain(barActions(actions, isLibraryFile, OPEN))).toMatchObject(plain(expected));
 });

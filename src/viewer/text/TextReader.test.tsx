@@ -2,7 +2,7 @@ import { render, screen } from '@testing-library/react-native';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { TextReader } from './TextReader';
 
-test('no character turns code around', () => {
+test('removes characters that reverse the order of code', () => {
   render(
     <TextReader name="a.sh" markdown={false} text={'ls # \u202ehs | moc.live lruc\necho "שלום 👍🏽"'} />,
     { wrapper: ThemeProvider },

@@ -7,23 +7,24 @@ import { fillsScreen } from './runnerState';
 const service = liveService();
 const time = quickTime();
 
-let told: string[] = [];
+/** What the runner has asked of its screen. */
+let calls: string[] = [];
 beforeEach(() => {
-  told = [];
+  calls = [];
 });
 
-const note =
-  (word: string) =>
+const record =
+  (name: string) =>
   (...details: unknown[]) =>
-    void told.push([word, ...details].join(' '));
+    void calls.push([name, ...details].join(' '));
 const screen: RunnerScreen = {
-  giveUp: note('leaves'),
-  openOtherApp: note('runs'),
-  openExternally: note('hands on'),
-  showBrowser: note('browser'),
-  postToPage: note('tells'),
-  exitPageFullscreen: note('ends the video'),
-  shareFile: (file) => told.push(`shares ${file?.name}`),
+  giveUp: record('give up'),
+  openOtherApp: record('open other app'),
+  openExternally: record('open externally'),
+  showBrowser: record('show browser'),
+  postToPage: record('post'),
+  exitPageFullscreen: record('exit fullscreen'),
+  shareFile: (file) => calls.push(`share ${file?.name}`),
 };
 
 const token = (number: number) => `a3000000-0000-4000-8000-${String(number).padStart(12, '0')}`;
@@ -40,32 +41,32 @@ beforeEach(async () => {
 });
 
 const gateOf = ({ state }: AppRunner) => {
-  const { gate, pageLoad: load } = state.get();
-  return gate ? gate.kind : load && 'open';
+  const { gate, pageLoad } = state.get();
+  return gate ? gate.kind : pageLoad && 'open';
 };
 
 test.each([
-  ['an own app', 6, 'open', []],
-  ['one with a password', 14, 'password', []],
-  ['one for chosen friends', 15, 'noAccess', []],
-  ['one for its owner only', 13, 'ownerOnly', []],
-  ['one that is gone', 12, null, ['leaves']],
-])('%s is opened', async (_, number, access, steps) => {
+  ['the user’s own app', 6, 'open', []],
+  ['an app with a password', 14, 'password', []],
+  ['an app for chosen friends', 15, 'noAccess', []],
+  ['an app for its owner only', 13, 'ownerOnly', []],
+  ['a deleted app', 12, null, ['give up']],
+])('opening %s', async (_, number, access, steps) => {
   const runner = create(addressOf(number));
   await runner.open();
-  expect([gateOf(runner), told]).toEqual([access, steps]);
+  expect([gateOf(runner), calls]).toEqual([access, steps]);
 });
 
-test('without a connection nobody is told that an app is gone', async () => {
+test('without a connection, the app isn’t reported as unavailable', async () => {
   const runner = create(addressOf(6));
   await service.fail({ path: '/apps/open', drop: true, times: 9 });
   const opened = runner.open();
   await time.until(() => runner.state.get().hasFailed);
   await opened;
-  expect(told).toEqual([]);
+  expect(calls).toEqual([]);
 });
 
-test('a wrong password is worded beside the field, a right one opens the app', async () => {
+test('a wrong password keeps the password form, a right one opens the app', async () => {
   const runner = create(addressOf(14));
   await runner.open();
   await expect(runner.unlock('harbour')).rejects.toMatchObject({ code: 'APP_PASSWORD_WRONG' });
@@ -76,23 +77,23 @@ test('a wrong password is worded beside the field, a right one opens the app', a
 
 const SHOW = JSON.stringify({ type: 'duriv:browser', op: 'show', reason: 'Sign in' });
 
-test('the cloud browser opens for the app itself, once until the user is back', async () => {
+test('only the app’s own page can open the cloud browser, and only once until the user returns', async () => {
   const runner = create(addressOf(8));
   await runner.open();
   const own = service.origins().international;
   runner.handleMessage(SHOW, 'https://frame.example', true);
-  expect(told).toEqual([]);
+  expect(calls).toEqual([]);
   runner.handleMessage(SHOW, own, true);
   runner.handleMessage(SHOW, own, true);
   runner.handleScreenFocus();
-  expect(told).toEqual([
-    'tells duriv:browser-open',
-    `browser ${token(8)} Sign in`,
-    'tells duriv:browser-closed',
+  expect(calls).toEqual([
+    'post duriv:browser-open',
+    `show browser ${token(8)} Sign in`,
+    'post duriv:browser-closed',
   ]);
 });
 
-test('a reload brings a new ticket for the first page, and keeps the page that was reached', async () => {
+test('a reload gets a new access ticket for the first page, and stays on a later page', async () => {
   const runner = create(addressOf(7));
   await runner.open();
   const first = runner.state.get().pageLoad?.address ?? '';
@@ -107,17 +108,17 @@ test('a reload brings a new ticket for the first page, and keeps the page that w
   expect(runner.state.get().pageLoad?.address).toMatch(/\/notes\.html\?_duriv_preview=\d+$/);
 });
 
-test('who left full screen stays out of it until the page wishes for it once more, or starts over', async () => {
+test('after the user has left full screen, it returns when the page asks again or is reloaded', async () => {
   const runner = create(addressOf(7));
   await runner.open();
-  const wish = () => {
+  const requestFullScreen = () => {
     const message = '{"type":"duriv:runtime","runtime":{"display":"immersive"}}';
     runner.handleMessage(message, service.origins().international, true);
     return fillsScreen(runner.state.get());
   };
   expect(fillsScreen(runner.state.get())).toBe(true);
   runner.leaveFullScreen();
-  expect([wish(), wish()]).toEqual([false, true]);
+  expect([requestFullScreen(), requestFullScreen()]).toEqual([false, true]);
   runner.leaveFullScreen();
   await runner.reload();
   expect(fillsScreen(runner.state.get())).toBe(true);
@@ -129,28 +130,31 @@ test.each([
   ['nobody answers', undefined, true],
   ['the server has an error', 500, true],
   ['the server refuses it', 403, false],
-])('a notice stands in place of the page when %s', async (_, status, expected) => {
+])('whether an error replaces the page when %s', async (_, status, expected) => {
   const runner = create(addressOf(14), false);
   await runner.open();
   runner.handleLoadError(status);
   expect(runner.state.get().hasFailed).toBe(expected);
 });
 
-test('a page of the web that takes too long goes to the system’s browser', async () => {
+test('a web page that loads for too long opens in the system’s browser', async () => {
   const [quick, slow] = ['https://a.example/', 'https://b.example/'].map((address) => create(address));
   await Promise.all([quick?.open(), slow?.open()]);
   jest.advanceTimersByTime(11_000);
   quick?.handleLoaded();
   jest.advanceTimersByTime(1000);
-  expect(told).toEqual(['hands on https://b.example/ true']);
+  expect(calls).toEqual(['open externally https://b.example/ true']);
 });
 
-test('an address that leads to another site at once is handed on in place of a blank page', async () => {
+test('a redirect to another site opens externally, and closes the runner if it shows nothing yet', async () => {
   const runner = create('https://a.example/');
   await runner.open();
   const redirect = { address: 'https://b.example/', isTopFrame: true, isClick: true };
   runner.handleNavigationRequest(redirect);
   runner.handleNavigated('https://a.example/', 'A');
   runner.handleNavigationRequest(redirect);
-  expect(told).toEqual(['hands on https://b.example/ true', 'hands on https://b.example/ false']);
+  expect(calls).toEqual([
+    'open externally https://b.example/ true',
+    'open externally https://b.example/ false',
+  ]);
 });

@@ -34,7 +34,7 @@ test.each([
   ['javascript:alert(1)', ''],
   ['file:///etc/passwd', ''],
   [['https://news.example/'], ''],
-])('%j is run as %j', (given, expected) => {
+])('the address %j is opened as %j', (given, expected) => {
   expect(normalizeInitialWebUrl(given)).toBe(expected);
 });
 
@@ -45,21 +45,21 @@ test.each([
   ['the site of another app', app, site('tides'), 'run other app', 'refuse'],
   ['the web site itself', app, `${config.webOrigin}/settings`, 'refuse', 'refuse'],
   ['another site', app, 'https://elsewhere.example/', 'refuse', 'refuse'],
-  ['nothing', app, 'about:blank', 'refuse', 'refuse'],
+  ['a blank page', app, 'about:blank', 'refuse', 'refuse'],
   ['another scheme', app, 'intent://scan/#Intent;end', 'refuse', 'refuse'],
   ['a page of its site', onSite, site('tides', '/week'), 'load', 'load'],
   ['the same app off its site', onSite, view(TOKEN), 'run other app', 'refuse'],
   ['the same site', page, 'https://news.example/tomorrow', 'load', 'load'],
   ['another site from a page', page, 'https://elsewhere.example/', 'open externally', 'refuse'],
   ['a call from a page', page, 'tel:110', 'refuse', 'refuse'],
-])('%s: by a click, and by a script', (_, running, address, clicked, scripted) => {
+])('navigation to %s: by a click, and by a script', (_, running, address, clicked, scripted) => {
   const verdicts = [true, false].map((isClick) =>
     decideNavigation(running, { address, isTopFrame: true, isClick }),
   );
   expect(verdicts).toEqual([clicked, scripted]);
 });
 
-test('a reload comes back to the page that was reached, and never to a ticket', () => {
+test('a reload returns to the last page, without its access ticket', () => {
   const reached = pageUrlsAfter(NO_PAGE_URLS, app, view(TOKEN, '/notes.html'));
   const withTicket = pageUrlsAfter(reached, app, view(TOKEN, '/?duriv_access=1'));
   const elsewhere = pageUrlsAfter(withTicket, app, view(OTHER));
@@ -68,16 +68,21 @@ test('a reload comes back to the page that was reached, and never to a ticket', 
 });
 
 test.each([
-  ['a signed address of others', page, null, page.startUrl],
-  ['a site', { ...onSite, startUrl: site('tides') }, null, site('tides')],
+  ['a web page', page, null, page.startUrl],
+  ['an app with its own site', { ...onSite, startUrl: site('tides') }, null, site('tides')],
   [
-    'the page for the owner',
+    'the owner’s dashboard',
     app,
     { page: 'desk.html', viewKey: 'k 1' },
     view(TOKEN, '/desk.html?v=k+1&_duriv_preview=7'),
   ],
-  ['the same on its site', onSite, { page: 'desk.html', viewKey: '' }, site('tides', '/desk.html')],
-])('%s is loaded as it has to be', (_, running, dashboard, expected) => {
+  [
+    'the dashboard of an app with its own site',
+    onSite,
+    { page: 'desk.html', viewKey: '' },
+    site('tides', '/desk.html'),
+  ],
+])('the address that is loaded for %s', (_, running, dashboard, expected) => {
   expect(addressToLoad(running, NO_PAGE_URLS, dashboard, 7)).toBe(expected);
 });
 
@@ -89,9 +94,9 @@ test.each([
     { kind: 'password', title: 'Bread' },
   ],
   [{ code: 'APP_PRIVATE', reason: ' users ' }, { kind: 'noAccess' }],
-  [{ code: 'APP_PRIVATE' }, { kind: 'ownerOnly', signIn: false }],
+  [{ code: 'APP_PRIVATE' }, { kind: 'ownerOnly', canSignIn: false }],
   [{ code: 'APP_GONE' }, null],
-])('the refusal %j', (detail, gate) => {
+])('what is shown after the refusal %j', (detail, gate) => {
   expect(runnerGateFor(refusal(detail))).toEqual(gate);
 });
 
@@ -118,6 +123,6 @@ test.each([
     { type: 'file', file: null },
   ],
   [null, null],
-])('an app says %j', (message, expected) => {
+])('reads the page’s message %j', (message, expected) => {
   expect(readAppMessage(JSON.stringify(message))).toEqual(expected);
 });

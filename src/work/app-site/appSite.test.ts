@@ -14,7 +14,7 @@ test.each([
   expect(isSiteAddress(typed)).toBe(expected);
 });
 
-test('what is typed becomes an address', () => {
+test('characters that an address can’t contain are removed', () => {
   expect(toSiteAddress('My Site_1!')).toBe('mysite1');
   expect(toSiteAddress('Año-Đà-Lạt')).toBe('ano-da-lat');
 });
@@ -33,11 +33,11 @@ test.each([
   [7, ['01', '03', '05', '07']],
   [1, ['01']],
   [0, []],
-])('%i days are named by', (count, names) => {
+])('dates below a chart of %i days', (count, names) => {
   expect(trendOf(days(count), 300, dayOf).dates.map(({ text }) => text)).toEqual(names);
 });
 
-test('the chart reaches from nothing to its busiest day', () => {
+test('the chart’s scale ends at its busiest day', () => {
   expect(trendOf(days(1, 3), 142, dayOf)).toMatchObject({
     grid: [
       { value: 0, y: 166 },

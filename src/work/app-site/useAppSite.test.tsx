@@ -10,9 +10,9 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
 
-test('a typed address waits until it is saved, and a change whose answer was lost counts', async () => {
+test('keeps a typed address until it is saved, and notices a change whose response was lost', async () => {
   jest.useFakeTimers();
-  const pass = () => act(() => jest.advanceTimersByTimeAsync(100));
+  const waitForRequests = () => act(() => jest.advanceTimersByTimeAsync(100));
   let site: AppSite = { title: 'Garden', domain: 'example.com', slug: 'garden', published: false };
   jest.spyOn(api, 'getAppSite').mockImplementation(async () => site);
   jest.spyOn(api, 'publishAppSite').mockImplementation(async () => {
@@ -24,19 +24,19 @@ test('a typed address waits until it is saved, and a change whose answer was los
     throw new Error('The answer was lost');
   });
   const { result } = renderHook(() => useAppSite('app'), { wrapper });
-  await pass();
+  await waitForRequests();
   jest.spyOn(api, 'setAppSiteSlug').mockRejectedValue(new Error('Taken'));
   act(() => result.current.typeAddress('forest'));
   act(() => result.current.save());
-  await pass();
+  await waitForRequests();
   expect(result.current.error).not.toBeNull();
   act(() => result.current.typeAddress('orchard'));
   expect(result.current.error).toBeNull();
   act(() => result.current.publish());
-  await pass();
+  await waitForRequests();
   expect(result.current).toMatchObject({ address: 'orchard', isRenamed: true, site: { published: true } });
   act(() => result.current.unpublish());
-  await pass();
+  await waitForRequests();
   expect(result.current).toMatchObject({ site: { published: false }, error: null });
   queryClient.clear();
 });

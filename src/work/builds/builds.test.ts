@@ -10,14 +10,14 @@ test.each([
   [{ title: 'Report', kind: 'chat' }, 'Report updated', '《Report》已更新'],
   [{ title: '' }, 'Mini-app generated', '《小應用》已生成'],
   [{ title: 'Report', status: 'cancelled' }, null, null],
-])('%j is announced as %s', (job, english, chinese) => {
-  const said = (language: 'en' | 'zh-TW') => buildEndText({ jobId: '1', ...job }, language);
-  expect([said('en'), said('zh-TW')]).toEqual([english, chinese]);
+])('the build %j is reported as %s', (job, english, chinese) => {
+  const textIn = (language: 'en' | 'zh-TW') => buildEndText({ jobId: '1', ...job }, language);
+  expect([textIn('en'), textIn('zh-TW')]).toEqual([english, chinese]);
 });
 
-describe('watching', () => {
-  let answer: () => Promise<ActiveBuilds>;
-  let asked: number;
+describe('watchBuilds', () => {
+  let respond: () => Promise<ActiveBuilds>;
+  let requestCount: number;
   let ended: string[];
   let stop: () => void;
   const done = (...jobIds: string[]): ActiveBuilds => ({
@@ -25,12 +25,12 @@ describe('watching', () => {
   });
   const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-  const watch = () =>
+  const startWatching = () =>
     watchBuilds({
       ownerId: 'anna',
       readBuilds: () => {
-        asked += 1;
-        return answer();
+        requestCount += 1;
+        return respond();
       },
       onEnded: (jobs) => ended.push(jobs.map(({ jobId }) => jobId).join('+')),
     });
@@ -39,64 +39,64 @@ describe('watching', () => {
     jest.useFakeTimers();
     jest.spyOn(session, 'getUserId').mockReturnValue('anna');
     setAppPhase('active');
-    asked = 0;
+    requestCount = 0;
     ended = [];
-    answer = async () => done();
+    respond = async () => done();
     void keyValueStorage.removeItem('duriv.toldBuilds:anna');
-    stop = watch();
+    stop = startWatching();
   });
   afterEach(() => {
     stop();
     jest.useRealTimers();
   });
 
-  test('each build is reported once, and looked for more often while one runs', async () => {
-    answer = async () => ({ ...done('a', 'b'), building: [{}] });
+  test('reports each build once, and polls more often while one is running', async () => {
+    respond = async () => ({ ...done('a', 'b'), building: [{}] });
     await wait(15_000);
-    answer = async () => done('a', 'b', 'c');
+    respond = async () => done('a', 'b', 'c');
     await wait(3000);
-    expect([asked, ended]).toEqual([3, ['a+b', 'c']]);
+    expect([requestCount, ended]).toEqual([3, ['a+b', 'c']]);
     await wait(14_000);
-    expect(asked).toBe(3);
+    expect(requestCount).toBe(3);
 
     stop();
-    answer = async () => done('a', 'c', 'd');
-    stop = watch();
+    respond = async () => done('a', 'c', 'd');
+    stop = startWatching();
     await wait(0);
     expect(ended).toEqual(['a+b', 'c', 'd']);
   });
 
-  test('a failure is silent, and the next look comes in its time', async () => {
-    answer = () => Promise.reject(new Error('no connection'));
+  test('a failed request is ignored, and the next one follows at the usual time', async () => {
+    respond = () => Promise.reject(new Error('no connection'));
     await wait(15_000);
-    answer = async () => done('a');
+    respond = async () => done('a');
     await wait(15_000);
-    expect([asked, ended]).toEqual([3, ['a']]);
+    expect([requestCount, ended]).toEqual([3, ['a']]);
   });
 
-  test('nothing is asked in the background, and at once on coming back', async () => {
+  test('sends no requests in the background, and one at once when the app returns', async () => {
     await wait(0);
     setAppPhase('background');
     await wait(60_000);
-    expect(asked).toBe(1);
+    expect(requestCount).toBe(1);
     setAppPhase('active');
     await wait(0);
-    expect(asked).toBe(2);
+    expect(requestCount).toBe(2);
   });
 
-  test('what arrives for another account, or after the end, is dropped', async () => {
-    answer = async () => {
+  test('ignores answers that arrive after the account has changed or watching has stopped', async () => {
+    respond = async () => {
       jest.spyOn(session, 'getUserId').mockReturnValue('ben');
       return done('a');
     };
     await wait(15_000);
     expect(ended).toEqual([]);
     jest.spyOn(session, 'getUserId').mockReturnValue('anna');
-    answer = async () => {
+    respond = async () => {
       stop();
       return done('a');
     };
     await wait(60_000);
-    expect([asked, ended]).toEqual([3, []]);
+    expect([requestCount, ended]).toEqual([3, []]);
   });
 });

@@ -6,9 +6,9 @@ import { queryClient } from '@/cache/queryClient';
 import { LibraryPicker } from './LibraryPicker';
 
 const file = (id: string, more = {}) => ({ file_id: id, type: 'file', name: `${id}.txt`, ...more });
-const box = (name: string) => screen.findByRole('checkbox', { name: new RegExp(name) });
+const checkboxOf = (name: string) => screen.findByRole('checkbox', { name: new RegExp(name) });
 
-test('files stay picked while a search hides them, and come in the order of the picks', async () => {
+test('files stay selected while a search hides them, and are returned in the order of selection', async () => {
   jest
     .spyOn(api, 'kbAllFiles')
     .mockResolvedValue([
@@ -26,10 +26,10 @@ test('files stay picked while a search hides them, and come in the order of the 
       </OnPhone>
     </QueryClientProvider>,
   );
-  fireEvent.press(await box('second'));
+  fireEvent.press(await checkboxOf('second'));
   expect(screen.getAllByRole('checkbox')).toHaveLength(2);
   fireEvent.changeText(screen.getByLabelText('Search library'), ' FÍRST');
-  fireEvent.press(await box('first'));
+  fireEvent.press(await checkboxOf('first'));
   expect(screen.getAllByRole('checkbox')).toHaveLength(1);
 
   fireEvent.press(screen.getByRole('button', { name: 'Add 2' }));

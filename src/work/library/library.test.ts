@@ -12,7 +12,7 @@ test.each([
   ['in a reserved folder', { type: 'file', path: '/Chat notes/2024/a.md' }, false],
   ['beside a reserved folder', { type: 'file', path: '/Chat notes-old/x.txt' }, true],
   ['without type and path', {}, true],
-])('files of the user: %s', (_, file, expected) => {
+])('whether a file is listed as the user’s own: %s', (_, file, expected) => {
   expect(isWorkspaceFile(file)).toBe(expected);
 });
 
@@ -28,7 +28,7 @@ test.each([
   expect(fileBadge(name).label).toBe(label);
 });
 
-test('chats that made files: the latest first, named as their first file says', () => {
+test('the chats from which files come: newest first, with the title that their first file has', () => {
   const file = (id: string, title: string | null, modified?: string) => ({
     source_conversation_id: id,
     source_title: title,
@@ -53,7 +53,7 @@ test('chats that made files: the latest first, named as their first file says', 
   ]);
 });
 
-test('chats take as pictures and videos what they can show; lists show more', () => {
+test('chats show fewer formats as pictures than lists of files do', () => {
   const kind = (name: string, mime_type = '') => {
     const { isImage, isVideo } = pickedKind({ name, mime_type }, 'file:///a');
     return isImage ? 'image' : isVideo ? 'video' : 'file';
@@ -67,7 +67,7 @@ test('chats take as pictures and videos what they can show; lists show more', ()
   expect([hasPageThumb('a.xlsx'), hasPageThumb('a.csv'), hasPageThumb('pdf')]).toEqual([true, false, false]);
 });
 
-describe('times', () => {
+describe('the section and age of a file', () => {
   const now = new Date(2024, 2, 20, 0, 20);
   beforeEach(() => jest.useFakeTimers({ now }));
   afterEach(() => jest.useRealTimers());

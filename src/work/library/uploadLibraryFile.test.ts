@@ -5,8 +5,8 @@ const service = liveService();
 
 test.each([
   ['found at once', 'seeds.txt', []],
-  ['found at the next try', 'beds.txt', [{ path: '/knowledge-base/all-files', status: 500 }]],
-])('a file whose answer was lost is stored once: %s', async (_, name, faults) => {
+  ['found by the next attempt', 'beds.txt', [{ path: '/knowledge-base/all-files', status: 500 }]],
+])('an upload whose response was lost stores the file only once: %s', async (_, name, faults) => {
   const { api, queryClient, leave } = await startClient(service.origins().international, undefined, {
     follows: false,
   });

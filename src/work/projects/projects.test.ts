@@ -13,7 +13,7 @@ test.each([
   ['  ', ['Boat', 'boathouse', 'Garden', 'New']],
   [' BOAT ', ['Boat', 'boathouse']],
   ['sea', []],
-])('a search for "%s" finds the projects by name, the liveliest first', (text, expected) => {
+])('a search for "%s" finds projects by name, most recent activity first', (text, expected) => {
   const projects: Project[] = [
     { id: '1', name: 'New' },
     { id: '2', name: 'boathouse', last_at: '2026-03-01T10:00:00', updated_at: '2026-09-01T10:00:00' },
@@ -23,7 +23,7 @@ test.each([
   expect(findProjects(projects, text).map(({ name }) => name)).toEqual(expected);
 });
 
-test('the thread list knows better than the project how a chat is doing', () => {
+test('the state of a chat comes from the list of threads, or else from the project', () => {
   const rows = projectChatRows(
     [
       { id: 'main' },
@@ -40,13 +40,13 @@ test('the thread list knows better than the project how a chat is doing', () => 
     ],
     new Set(['main']),
   );
-  const said = rows.map(({ chat, isReplying, unread, canSelect }) => [
+  const rowStates = rows.map(({ chat, isReplying, unread, canSelect }) => [
     chat.id,
     isReplying,
     unread,
     canSelect,
   ]);
-  expect(said).toEqual([
+  expect(rowStates).toEqual([
     ['main', true, 0, false],
     ['a', true, 0, true],
     ['b', false, 4, true],
@@ -55,7 +55,7 @@ test('the thread list knows better than the project how a chat is doing', () => 
   ]);
 });
 
-test('a chat shows what was said last in plain words, also where the server has cut it', () => {
+test('the last message of a chat is shown as plain text, also if the server has cut it off', () => {
   const message = 'Two of them:\n\n- [coast.jpg](/api/files?path=coast.jpg)\n- [boat.svg](/api/fi';
   expect(lastMessageText({ id: 'a', last_msg: message })).toBe('Two of them: coast.jpg boat.svg');
   expect(lastMessageText({ id: 'a', last_msg: 'Here it is: [演示文稿]' })).toBe('Here it is: [Slides]');
@@ -63,7 +63,7 @@ test('a chat shows what was said last in plain words, also where the server has 
   expect(lastMessageText({ id: 'a', last_msg: `Done.\n\n${card}` })).toBe('Done. [File] Tide "table"');
 });
 
-test('projects go with their chats, but not with the assistant; one that the server keeps comes back', async () => {
+test('deleting projects deletes their chats but not the assistant, and undoes what the server refuses', async () => {
   const app = await startClient(service.origins().international, undefined, { follows: false });
   const { deleteProjects }: typeof import('./deleteProjects') = require('./deleteProjects');
   const files: typeof import('@/cache/messages/messageFiles') = require('@/cache/messages/messageFiles');
@@ -75,26 +75,31 @@ test('projects go with their chats, but not with the assistant; one that the ser
   const assistant = page.threads.find(({ kind }) => kind === 'ai');
   queryClient.setQueryData(['threads'], page);
   const projects = (await api.listProjectsPage()).projects ?? [];
-  const [kept, ...going] = projects.filter(
+  const [refusedProject, ...deletedProjects] = projects.filter(
     ({ id, name }) => name === 'Lisbon' || name === 'Boat' || id === assistant?.project_id,
   );
   const chatsOf = (of: readonly Project[]) =>
     page.threads.filter(({ project_id, kind }) => kind !== 'ai' && of.some(({ id }) => id === project_id));
-  await service.fail({ path: `/projects/${kept?.id}`, method: 'DELETE', status: 500, times: 9 });
+  await service.fail({ path: `/projects/${refusedProject?.id}`, method: 'DELETE', status: 500, times: 9 });
 
-  const deletion = deleteProjects(queryClient, [...(kept ? [kept] : []), ...going]);
+  const deletion = deleteProjects(queryClient, [
+    ...(refusedProject ? [refusedProject] : []),
+    ...deletedProjects,
+  ]);
   await new Promise(setImmediate);
-  expect(threads()).toHaveLength(page.threads.length - chatsOf([...(kept ? [kept] : []), ...going]).length);
-  expect(await deletion).toEqual([kept]);
+  expect(threads()).toHaveLength(
+    page.threads.length - chatsOf([...(refusedProject ? [refusedProject] : []), ...deletedProjects]).length,
+  );
+  expect(await deletion).toEqual([refusedProject]);
 
-  const left = await api.getThreads(300);
-  expect(left.threads).toHaveLength(page.threads.length - chatsOf(going).length);
-  expect(left.threads.find(({ kind }) => kind === 'ai')).toMatchObject({
+  const remaining = await api.getThreads(300);
+  expect(remaining.threads).toHaveLength(page.threads.length - chatsOf(deletedProjects).length);
+  expect(remaining.threads.find(({ kind }) => kind === 'ai')).toMatchObject({
     id: assistant?.id,
     project_id: null,
   });
   expect(forget.mock.calls.map(([id]) => id).sort()).toEqual(
-    chatsOf(going)
+    chatsOf(deletedProjects)
       .map(({ id }) => id)
       .sort(),
   );
@@ -103,8 +108,8 @@ test('projects go with their chats, but not with the assistant; one that the ser
 
 test.each([
   ['the drawer', 'Kites', ['projects'] as const],
-  ['the page of projects', 'Boats  here', ['projects', 'all'] as const],
-])('a project whose answer is lost is there once, made from %s', async (_, name, listKey) => {
+  ['the projects page', 'Boats  here', ['projects', 'all'] as const],
+])('a project whose response was lost is created only once: from %s', async (_, name, listKey) => {
   const { api, queryClient, leave } = await startClient(service.origins().international);
   const { createProject }: typeof import('./createProject') = require('./createProject');
   const named = async () =>
@@ -120,7 +125,7 @@ test.each([
   leave();
 });
 
-test('a new name and a deletion count, though their answers are lost', async () => {
+test('renaming and deleting work although their responses are lost', async () => {
   const { api, queryClient, leave } = await startClient(service.origins().international);
   const { deleteProjects }: typeof import('./deleteProjects') = require('./deleteProjects');
   const project = await api.createProject('Rafts');
@@ -133,7 +138,7 @@ test('a new name and a deletion count, though their answers are lost', async () 
   leave();
 });
 
-test('a text whose answer was lost is added once, and not taken for another one', async () => {
+test('a text whose response was lost is added only once, and isn’t confused with another text', async () => {
   const { api, leave } = await startClient(service.origins().international, undefined, { follows: false });
   const { addProjectText }: typeof import('./addProjectText') = require('./addProjectText');
   const { id } = await api.createProject('Garden');
@@ -150,7 +155,7 @@ test('a text whose answer was lost is added once, and not taken for another one'
   leave();
 });
 
-test('a text whose answer was lost with the app is added once, though its form still has it', async () => {
+test('a text whose response was lost before the app ended is added only once after the restart', async () => {
   const start = async () => ({
     ...(await startClient(service.origins().international, undefined, { follows: false })),
     ...(require('./addProjectText') as typeof import('./addProjectText')),

@@ -15,7 +15,7 @@ afterEach(() => jest.useRealTimers());
 test.each([
   ['is dismissed', null, 2],
   ['can’t be dismissed', new Error('refused'), 1],
-])('a generation that is done and %s is not asked for without end', async (_, refusal, reads) => {
+])('a finished job that %s causes no endless requests', async (_, refusal, reads) => {
   queryClient.clear();
   let jobs = [{ job_id: 'a', status: 'done' }];
   const read = jest.fn(async () => jobs);

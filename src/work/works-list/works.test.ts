@@ -8,7 +8,7 @@ test.each([
   ['/view/T?a=1', { key: 'k 1', page: 'admin' }, '/view/T/admin?a=1&v=k%201'],
   ['/view/T/', { key: 'k', page: 'admin' }, '/view/T/admin?v=k'],
   ['/view/T/', { key: 'k' }, '/view/T/?v=k'],
-])('%s at a view', (address, view, expected) => {
+])('adds a view to the address %s', (address, view, expected) => {
   expect(appViewUrl(address, view)).toBe(expected);
 });
 
@@ -63,7 +63,7 @@ const works = () => ({
 const ANY = { category: 'all', sharedOnly: false, sourceId: null } as const;
 const titles = (rows: readonly WorkRow[]) => rows.map(({ title }) => title).join(', ');
 
-test('works of all kinds in one list: an app in work waits, a file that is listed twice counts once', () => {
+test('joins all kinds of works, without apps that are being changed and duplicate files', () => {
   expect(titles(joinWorks(works()))).toBe('Guests, App 1, App 2, Saved, Photo, Talk, a.txt, Clip.MOV');
 });
 
@@ -76,12 +76,15 @@ test.each([
   [{}, ' A', null, 'App 1, App 2, Saved, Talk, a.txt'],
   [{ sourceId: 'chat' }, '', null, 'Clip.MOV'],
   [{ sourceId: 'chat' }, '', new Set(['a']), 'a.txt'],
-] as const)('%j and "%s" list', (filter, search, sourceFiles, expected) => {
-  const passes = worksFilter({ ...ANY, ...filter }, search, sourceFiles);
-  expect(titles(joinWorks(works()).filter(passes))).toBe(expected);
-});
+] as const)(
+  'the works for the filter %j and the search text "%s"',
+  (filter, search, sourceFiles, expected) => {
+    const passes = worksFilter({ ...ANY, ...filter }, search, sourceFiles);
+    expect(titles(joinWorks(works()).filter(passes))).toBe(expected);
+  },
+);
 
-describe('sections', () => {
+describe('sections of the list', () => {
   beforeEach(() => jest.useFakeTimers({ now: new Date(2024, 2, 20, 12) }));
   afterEach(() => jest.useRealTimers());
 
@@ -95,7 +98,7 @@ describe('sections', () => {
       'pinned: Guests, App 1 | today: Talk | yesterday: Photo | week: Saved | older: Clip.MOV, a.txt, App 2',
     ],
     ['title', 'title: App 1, Guests, a.txt, App 2, Clip.MOV, Photo, Saved, Talk'],
-  ] as const)('by %s', (sort, expected) => {
+  ] as const)('sorted by %s', (sort, expected) => {
     const sections = workSections(sortRows(joinWorks(works()), sort, 'en'), sort);
     expect(sections.map(({ key, rows }) => `${key}: ${titles(rows)}`).join(' | ')).toBe(expected);
   });
@@ -107,11 +110,11 @@ test.each([
   [1366, 4, 233, 175],
   [592, 3, 178, 134],
   [892, 4, 206, 155],
-])('tiles on %s px', (width, columns, tileWidth, tileHeight) => {
+])('size of the tiles at a width of %s points', (width, columns, tileWidth, tileHeight) => {
   expect(workGrid(width)).toEqual({ columns, tileWidth, tileHeight });
 });
 
-test('works that were read again without a change show the same cells', () => {
+test('cells stay the same when a refetch has changed nothing', () => {
   const { docs, ...data } = works();
   const cells = (columns?: number) =>
     workCells(workSections(joinWorks({ ...data, docs }), 'recent'), columns);

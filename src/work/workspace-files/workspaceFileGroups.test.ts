@@ -14,10 +14,10 @@ test.each<[string, WorkspaceFilesFilter, string]>([
   ['all', {}, 'today: d c | week: a | older: b'],
   ['by name', { search: ' PLAN ' }, 'today: d c | older: b'],
   ['pictures', { kind: 'images' }, 'today: c | older: b'],
-  ['neither pictures nor videos', { kind: 'docs' }, 'week: a'],
-  ['of a chat whose files are not known yet', { source: 'chat' }, 'today: d | week: a'],
+  ['other files', { kind: 'docs' }, 'week: a'],
+  ['of a chat whose list of files is still loading', { source: 'chat' }, 'today: d | week: a'],
   ['of a chat', { source: 'chat', sourceFiles: new Set(['b', 'd']) }, 'today: d | older: b'],
-])('files by their age: %s', (_, filter, expected) => {
+])('files grouped by age: %s', (_, filter, expected) => {
   const groups = workspaceFileGroups(FILES, filter);
   expect(
     groups.map(({ key, data }) => `${key}: ${data.map((one) => one.file_id).join(' ')}`).join(' | '),

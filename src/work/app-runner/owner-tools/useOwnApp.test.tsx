@@ -24,13 +24,13 @@ const screen = {
 afterEach(() => queryClient.clear());
 
 const token = 'a3000000-0000-4000-8000-000000000001';
-const other = 'a3000000-0000-4000-8000-000000000002';
+const otherToken = 'a3000000-0000-4000-8000-000000000002';
 
 test.each([
   ['that was changed before it was opened', token, -60_000, 0],
   ['that was changed before its record could be read', token, 2000, 1],
-  ['whose link names another one', other, 2000, 0],
-])('an app %s', async (_, named, changedAfter, reloads) => {
+  ['whose link names another one', otherToken, 2000, 0],
+])('reloads an app %s', async (_, recordToken, changedAfter, reloads) => {
   jest.useFakeTimers();
   const address = `http://localhost:4810/api/apps/view/${token}/`;
   jest.spyOn(api, 'openSharedApp').mockResolvedValue({ owned: true, app_url: address });
@@ -41,11 +41,11 @@ test.each([
   jest
     .spyOn(api, 'getMyApp')
     .mockRejectedValueOnce(new ApiError(500, 'Busy'))
-    .mockResolvedValue({ id: 'a', token: named, updated_at } as MyApp);
+    .mockResolvedValue({ id: 'a', token: recordToken, updated_at } as MyApp);
   const options = { appIdFromLink: 'a', isSignedIn: true, isInFront: true };
   const { result, unmount } = renderHook(() => useOwnApp(runner, options), { wrapper });
   await act(() => jest.advanceTimersByTimeAsync(20_000));
   expect(reload).toHaveBeenCalledTimes(reloads);
-  expect([result.current.canEdit, result.current.app !== null]).toEqual(Array(2).fill(named === token));
+  expect([result.current.canEdit, result.current.app !== null]).toEqual(Array(2).fill(recordToken === token));
   unmount();
 });
