@@ -26,7 +26,6 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BotConfirm } from './BotConfirm';
 import { BranchedFrom } from './BranchedFrom';
-import { useDisclosure } from './disclosures';
 import { CutOffReply, StoppedReply } from './InterruptedNotice';
 import { LiveStatusLine } from './LiveStatusLine';
 import { ReplacedReply } from './ReplacedReply';
@@ -39,10 +38,12 @@ import { ReplySignIns } from './ReplySignIns';
 import { RetryableBuilds } from './RetryableBuilds';
 import { RoutineLine } from './RoutineLine';
 import { Speaker } from './Speaker';
+import { useDisclosure } from './useDisclosure';
 import { useMessageDetails } from './useMessageDetails';
 
 const readOwnerAsk = record({ question: readText });
 
+/** A reply, or the part of a reply between two messages that were added to it. */
 export function AssistantRow({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { colors } = useTheme();
@@ -50,41 +51,45 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const key = rowKey(row);
   const isLive = chat.run.use((run) => run.isLive && run.rowId === row.id);
   const selecting = useSelecting(chat);
-  const amongBots = chat.record.use(isBotChat);
-  const ofGuest = chat.memberRole.use(isGuestRole);
+  const isWithBots = chat.record.use(isBotChat);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const isBotDm = chat.record.use((record) => record?.kind === 'bot_dm');
   const disclosure = useDisclosure(key);
   const details = useMessageDetails(row);
 
   const { metadata, errored, segmentOf } = row;
   const text = row.text ?? '';
-  const said = withoutStopMark(text);
-  const isStopped = said !== text;
+  const visibleText = withoutStopMark(text);
+  const isStopped = visibleText !== text;
   const isAnswered = chat.chatRows.use((rows) => latestReply(chat, rows)?.id !== row.id);
   const steps = placedSteps(row, isLive, isAnswered);
-  const hasPlaces = steps.groups.length > 0;
-  const thoughtsShow = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasPlaces);
-  const teach = browserTeach(metadata?.browser_teach);
+  const hasStepPositions = steps.groups.length > 0;
+  const showsThinking = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasStepPositions);
+  const recording = browserTeach(metadata?.browser_teach);
   const ownerAsk = readOwnerAsk(metadata?.ask_owner)?.question;
-  const isAsking = isLive && askRecordsOf(row.tools, true).some(({ live }) => live);
+  const waitsForAnswer = isLive && askRecordsOf(row.tools, true).some(({ live }) => live);
   const isTurnOver = chat.run.use(() => !isInLiveTurn(chat, row));
-  const isDone = !teach && !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
+  const isDone = !recording && !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
   const sender = metadata?.sender;
   const senderName = readText(sender?.name) ?? '';
-  const ownName = appName(useUiLanguage());
+  const assistantName = appName(useUiLanguage());
 
   return (
     <View style={styles.asstRow}>
       <View
         style={[
           styles.asstContent,
-          own.parts,
-          amongBots && [own.bubble, { backgroundColor: colors.surfaceAlt }],
+          ownStyles.parts,
+          isWithBots && [ownStyles.bubble, { backgroundColor: colors.surfaceAlt }],
         ]}
       >
-        {sender && !isBotDm ? <BotSenderLabel sender={sender} /> : <Speaker name={senderName || ownName} />}
+        {sender && !isBotDm ? (
+          <BotSenderLabel sender={sender} />
+        ) : (
+          <Speaker name={senderName || assistantName} />
+        )}
         {metadata?.scheduled_task && <RoutineLine task={metadata.scheduled_task} />}
-        {teach && <TeachRecordingCard value={teach} />}
+        {recording && <TeachRecordingCard value={recording} />}
         {ownerAsk && (
           <AskOwnerCard
             question={ownerAsk}
@@ -92,24 +97,24 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           />
         )}
         <ToolActivity
-          tools={hasPlaces ? undefined : steps.rows}
+          tools={hasStepPositions ? undefined : steps.rows}
           summary={row.thinking}
           streaming={isLive}
           thinkingRunning={isLive && row.thinkingRunning === true}
           thinkingDuration={row.thinkingDuration}
           thinkingTruncated={row.thinkingTruncated}
-          autoOpen={thoughtsShow}
+          autoOpen={showsThinking}
           details={details}
           {...disclosure}
         />
         {isLive && <ReplacedReply row={row} />}
         <PlanCard items={row.plan} streaming={isLive} />
         {row.tools && <ReplyComputerUse row={row} live={isLive} />}
-        {!teach && said !== ownerAsk && (
+        {!recording && visibleText !== ownerAsk && (
           <RetryableBuilds row={row}>
             <ReplyBody
               row={row}
-              text={said}
+              text={visibleText}
               replyKey={key}
               steps={steps}
               details={details}
@@ -124,24 +129,24 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         {isStopped && !row.interrupted && !isLive && <StoppedReply row={row} />}
         {row.interrupted && !isStopped && !isLive && !segmentOf && <CutOffReply row={row} />}
         {errored && <ReplyError row={row} />}
-        {isLive && !isAsking && (
+        {isLive && !waitsForAnswer && (
           <LiveStatusLine
             row={row}
             replyKey={key}
             steps={steps}
-            thoughtsShow={thoughtsShow && disclosure.expanded !== false}
+            showsThinking={showsThinking && disclosure.expanded !== false}
           />
         )}
-        {amongBots && isPersistedTerminalAssistant(row) && <BotConfirm messageId={row.id} />}
-        {isDone && said.trim() !== '' && !row.id.startsWith('voice-') && <ReplyActions row={row} />}
+        {isWithBots && isPersistedTerminalAssistant(row) && <BotConfirm messageId={row.id} />}
+        {isDone && visibleText.trim() !== '' && !row.id.startsWith('voice-') && <ReplyActions row={row} />}
         {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
-        {row.tools && !ofGuest && <ChatRoutineCards tools={row.tools} details={details} />}
+        {row.tools && !isGuest && <ChatRoutineCards tools={row.tools} details={details} />}
       </View>
     </View>
   );
 }
 
-const own = StyleSheet.create({
+const ownStyles = StyleSheet.create({
   parts: { gap: space.sm },
   bubble: {
     flexGrow: 0,

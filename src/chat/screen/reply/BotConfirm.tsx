@@ -10,6 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+/** Lets the user tell the others in a bot chat that a message was seen. */
 export function BotConfirm({ messageId }: { messageId: string }) {
   const chat = useChat();
   const client = useQueryClient();

@@ -17,11 +17,11 @@ export function BranchedFrom({ origin }: { origin: Origin }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const thread = useThread(origin.conversation_id);
-  const given = thread?.title ?? origin.title;
+  const originTitle = thread?.title ?? origin.title;
   const title =
     thread?.kind === 'ai'
-      ? assistantChatTitle(given, t('drawer.assistant'))
-      : plainWords(visibleTemporaryChatTitle(given)) || t('drawer.newChat');
+      ? assistantChatTitle(originTitle, t('drawer.assistant'))
+      : plainWords(visibleTemporaryChatTitle(originTitle)) || t('drawer.newChat');
   const line = <View style={[styles.line, { backgroundColor: colors.border }]} />;
   return (
     <View style={styles.divider}>

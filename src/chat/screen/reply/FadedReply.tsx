@@ -6,9 +6,10 @@ import { withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { PlanCard } from '@/render/step-list/PlanCard';
 import { ToolActivity } from '@/render/step-list/ToolActivity';
 import { space } from '@/ui/theme/scales';
-import { useDisclosure } from './disclosures';
 import { ReplyBody } from './ReplyBody';
+import { useDisclosure } from './useDisclosure';
 
+/** The earlier reply to a question that was sent again. It is shown until the new one begins. */
 export function FadedReply({ reply }: { reply: OldReply }) {
   const { id, text = '', thinking, thinkingDuration, thinkingTruncated, plan } = reply;
   const row: ChatRow = { ...reply, role: 'assistant' };

@@ -58,12 +58,14 @@ export function StoppedReply({ row }: { row: ChatRow }) {
     const { body } = splitAppReference(splitReplyMsg(question.text).body);
     chat.editTarget.set({ questionId: question.id, replyId: row.id, originalText: body.trim() });
   };
-  const goOn = () => {
+  const continueReply = () => {
     chat.editTarget.set(null);
     void send(chat, { text: t('chat.continueReply'), continueReply: true });
   };
   const canEdit = question && isOwnMessage(chat, question) && !question.metadata?.continue_reply;
-  return <InterruptedNotice busy={regenerating} onEdit={canEdit ? edit : undefined} onContinue={goOn} />;
+  return (
+    <InterruptedNotice busy={regenerating} onEdit={canEdit ? edit : undefined} onContinue={continueReply} />
+  );
 }
 
 /** For a reply that was cut off by a message from another device, or by a restart of the server. */
@@ -71,15 +73,15 @@ export function CutOffReply({ row }: { row: ChatRow }) {
   const chat = useChat();
   const regenerating = chat.regenerating.use();
   const mayReplace = useWhenRegenerable(chat, row) === 'now';
-  const [isAsked, setAsked] = useState(false);
+  const [isRequested, setRequested] = useState(false);
   const question = chat.chatRows.use((rows) => questionLeftOpen(rows, row.id));
   const isOwn = question && isOwnMessage(chat, question);
   const retry = () => {
     if (mayReplace) return void regenerate(chat, row.id);
-    setAsked(true);
-    if (question) void askAgain(chat, question).then((isWaiting) => setAsked(isWaiting));
+    setRequested(true);
+    if (question) void askAgain(chat, question).then((isWaiting) => setRequested(isWaiting));
   };
-  return <InterruptedNotice busy={regenerating || isAsked} onRetry={isOwn ? retry : undefined} />;
+  return <InterruptedNotice busy={regenerating || isRequested} onRetry={isOwn ? retry : undefined} />;
 }
 
 const styles = StyleSheet.create({

@@ -11,30 +11,30 @@ import { LiveStatus } from '@/render/steps/status/LiveStatus';
 import { replyStatus } from '@/render/steps/status/replyStatus';
 
 /** The row's own time counts as the reply's start if it is at most this much earlier than the server's. */
-const LONGEST_START_MS = 60_000;
+const LONGEST_DELAY_MS = 60_000;
 
 /** After an added message, the reply continues in a new row, whose time is later than the reply's start. */
 function useReplyStart(at: ChatRow['at']): number | undefined {
   const chat = useChat();
   const id = chat.conversationId.use();
-  const began = activityStore.use(({ activities }) => {
+  const startedAt = activityStore.use(({ activities }) => {
     const activity = activities.get(id);
     return activity?.isStreaming ? activity.startedAt : null;
   });
-  const own = timestampMillis(at);
-  if (typeof began !== 'number') return Number.isNaN(own) ? undefined : own;
-  const start = timestampMillis(began);
-  return own <= start && own >= start - LONGEST_START_MS ? own : start;
+  const rowTime = timestampMillis(at);
+  if (typeof startedAt !== 'number') return Number.isNaN(rowTime) ? undefined : rowTime;
+  const start = timestampMillis(startedAt);
+  return rowTime <= start && rowTime >= start - LONGEST_DELAY_MS ? rowTime : start;
 }
 
-type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps; thoughtsShow: boolean };
+type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps; showsThinking: boolean };
 
-export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatusLineProps) {
+export function LiveStatusLine({ row, replyKey, steps, showsThinking }: LiveStatusLineProps) {
   const wording = useStepWording();
-  const asked = useWaitsForOwnerText();
+  const waitsForOwner = useWaitsForOwnerText();
   const thinking = row.thinking ?? '';
-  const pausedAt = useRef(0);
-  if (!row.thinkingRunning) pausedAt.current = thinking.length;
+  const lengthAtPause = useRef(0);
+  if (!row.thinkingRunning) lengthAtPause.current = thinking.length;
 
   const status = replyStatus(
     {
@@ -44,12 +44,12 @@ export function LiveStatusLine({ row, replyKey, steps, thoughtsShow }: LiveStatu
       earlierRows: getToolActivityRows(row.earlierTools),
       thinking,
       thinkingRunning: row.thinkingRunning,
-      newThoughts: thoughtsShow ? '' : thinking.slice(pausedAt.current),
+      newThoughts: showsThinking ? '' : thinking.slice(lengthAtPause.current),
       compacting: row.compacting,
       modelStatus: row.modelStatus,
     },
     wording,
   );
-  const shown = asked ? { label: asked } : status;
+  const shown = waitsForOwner ? { label: waitsForOwner } : status;
   return <LiveStatus {...shown} since={useReplyStart(row.at)} />;
 }

@@ -21,7 +21,7 @@ import { WaitingAskForm } from './WaitingAskForm';
 /** Returns the key of the question if this user can answer it here, and "" if not. */
 export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): string {
   const chat = useChat();
-  const given = chat.lastAnswer.use();
+  const lastAnswer = chat.lastAnswer.use();
   const messages = useWaitingMessages(chat);
   chat.memberRole.use();
   const waiting = chat.chatRows.use(() => {
@@ -30,8 +30,8 @@ export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): st
   });
   if (!ask || !waiting) return '';
   const key = waitingAskKey(waiting);
-  const ownWords = given?.key === key ? given.text : null;
-  const isAnswered = waiting.live ? ownWords !== null : isAnswerUnsent(ask, ownWords, messages);
+  const typedAnswer = lastAnswer?.key === key ? lastAnswer.text : null;
+  const isAnswered = waiting.live ? typedAnswer !== null : isAnswerUnsent(ask, typedAnswer, messages);
   return isAnswered ? '' : key;
 }
 
@@ -43,10 +43,11 @@ function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | nu
   const chat = useChat();
   const key = `ask::${ask.id}`;
   const expanded = chat.disclosures.use(({ blocks }) => blocks[key] ?? false);
-  const change = useCallback((open: boolean) => setDisclosed(chat, key, open), [chat, key]);
-  return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={change} />;
+  const onExpandedChange = useCallback((open: boolean) => setDisclosed(chat, key, open), [chat, key]);
+  return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={onExpandedChange} />;
 }
 
+/** The question with which a reply ended. */
 export function ReplyAsk({ row }: { row: ChatRow }) {
   const chat = useChat();
   const ask = askQuestionOf(row.tools);
@@ -59,22 +60,23 @@ export function ReplyAsk({ row }: { row: ChatRow }) {
 function NoteForGuests() {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const ofGuest = useChat().memberRole.use(isGuestRole);
-  return ofGuest && <Text style={[cardStyles(colors).line, styles.note]}>{t('chat.ownerAnswers')}</Text>;
+  const isGuest = useChat().memberRole.use(isGuestRole);
+  return isGuest && <Text style={[cardStyles(colors).line, styles.note]}>{t('chat.ownerAnswers')}</Text>;
 }
 
+/** A question that was asked in the middle of a reply, which continued after the answer. */
 export function StepAsk({ record, replyId }: { record: AskRecord; replyId: string }) {
   const chat = useChat();
   const { ask, live, written } = record;
   const openKey = useOpenAskKey(live && ask, replyId);
-  const given = chat.lastAnswer.use((answer) => (answer?.id === ask.id ? answer.text : null));
-  const message = chat.chatRows.use((rows) =>
+  const lastAnswer = chat.lastAnswer.use((answer) => (answer?.id === ask.id ? answer.text : null));
+  const writtenAnswer = chat.chatRows.use((rows) =>
     written ? (askIndex(displayItems(chat, rows)).writtenAnswers.get(ask.id) ?? '') : null,
   );
   if (openKey) return <WaitingAskForm ask={ask} askKey={openKey} />;
   return (
     <>
-      <AnsweredAsk ask={ask} answer={live ? given : (message ?? record.answer)} />
+      <AnsweredAsk ask={ask} answer={live ? lastAnswer : (writtenAnswer ?? record.answer)} />
       {live && <NoteForGuests />}
     </>
   );

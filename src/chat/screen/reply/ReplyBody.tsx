@@ -33,7 +33,7 @@ function useSlots(row: ChatRow, steps: PlacedSteps): readonly StepSlotEntry[] {
   const slots = stepSlots(row, steps);
   const isSame =
     slots.length === last.current.length &&
-    slots.every(({ group }, place) => group === last.current[place]?.group);
+    slots.every(({ group }, index) => group === last.current[index]?.group);
   if (!isSame) last.current = slots;
   return last.current;
 }
@@ -50,8 +50,8 @@ export function ReplyBody({ row, text, replyKey, steps, details, live, selectabl
   const slots = useSlots(row, steps);
   const { id: rowId, segmentOf: replyId = rowId } = row;
   const renderStep = useCallback(
-    (place: number) => {
-      const slot = slots[place];
+    (index: number) => {
+      const slot = slots[index];
       return slot && <StepSlot {...{ slot, rowId, replyId, replyKey, details }} streaming={live} />;
     },
     [slots, rowId, replyId, replyKey, details, live],

@@ -15,18 +15,18 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { pushPage } from '@/navigation/openRoutes';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { AskedBy } from './AskedBy';
-import { KeptInView } from './KeptInView';
+import { ScrolledIntoView } from './ScrolledIntoView';
 
 type ReplyProps = { row: ChatRow; live: boolean };
 
 function useReplyComputers(row: ChatRow) {
   const chat = useChat();
   const conversationId = chat.conversationId.use();
-  const ofGuest = chat.memberRole.use(isGuestRole);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const isLatest = chat.chatRows.use((rows) => latestReply(chat, rows)?.id === row.id);
   const steps = replySteps(row);
   const handoff = isLatest ? localHandoffOf(steps) : null;
-  return { conversationId, ofGuest, isLatest, steps, handoff };
+  return { conversationId, ofGuest: isGuest, isLatest, steps, handoff };
 }
 
 export function ReplyComputerUse({ row, live }: ReplyProps) {
@@ -35,35 +35,38 @@ export function ReplyComputerUse({ row, live }: ReplyProps) {
   return <ComputerUsePanel conversationId={conversationId} reply={row} streaming={live} handoff={handoff} />;
 }
 
+/** Cards with which the assistant asks the user to take over a computer. */
 export function ReplyHandoffs({ row, live }: ReplyProps) {
   const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
-  const hasRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
-  const inCloud = cloudBrowserTools(steps);
-  const isAsking = isLatest && !hasRequest && cloudNeedsYou(inCloud, live);
+  const hasSignInRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
+  const cloudSteps = cloudBrowserTools(steps);
+  const needsUser = isLatest && !hasSignInRequest && cloudNeedsYou(cloudSteps, live);
   // Old replies don't show the computer, but a card that appeared while the computer worked stays.
-  const showsCloud = useRef(false);
-  showsCloud.current ||= inCloud.length > 0 && (live || isAsking);
+  const showsCloudCard = useRef(false);
+  showsCloudCard.current ||= cloudSteps.length > 0 && (live || needsUser);
   if (ofGuest) return null;
   return (
     <>
-      {showsCloud.current && (
-        <KeptInView asks={isAsking && !live}>
-          {isAsking && <AskedBy />}
+      {showsCloudCard.current && (
+        <ScrolledIntoView needsAnswer={needsUser && !live}>
+          {needsUser && <AskedBy />}
           <CloudComputerTaskCard
             live={live}
-            asking={isAsking}
+            asking={needsUser}
             conversationId={conversationId}
             onOpen={() =>
-              pushPage(cloudScreenRoute(conversationId, { asConversation: true, takeover: live || isAsking }))
+              pushPage(
+                cloudScreenRoute(conversationId, { asConversation: true, takeover: live || needsUser }),
+              )
             }
           />
-        </KeptInView>
+        </ScrolledIntoView>
       )}
       {handoff && (
-        <KeptInView asks={!live}>
+        <ScrolledIntoView needsAnswer={!live}>
           <AskedBy />
           <HandoffCard handoff={handoff} conversationId={conversationId} />
-        </KeptInView>
+        </ScrolledIntoView>
       )}
     </>
   );

@@ -18,7 +18,7 @@ import { CreditsQuotaCard } from '@/usage/notices/QuotaCard';
 export function ReplyError({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
-  const lacksKey = useLacksKey();
+  const isModelKeyGone = useIsModelKeyGone();
   const payer = chat.chatRows.use((rows) => otherPayer(chat, rows, row));
   const isUnpaid = row.errorKind === 'balance';
   if (isUnpaid && !payer) {
@@ -29,8 +29,8 @@ export function ReplyError({ row }: { row: ChatRow }) {
       </View>
     );
   }
-  const isUnanswered = row.errorKind === 'reply' && !row.text;
-  const problem = isUnanswered && lacksKey ? t('chat.modelKeyDeleted') : problemText(row, t);
+  const hasNoText = row.errorKind === 'reply' && !row.text;
+  const problem = hasNoText && isModelKeyGone ? t('chat.modelKeyDeleted') : problemText(row, t);
   return (
     <View style={styles.error}>
       <ErrorLine
@@ -50,7 +50,8 @@ export function ReplyError({ row }: { row: ChatRow }) {
   );
 }
 
-function useLacksKey(): boolean {
+/** For models that are used with the user's own key: whether that key was deleted. */
+function useIsModelKeyGone(): boolean {
   const keyId = byokModel(useChat().selection.use().model)?.keyId;
   const { enabled, items, query } = useModelKeys();
   const { refetch } = query;
@@ -59,9 +60,9 @@ function useLacksKey(): boolean {
     if (keyId) void refetch();
   }, [keyId, refetch]);
   // If the user then chooses another model, the reason for the failure stays the same.
-  const lacked = useRef(false);
-  lacked.current ||= enabled && keyId !== undefined && !items.some(({ id }) => id === keyId);
-  return lacked.current;
+  const wasGone = useRef(false);
+  wasGone.current ||= enabled && keyId !== undefined && !items.some(({ id }) => id === keyId);
+  return wasGone.current;
 }
 
 function RetryButton({ row }: { row: ChatRow }) {

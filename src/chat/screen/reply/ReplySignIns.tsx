@@ -11,45 +11,48 @@ import {
 import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { AskedBy } from './AskedBy';
-import { KeptInView } from './KeptInView';
+import { ScrolledIntoView } from './ScrolledIntoView';
 
+/** Requests to sign in to a site in the assistant's browser. */
 type Notes = readonly BrowserLoginNote[];
-type SignInsProps = { rowId: string; choose: (notes: Notes) => Notes };
+type SignInsProps = { rowId: string; filter: (notes: Notes) => Notes };
 
-const isOf = ({ call_id }: BrowserLoginNote, { tools }: ToolRowGroup) =>
+const belongsTo = ({ call_id }: BrowserLoginNote, { tools }: ToolRowGroup) =>
   tools.some(({ id }) => id === call_id);
 
+/** Shown below a reply: open requests, and those that belong to no step in its text. */
 export const ReplySignIns = ({ rowId, groups }: { rowId: string; groups: readonly ToolRowGroup[] }) => (
   <SignIns
     rowId={rowId}
-    choose={(notes) =>
-      notes.filter((note) => note.status === 'pending' || !groups.some((group) => isOf(note, group)))
+    filter={(notes) =>
+      notes.filter((note) => note.status === 'pending' || !groups.some((group) => belongsTo(note, group)))
     }
   />
 );
 
+/** Shown beside the steps that asked for them, once they are settled. */
 export const StepSignIns = ({ rowId, group }: { rowId: string; group: ToolRowGroup }) => (
   <SignIns
     rowId={rowId}
-    choose={(notes) =>
-      distinctLoginNotes(notes.filter((note) => note.status !== 'pending' && isOf(note, group)))
+    filter={(notes) =>
+      distinctLoginNotes(notes.filter((note) => note.status !== 'pending' && belongsTo(note, group)))
     }
   />
 );
 
 function SignIns(props: SignInsProps) {
   const notes = useBrowserLogins(useChat().conversationId.use());
-  return notes.length > 0 && <PlacedSignIns notes={notes} {...props} />;
+  return notes.length > 0 && <FilteredSignIns notes={notes} {...props} />;
 }
 
-function PlacedSignIns({ notes, rowId, choose }: SignInsProps & { notes: Notes }) {
+function FilteredSignIns({ notes, rowId, filter }: SignInsProps & { notes: Notes }) {
   const chat = useChat();
-  const ofGuest = chat.memberRole.use(isGuestRole);
-  const placed = chat.chatRows.use((rows) =>
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const ofReply = chat.chatRows.use((rows) =>
     browserCardsByMessage(notes)(displayItems(chat, rows)).get(rowId),
   );
   // The page runs in the owner's browser: guests must not enter their passwords there.
-  const shown = choose(placed ?? []).filter(({ status }) => !ofGuest || status !== 'pending');
+  const shown = filter(ofReply ?? []).filter(({ status }) => !isGuest || status !== 'pending');
   return shown.map((note) => <SignIn key={note.request_id} note={note} />);
 }
 
@@ -57,9 +60,9 @@ function SignIn({ note }: { note: BrowserLoginNote }) {
   const chat = useChat();
   const isPending = note.status === 'pending';
   return (
-    <KeptInView asks={isPending}>
+    <ScrolledIntoView needsAnswer={isPending}>
       {isPending && <AskedBy />}
       <BrowserSignInCard card={note} onAnswered={(...answer) => answerBrowserSignIn(chat, ...answer)} />
-    </KeptInView>
+    </ScrolledIntoView>
   );
 }

@@ -5,6 +5,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { RetryBuildContext } from '@/render/cards/builds/RetryBuild';
 
+/** Lets cards of failed apps and files offer to request the whole reply again. */
 export function RetryableBuilds({ row, children }: { row: ChatRow; children: ReactNode }) {
   const chat = useChat();
   const { id } = row;

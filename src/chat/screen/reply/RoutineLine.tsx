@@ -12,11 +12,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const readTask = record({ task_id: id }, { title: text, from_conversation_id: id, from_title: text });
 
+/** Names the routine that wrote the message, and the chat in which the routine was created. */
 export function RoutineLine({ task }: { task: MessageMetadata['scheduled_task'] }) {
   const { t } = useTranslation();
-  const read = readTask(task);
-  if (!read) return null;
-  const { task_id, title, from_conversation_id: origin, from_title } = read;
+  const values = readTask(task);
+  if (!values) return null;
+  const { task_id, title, from_conversation_id: origin, from_title } = values;
   return (
     <View style={styles.line}>
       <Entry

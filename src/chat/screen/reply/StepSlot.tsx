@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import { type DetailsHandle, ToolActivity } from '@/render/step-list/ToolActivity';
 import type { ToolRowGroup } from '@/render/steps/rows/toolRowGroups';
-import { useDisclosure } from './disclosures';
 import { StepSignIns } from './ReplySignIns';
 import type { StepSlotEntry } from './stepCards';
+import { useDisclosure } from './useDisclosure';
 
 type StepsProps = {
   replyKey: string;
@@ -23,6 +23,7 @@ const Steps = ({ replyKey, group, streaming, details }: StepsProps) => (
 
 type StepSlotProps = Omit<StepsProps, 'group'> & { slot: StepSlotEntry; rowId: string; replyId: string };
 
+/** Steps or cards at the place in a reply's text where they happened. */
 export function StepSlot({ slot: { group, drawCards }, rowId, replyId, ...steps }: StepSlotProps) {
   if (drawCards) return <View>{drawCards({ rowId, replyId })}</View>;
   return (

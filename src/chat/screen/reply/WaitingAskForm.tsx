@@ -4,19 +4,24 @@ import { useChat } from '@/chat/state/ChatContext';
 import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
 import { AskedBy } from './AskedBy';
-import { KeptInView } from './KeptInView';
+import { ScrolledIntoView } from './ScrolledIntoView';
 
-type OpenAsk = { ask: AskQuestion; askKey: string; bare?: boolean };
+type OpenAsk = {
+  ask: AskQuestion;
+  askKey: string;
+  /** Without a frame, because a dialog has one. */
+  bare?: boolean;
+};
 
-export const WaitingAskForm = (open: OpenAsk) => (
-  <KeptInView key={open.askKey}>
-    <OpenAskForm {...open} />
-  </KeptInView>
+export const WaitingAskForm = (props: OpenAsk) => (
+  <ScrolledIntoView key={props.askKey}>
+    <OpenAskForm {...props} />
+  </ScrolledIntoView>
 );
 
 export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
   const chat = useChat();
-  const kept = chat.halfAnswers.get();
+  const saved = chat.halfAnswers.get();
   // A full-screen call shows the same question in a second form. The key remounts this one afterwards, so
   // that it continues with the answers given there.
   const isCovered = chat.callViewFull.use();
@@ -27,7 +32,7 @@ export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
         key={String(isCovered)}
         ask={ask}
         frameless={bare}
-        saved={kept?.key === askKey ? kept.state : undefined}
+        saved={saved?.key === askKey ? saved.state : undefined}
         onDraftChange={(state) => keepHalfAnswers(chat, { key: askKey, state })}
         onSend={(answer) => answerWaitingAsk(chat, answer)}
       />

@@ -11,11 +11,13 @@ import { groupToolsByOffset, type ToolRowGroup } from '@/render/steps/rows/toolR
 import { StepAsk } from './ReplyAsk';
 import { useDetailsLoading } from './useMessageDetails';
 
-type CardPlace = { rowId: string; replyId: string };
+type ReplyIds = { rowId: string; replyId: string };
 
 export type StepSlotEntry = {
+  /** Steps at the same place in the text. */
   readonly group: ToolRowGroup;
-  readonly drawCards?: (place: CardPlace) => ReactNode;
+  /** Missing if the steps are shown as a list. */
+  readonly drawCards?: (ids: ReplyIds) => ReactNode;
 };
 
 type StepCard = (row: ChatRow) => readonly StepSlotEntry[];
@@ -23,24 +25,24 @@ type StepCard = (row: ChatRow) => readonly StepSlotEntry[];
 const stepCard =
   <Step extends ToolRow>(
     stepsOf: (row: ChatRow) => readonly Step[],
-    draw: (step: Step, place: CardPlace) => ReactNode,
+    draw: (step: Step, place: ReplyIds) => ReactNode,
   ): StepCard =>
   (row) => {
     const steps = stepsOf(row);
     return groupToolsByOffset(steps, row.text ?? '').map((group) => ({
       group,
-      drawCards: (place) =>
-        steps.filter((step) => group.tools.includes(step)).map((step) => draw(step, place)),
+      drawCards: (ids) => steps.filter((step) => group.tools.includes(step)).map((step) => draw(step, ids)),
     }));
   };
 
-const CardToCome = ({ card, replyId }: { card: CardStep; replyId: string }) => (
+/** Stands in for a card that the history has left out, until it is loaded. */
+const CardWithoutData = ({ card, replyId }: { card: CardStep; replyId: string }) => (
   <LeftOutCard card={card} loading={useDetailsLoading(replyId)} />
 );
 
 export const leftOutCards = stepCard(
   ({ tools }) => leftOutCardsOf(tools),
-  ({ id, card }, { replyId }) => <CardToCome key={id} card={card} replyId={replyId} />,
+  ({ id, card }, { replyId }) => <CardWithoutData key={id} card={card} replyId={replyId} />,
 );
 
 /** Steps that are shown as cards. Cards at the same place in the text keep this order. */

@@ -12,7 +12,7 @@ export function useDetailsLoading(replyId: string): boolean {
   return useChat().detailsLoading.use((ids) => ids.has(replyId)) && !isOffline;
 }
 
-function loadOnceRevealed(chat: OpenChat, replyId: string) {
+function loadOnceVisible(chat: OpenChat, replyId: string) {
   if (chat.revealed.get()) return void loadMessageDetails(chat, replyId);
   const isShown = stillShown(chat);
   const stop = chat.revealed.subscribe(() => {
@@ -21,6 +21,7 @@ function loadOnceRevealed(chat: OpenChat, replyId: string) {
   });
 }
 
+/** For parts of a saved reply that are loaded only when needed. Null if the reply has none. */
 export function useMessageDetails({
   id,
   segmentOf,
@@ -30,7 +31,7 @@ export function useMessageDetails({
   const chat = useChat();
   const replyId = segmentOf ?? id;
   const loading = useDetailsLoading(replyId);
-  const request = useCallback(() => loadOnceRevealed(chat, replyId), [chat, replyId]);
-  const isOffered = persisted === true && !importedHistory;
-  return useMemo(() => (isOffered ? { loading, request } : null), [isOffered, loading, request]);
+  const request = useCallback(() => loadOnceVisible(chat, replyId), [chat, replyId]);
+  const mayHaveDetails = persisted === true && !importedHistory;
+  return useMemo(() => (mayHaveDetails ? { loading, request } : null), [mayHaveDetails, loading, request]);
 }

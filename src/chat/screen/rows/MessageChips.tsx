@@ -25,9 +25,9 @@ export const MessageChips = ({ chips, bots, color }: MessageChipsProps) =>
   (chips.length > 0 || bots.length > 0) && (
     <View style={styles.row}>
       {bots.map((bot) => (
-        <Labelled key={`bot ${bot.id}`} label={bot.name ?? ''} color={color}>
+        <IconWithLabel key={`bot ${bot.id}`} label={bot.name ?? ''} color={color}>
           <BotAvatar bot={bot} size={20} />
-        </Labelled>
+        </IconWithLabel>
       ))}
       {chips.map((chip) => (
         <Chip key={`${chip.kind} ${'id' in chip ? chip.id : ''}`} chip={chip} color={color} />
@@ -41,16 +41,16 @@ function Chip({ chip, color: labelColor }: { chip: MessageChip; color?: ColorVal
   if (chip.kind === 'scenario') {
     const { icon, color } = SCENARIO_ICONS[chip.scenario];
     return (
-      <Labelled label={scenarioCopy(chip.scenario, language)?.label ?? ''} color={labelColor}>
+      <IconWithLabel label={scenarioCopy(chip.scenario, language)?.label ?? ''} color={labelColor}>
         <View style={[styles.box, { backgroundColor: color }]}>
           <Ionicons name={icon} size={12} color="#fff" />
         </View>
-      </Labelled>
+      </IconWithLabel>
     );
   }
   const open = chip.id && (() => pushPage(`/${chip.kind}/${encodeUriPart(chip.id ?? '')}`));
   return (
-    <Labelled label={chip.name} color={labelColor} onPress={open || undefined}>
+    <IconWithLabel label={chip.name} color={labelColor} onPress={open || undefined}>
       {chip.kind === 'skill' ? (
         <Ionicons name={skillIcon(chip.icon)} size={16} color={labelColor ?? colors.text} />
       ) : (
@@ -60,13 +60,13 @@ function Chip({ chip, color: labelColor }: { chip: MessageChip; color?: ColorVal
           radius={5}
         />
       )}
-    </Labelled>
+    </IconWithLabel>
   );
 }
 
-type LabelledProps = { label: string; color?: ColorValue; onPress?: () => void; children: ReactNode };
+type IconWithLabelProps = { label: string; color?: ColorValue; onPress?: () => void; children: ReactNode };
 
-function Labelled({ label, color, onPress, children }: LabelledProps) {
+function IconWithLabel({ label, color, onPress, children }: IconWithLabelProps) {
   const { colors } = useTheme();
   const content = (
     <>

@@ -43,9 +43,9 @@ export function PromptEditor({
   const { ring, listeners } = useFocusRing({});
   const edited = text.trim();
   const field = useRef<TextInputHandle>(null);
-  const startAtTheEnd = useEffectEvent(() => field.current && selectInput(field.current, text.length));
+  const putCaretAtEnd = useEffectEvent(() => field.current && selectInput(field.current, text.length));
   // Browsers put the caret at the start.
-  useEffect(() => void startAtTheEnd(), []);
+  useEffect(() => void putCaretAtEnd(), []);
   // After a failure, the same text can be sent again.
   const canSave = edited !== '' && (error !== undefined || edited !== initialText.trim());
   return (
@@ -90,9 +90,9 @@ export function PromptEditor({
 export function EditedMessage({ target }: { target: EditTarget }) {
   const chat = useChat();
   const isLive = useIsLive(chat);
-  const [discards, setDiscards] = useState(false);
+  const [asksToDiscard, setAsksToDiscard] = useState(false);
   const close = () => chat.editTarget.set(null);
-  useBackCloses(chat.screenFocused.use(), () => (unsavedEdit(chat) ? setDiscards(true) : close()));
+  useBackCloses(chat.screenFocused.use(), () => (unsavedEdit(chat) ? setAsksToDiscard(true) : close()));
   const view = useRef<View>(null);
   const fit = useRef<ReturnType<typeof fitPromptEditor> | null>(null);
   useEffect(() => {
@@ -118,7 +118,7 @@ export function EditedMessage({ target }: { target: EditTarget }) {
           void regenerate(chat, editedReplyId(chat, target), text);
         }}
       />
-      <DiscardSheet visible={discards} onDiscard={close} onClose={() => setDiscards(false)} />
+      <DiscardSheet visible={asksToDiscard} onDiscard={close} onClose={() => setAsksToDiscard(false)} />
     </View>
   );
 }

@@ -12,6 +12,7 @@ import { space } from '@/ui/theme/scales';
 import { QueuedActions } from './QueuedActions';
 import { UserRow } from './UserRow';
 
+/** Messages below the running reply that wait for its end. Undefined if there are none. */
 export function useQueuedTurns() {
   const chat = useChat();
   const items = useWaitingMessages(chat);

@@ -6,6 +6,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+/** A row that can't be rendered doesn't take the others with it. */
 export const RowGuard = ({ isSaved, children }: { isSaved: boolean; children: ReactNode }) => (
   <ErrorBoundary where="message row" resetKey={isSaved} fallback={<BrokenRow />}>
     {children}

@@ -8,6 +8,7 @@ import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { QueuedActions } from './QueuedActions';
 
+/** Below a message that the running reply hasn't read yet. */
 export function SteerActions({ row }: { row: ChatRow }) {
   const chat = useChat();
   const isSelecting = useSelecting(chat);

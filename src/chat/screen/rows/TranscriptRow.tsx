@@ -18,14 +18,14 @@ import { UserRow } from './UserRow';
 export const TranscriptRow = memo(({ row }: { row: ChatRow }) => (
   <RowGuard isSaved={row.persisted === true}>
     <MessageTextSelectionRowContext value={selectionKey(row)}>
-      <Row row={row} />
+      <RowContent row={row} />
     </MessageTextSelectionRowContext>
   </RowGuard>
 ));
 
 const NO_BOTS: readonly BotAuthor[] = [];
 
-function Row({ row }: { row: ChatRow }) {
+function RowContent({ row }: { row: ChatRow }) {
   const chat = useChat();
   const selecting = useSelecting(chat);
   const edited = chat.editTarget.use((target) => (target?.questionId === row.id ? target : null));

@@ -20,44 +20,45 @@ import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MessageChips } from './MessageChips';
-import { MessageWords } from './MessageWords';
 import { QuoteLine } from './QuoteLine';
 import { SteerActions } from './SteerActions';
+import { UserMessageText } from './UserMessageText';
 
-const wordsInVoices = (blocks: readonly AttachmentBlock[]): string | undefined =>
+const transcriptsOf = (blocks: readonly AttachmentBlock[]): string | undefined =>
   blocks.flatMap((block) => (block.type === 'audio' && block.transcript) || []).join('\n') || undefined;
 
-const partsOf = memoize(({ text = '', importedHistory: isImported = false }: ChatRow) =>
+const quoteAndBody = memoize(({ text = '', importedHistory: isImported = false }: ChatRow) =>
   isImported ? { quote: null, body: text } : splitReplyMsg(text),
 );
 
+/** A message of the user, or of another member of a shared chat. */
 export function UserRow({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
   const styles = createChatLayoutStyles(colors);
   const id = chat.conversationId.use();
-  const ofGuest = chat.memberRole.use(isGuestRole);
-  const amongBots = chat.record.use(isBotChat);
+  const isGuest = chat.memberRole.use(isGuestRole);
+  const isWithBots = chat.record.use(isBotChat);
   const sending = useMessageUploading(row.id);
   const selecting = useSelecting(chat);
   const chips = chipsOf(row, useUiLanguage());
-  const known = chat.record.use((record) => record?.bots);
-  const bots = mentionedBots(row).flatMap(({ id: bot }) => known?.find((one) => one.id === bot) ?? []);
-  const other = chat.record.use(() => otherWriter(chat, row));
-  const { quote, body } = partsOf(row);
+  const chatBots = chat.record.use((record) => record?.bots);
+  const bots = mentionedBots(row).flatMap(({ id: bot }) => chatBots?.find((one) => one.id === bot) ?? []);
+  const otherAuthor = chat.record.use(() => otherWriter(chat, row));
+  const { quote, body } = quoteAndBody(row);
   return (
     <View style={styles.userRow}>
       <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
-        {other ? <WriterLine person={other} /> : <Speaker name={t('chatMembers.you')} />}
+        {otherAuthor ? <WriterLine person={otherAuthor} /> : <Speaker name={t('chatMembers.you')} />}
         {row.attachments && row.attachments.length > 0 && (
-          <View style={own.attachments}>
+          <View style={ownStyles.attachments}>
             <BubbleAttachments
               blocks={row.attachments}
               sending={sending}
               messageId={row.id}
-              own={!other && !ofGuest}
-              voiceText={other && wordsInVoices(row.attachments)}
+              own={!otherAuthor && !isGuest}
+              voiceText={otherAuthor && transcriptsOf(row.attachments)}
               conversationId={id === NEW_CHAT ? undefined : id}
               onVoiceLongPress={selecting ? undefined : () => void longPressAsync()}
             />
@@ -65,13 +66,13 @@ export function UserRow({ row }: { row: ChatRow }) {
         )}
         {quote?.text && <QuoteLine text={quote.text} messageId={quote.mid} />}
         {(body !== '' || chips.length > 0 || bots.length > 0) && (
-          <View style={[styles.userBubble, amongBots && { backgroundColor: colors.ink }]}>
-            <MessageChips chips={chips} bots={bots} color={amongBots ? colors.onInk : undefined} />
+          <View style={[styles.userBubble, isWithBots && { backgroundColor: colors.ink }]}>
+            <MessageChips chips={chips} bots={bots} color={isWithBots ? colors.onInk : undefined} />
             {body !== '' && (
-              <MessageWords
+              <UserMessageText
                 row={row}
                 body={body}
-                color={amongBots ? colors.onInk : undefined}
+                color={isWithBots ? colors.onInk : undefined}
                 selectable={!selecting}
                 conversationId={id === NEW_CHAT ? null : id}
               />
@@ -84,4 +85,4 @@ export function UserRow({ row }: { row: ChatRow }) {
   );
 }
 
-const own = StyleSheet.create({ attachments: { marginBottom: space.sm } });
+const ownStyles = StyleSheet.create({ attachments: { marginBottom: space.sm } });

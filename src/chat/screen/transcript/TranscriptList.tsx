@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useMemo } from 'react';
 import { ApprovalCard } from '@/approvals/ApprovalCard';
-import { KeptInView } from '@/chat/screen/reply/KeptInView';
+import { ScrolledIntoView } from '@/chat/screen/reply/ScrolledIntoView';
 import { useQueuedTurns } from '@/chat/screen/rows/QueuedTurns';
 import {
   onDragStart,
@@ -75,9 +75,9 @@ export function TranscriptList() {
         (isWaiting || isPinned || isBotAsking || queuedTurns !== undefined) && (
           <TranscriptFooter isWaiting={isWaiting}>
             {isBotAsking && (
-              <KeptInView>
+              <ScrolledIntoView>
                 <ApprovalCard conversationId={chat.conversationId.get()} />
-              </KeptInView>
+              </ScrolledIntoView>
             )}
             {queuedTurns}
           </TranscriptFooter>

@@ -4,7 +4,8 @@ import { useChat } from '@/chat/state/ChatContext';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { TurnCost } from '@/usage/credits/turnCost';
 
-export function useWholeCost({ id, turnCost: cost }: ChatRow): TurnCost | undefined {
+/** The cost of a reply with the apps and files that it has built. */
+export function useTotalCost({ id, turnCost: cost }: ChatRow): TurnCost | undefined {
   const builds = useChat().endedBuilds.use((all) => all.get(id));
   return useMemo(() => builds?.reduce(withBuildCost, cost) ?? cost, [builds, cost]);
 }

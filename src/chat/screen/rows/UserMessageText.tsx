@@ -4,13 +4,13 @@ import { ImportedHistoryMessage } from '@/render/message-text/ImportedHistoryMes
 import { templateMessageParts } from '@/routines/in-chat/chatTemplate';
 import { RoutineTemplateText } from '@/routines/in-chat/RoutineTemplateText';
 
-type MessageWordsProps = Pick<ChatMarkdownProps, 'selectable' | 'conversationId'> & {
+type UserMessageTextProps = Pick<ChatMarkdownProps, 'selectable' | 'conversationId'> & {
   row: ChatRow;
   body: string;
   color?: string;
 };
 
-export function MessageWords({ row, body, color, selectable, conversationId }: MessageWordsProps) {
+export function UserMessageText({ row, body, color, selectable, conversationId }: UserMessageTextProps) {
   if (row.importedHistory) return <ImportedHistoryMessage content={body} isUser selectable={selectable} />;
   const template = templateMessageParts(body);
   if (template) return <RoutineTemplateText parts={template} color={color} selectable={selectable} />;

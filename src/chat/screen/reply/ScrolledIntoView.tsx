@@ -3,29 +3,29 @@ import { View } from 'react-native';
 import { fitAskForm } from '@/chat/scrolling/fitAskForm';
 import { useChat } from '@/chat/state/ChatContext';
 
-type KeptInViewProps = {
+type ScrolledIntoViewProps = {
   /** Whether the user can answer now. */
-  asks?: boolean;
+  needsAnswer?: boolean;
   children: ReactNode;
 };
 
 /** The list scrolls to the children when they appear. */
-export function KeptInView({ asks = true, children }: KeptInViewProps) {
+export function ScrolledIntoView({ needsAnswer = true, children }: ScrolledIntoViewProps) {
   const chat = useChat();
   const view = useRef<View>(null);
   useEffect(() => {
     const form = view.current;
-    if (!asks || !form) return;
+    if (!needsAnswer || !form) return;
     chat.views.forms.add(form);
     return () => {
       chat.views.forms.delete(form);
       chat.views.focusedField = null;
     };
-  }, [chat, asks]);
+  }, [chat, needsAnswer]);
   return (
     <View
       ref={view}
-      onLayout={() => asks && void fitAskForm(chat, view.current)}
+      onLayout={() => needsAnswer && void fitAskForm(chat, view.current)}
       onFocus={({ target }) => {
         chat.views.focusedField = target;
       }}

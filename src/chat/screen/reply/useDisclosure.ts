@@ -15,6 +15,10 @@ type DisclosureProps = Pick<
   | 'onDisclosureLayout'
 >;
 
+/**
+ * Which steps of a reply are open. Kept in the chat, because rows are unmounted while scrolling. `slotKey`
+ * names a group of steps within the text.
+ */
 export function useDisclosure(replyKey: string, slotKey?: string): DisclosureProps {
   const chat = useChat();
   const { disclosures } = chat;
@@ -24,13 +28,13 @@ export function useDisclosure(replyKey: string, slotKey?: string): DisclosurePro
   const layoutToken = disclosures.use(({ layout }) => (layout?.key === key ? layout.token : undefined));
 
   const onExpandedChange = useCallback(
-    (open: boolean, line: View | null) =>
-      toggleInPlace(chat, line, (token) => setDisclosed(chat, key, open, token)),
+    (open: boolean, header: View | null) =>
+      toggleInPlace(chat, header, (token) => setDisclosed(chat, key, open, token)),
     [chat, key],
   );
   const onToolExpandedChange = useCallback(
-    (stepId: string, open: boolean, line: View | null) =>
-      toggleInPlace(chat, line, (token) => {
+    (stepId: string, open: boolean, header: View | null) =>
+      toggleInPlace(chat, header, (token) => {
         const before = disclosures.get();
         const steps = { ...before.steps[replyKey], [stepId]: open };
         disclosures.set({ ...before, steps: { ...before.steps, [replyKey]: steps }, layout: { key, token } });
@@ -44,11 +48,11 @@ export function useDisclosure(replyKey: string, slotKey?: string): DisclosurePro
   return {
     expanded,
     onExpandedChange,
-    expandedTools: expandedTools ?? NONE_OPEN,
+    expandedTools: expandedTools ?? NO_CHOICES,
     onToolExpandedChange,
     layoutToken,
     onDisclosureLayout,
   };
 }
 
-const NONE_OPEN = {};
+const NO_CHOICES = {};
