@@ -14,7 +14,7 @@ import { isNoLongerShared, useSharedComputers, useSharedTitle } from '@/computer
 import { useThread } from '@/conversations/threads/useThread';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { useShowChat } from '@/navigation/useShowChat';
 import { miniAppAddress } from '@/render/links/miniAppLinks';
 import { plainWords } from '@/render/plain-text/plainWords';
@@ -53,7 +53,7 @@ type OwnBrowserProps = ModeOf<'own'> & { userId: string; takeOverAtOnce: boolean
 
 function OwnBrowser({ chat, replyChat, userId, takeOverAtOnce }: OwnBrowserProps) {
   const { t } = useTranslation();
-  const leave = useLeaveTo(() => openAppSection('/(tabs)/computer'));
+  const leave = useGoBackOr(() => openAppSection('/(tabs)/computer'));
   const { request, settle } = usePendingRequest(userId);
   /** How often the user has asked to take control. */
   const [takeOvers, setTakeOvers] = useState(takeOverAtOnce ? 1 : 0);
@@ -128,7 +128,7 @@ function SharedBrowser({
   const { t } = useTranslation();
   useComputerRotation();
   const showChat = useShowChat(replyChat);
-  const leave = useLeaveTo(showChat);
+  const leave = useGoBackOr(showChat);
   const isReplyRunning = useIsReplyRunning(replyChat);
   const { data, error } = useSharedComputers(replyChat, {
     enabled: useViewerVisible(),
@@ -162,7 +162,7 @@ function AppBrowser({ app, reason }: ModeOf<'app'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const router = useRouter();
-  const leave = useLeaveTo(() =>
+  const leave = useGoBackOr(() =>
     router.replace(asHref({ pathname: '/app-run', params: { url: miniAppAddress(app) } })),
   );
   return (

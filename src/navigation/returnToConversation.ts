@@ -6,18 +6,20 @@ type Screen = { readonly name: string; readonly params?: object; readonly state?
 
 export type Conversation = { kind: 'chat' | 'room'; id: string };
 
+/** A conversation is shown by a page above the tabs, or by a section of the tabs. */
 const SHOWN_ON = {
   chat: { page: 'chat/[id]', section: 'assistant', param: 'id' },
   room: { page: 'rooms/[rid]', section: 'room', param: 'rid' },
 } as const;
 
-const textsOf = ({ params }: Screen): RouteParams =>
+const textParams = ({ params }: Screen): RouteParams =>
   Object.fromEntries(Object.entries(params ?? {}).filter(([, value]) => typeof value === 'string'));
 
-/** Returns false if no screen shows the conversation. */
+/** Goes back to the screen that shows the conversation. Returns false if there is none. */
 export function returnToConversation({ kind, id }: Conversation, root: Screens | undefined): boolean {
   const { page, section, param } = SHOWN_ON[kind];
-  const shows = (name: string) => (screen: Screen) => screen.name === name && textsOf(screen)[param] === id;
+  const shows = (name: string) => (screen: Screen) =>
+    screen.name === name && textParams(screen)[param] === id;
   const stack = root?.routes[0]?.state?.routes ?? [];
 
   const position = stack.findLastIndex(shows(page));
@@ -27,7 +29,7 @@ export function returnToConversation({ kind, id }: Conversation, root: Screens |
     return true;
   }
   const sections = stack.findLast(({ name }) => name === '(tabs)')?.state?.routes;
-  const open = sections?.find(shows(section));
-  if (open) openAppSection({ pathname: `/(tabs)/${section}`, params: textsOf(open) });
-  return open !== undefined;
+  const openSection = sections?.find(shows(section));
+  if (openSection) openAppSection({ pathname: `/(tabs)/${section}`, params: textParams(openSection) });
+  return openSection !== undefined;
 }

@@ -1,13 +1,14 @@
 import type { Route } from './openRoutes';
 
-let next: Route | null = null;
+let pending: Route | null = null;
 
+/** Opens this page instead of the welcome page after the sign-out that is about to happen. */
 export function routeAfterSignOut(route: Route) {
-  next = route;
+  pending = route;
 }
 
 export function takeRouteAfterSignOut(): Route | null {
-  const route = next;
-  next = null;
+  const route = pending;
+  pending = null;
   return route;
 }

@@ -27,7 +27,7 @@ type Report = (why?: { leaving?: boolean; heartbeat?: boolean }) => void;
 function openView(userId: string, conversationId: string, reading: () => ChatReading) {
   const viewId = `mobile-${Date.now().toString(36)}-${Math.random().toString(36).slice(2)}`;
   let revision = 0;
-  let last = '';
+  let lastSignature = '';
   let accessToken = session.getAccessToken();
   let closed = false;
 
@@ -43,13 +43,13 @@ function openView(userId: string, conversationId: string, reading: () => ChatRea
     const turn = isRead ? readTurnId : '';
     const message = isRead ? readMessageId : visible ? seenMessageId : '';
     const signature = [active, turn, message].join(':');
-    if (signature === last && !(heartbeat && active)) return;
-    last = signature;
+    if (signature === lastSignature && !(heartbeat && active)) return;
+    lastSignature = signature;
     revision += 1;
     if (sameUser) accessToken = session.getAccessToken() ?? accessToken;
     if (!accessToken) return;
 
-    const mine = revision;
+    const reportRevision = revision;
     const body = {
       conversation_id: conversationId,
       view_id: viewId,
@@ -65,7 +65,7 @@ function openView(userId: string, conversationId: string, reading: () => ChatRea
         () => false,
       )
       .then((recorded) => {
-        if (!recorded && mine === revision) last = '';
+        if (!recorded && reportRevision === revision) lastSignature = '';
         if (recorded && active && session.getUserId() === userId) noteThreadRead(queryClient, conversationId);
       });
   };

@@ -11,6 +11,7 @@ export function setNotificationView(view: string, ownerId: string, conversationI
   else openViews.delete(view);
 }
 
+/** Whether a notification isn't needed, because the user sees the conversation. */
 export function isNotificationConversationVisible(conversationId: string | null | undefined): boolean {
   const userId = session.getUserId();
   for (const [view, { ownerId }] of openViews) if (ownerId !== userId) openViews.delete(view);

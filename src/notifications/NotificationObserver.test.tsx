@@ -7,7 +7,7 @@ import { useEffect } from 'react';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { session } from '@/api/session/session';
-import { noteMainArea } from '@/navigation/openRoutes';
+import { setTabsPosition } from '@/navigation/openRoutes';
 import type { NotificationData } from '@/platform/system/notificationTypes';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { NotificationObserver } from './NotificationObserver';
@@ -28,8 +28,8 @@ const RootLayout = () => (
 );
 const MainArea = () => {
   useEffect(() => {
-    noteMainArea('behind');
-    return () => noteMainArea('none');
+    setTabsPosition('behind');
+    return () => setTabsPosition('none');
   }, []);
   return <Tabs />;
 };

@@ -1,6 +1,6 @@
 import { useNavigation } from 'expo-router';
 import { session } from '@/api/session/session';
-import { openAppSection, pushPage, wouldLosePage } from '@/navigation/openRoutes';
+import { openAppSection, pushPage, wouldRemoveCurrentPage } from '@/navigation/openRoutes';
 import { friendRoomId } from './friendRoomId';
 
 type Friend = { user_id: string; name?: string | null; room_id?: string | null };
@@ -23,7 +23,7 @@ export function useOpenFriendRoom() {
     const roomId = await findRoomId(friend);
     if (!roomId) return;
     const params = { rid: roomId, title: friend.name ?? '' };
-    if (wouldLosePage()) pushPage({ pathname: '/rooms/[rid]', params });
+    if (wouldRemoveCurrentPage()) pushPage({ pathname: '/rooms/[rid]', params });
     else openAppSection({ pathname: '/(tabs)/room', params });
   };
 }

@@ -21,6 +21,7 @@ type ChatHitsProps = {
   onOpen: (hit: Conversation) => void;
 };
 
+/** A chat with the messages in it that were found. */
 export const ChatHits = memo(function ChatHits({
   group,
   terms,
@@ -51,9 +52,9 @@ export const ChatHits = memo(function ChatHits({
           {group.meta}
         </Text>
       </Touchable>
-      {lines.map((hit, place) => (
+      {lines.map((hit, index) => (
         <HitLine
-          key={hit.message_id ?? place}
+          key={hit.message_id ?? index}
           hit={hit}
           groupTitle={group.title}
           terms={terms}
@@ -81,9 +82,9 @@ function HitLine({ hit, groupTitle, terms, onOpen }: HitLineProps) {
   const { i18n } = useTranslation();
   const { colors, font } = useTheme();
   const sender = useSenderName(hit, groupTitle);
-  const { excerpt, ranges, terms: ownTerms, snippet } = hit;
-  const marked = excerpt && ownTerms?.length ? ownTerms : terms;
-  const text = centerSearchSnippet(excerpt || snippet || '', marked);
+  const { excerpt, ranges, terms: hitTerms, snippet } = hit;
+  const markedTerms = excerpt && hitTerms?.length ? hitTerms : terms;
+  const text = centerSearchSnippet(excerpt || snippet || '', markedTerms);
   return (
     <Touchable onPress={() => onOpen(hit)} style={styles.line}>
       <View style={styles.facts}>
@@ -96,7 +97,7 @@ function HitLine({ hit, groupTitle, terms, onOpen }: HitLineProps) {
         localize
         numberOfLines={2}
         text={text}
-        terms={marked}
+        terms={markedTerms}
         ranges={text === excerpt ? ranges : undefined}
         style={[styles.words, { color: colors.textDim }]}
       />

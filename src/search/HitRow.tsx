@@ -22,6 +22,7 @@ type HitRowProps = {
   onOpen: (hit: SearchHit) => void;
 };
 
+/** Anything found that isn't a chat. */
 export const HitRow = memo(function HitRow({ hit, terms, isOpening, onOpen }: HitRowProps) {
   const { colors } = useTheme();
   const { subtitle } = hit;

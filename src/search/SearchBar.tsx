@@ -12,7 +12,7 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-const LEAST_BELOW = 10;
+const MIN_BOTTOM_MARGIN = 10;
 
 type SearchBarProps = { value: string; onChangeText: (text: string) => void };
 
@@ -21,14 +21,14 @@ export function SearchBar({ value, onChangeText }: SearchBarProps) {
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const below = useKeyboardVisible() ? LEAST_BELOW : Math.max(bottom, LEAST_BELOW);
+  const bottomMargin = useKeyboardVisible() ? MIN_BOTTOM_MARGIN : Math.max(bottom, MIN_BOTTOM_MARGIN);
   const goBack = useGoBack();
   const close = () => {
     keyboard.dismiss();
     goBack();
   };
   return (
-    <View style={[styles.bar, column, { paddingBottom: below }]}>
+    <View style={[styles.bar, column, { paddingBottom: bottomMargin }]}>
       <View style={styles.field}>
         <SearchField
           autoFocus

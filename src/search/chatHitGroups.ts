@@ -28,7 +28,7 @@ const HIDDEN_CONTEXTS: readonly (string | null)[] = [
 /** The server's title of the main conversation, if it sends one. */
 const ASSISTANT_TITLE = 'AI 助手';
 
-const HITS_AT_FIRST = 3;
+const FOLDED_HITS = 3;
 
 export function searchDay(value: unknown, language: UiLanguage): string {
   const time = parseTs(value);
@@ -72,9 +72,10 @@ export function chatHitGroups(
   });
 }
 
+/** `more` counts the messages that are hidden until the group is unfolded. */
 export function shownHits({ hits }: ChatHitGroup, isUnfolded: boolean) {
-  const lines = (isUnfolded ? hits : hits.slice(0, HITS_AT_FIRST)).filter(
+  const lines = (isUnfolded ? hits : hits.slice(0, FOLDED_HITS)).filter(
     ({ excerpt, snippet }) => excerpt || snippet,
   );
-  return { lines, more: lines.length ? Math.max(0, hits.length - HITS_AT_FIRST) : 0 };
+  return { lines, more: lines.length ? Math.max(0, hits.length - FOLDED_HITS) : 0 };
 }

@@ -16,8 +16,8 @@ import type { SearchHit } from './ranking';
 export function openChatHit(hit: Conversation, query: string) {
   keyboard.dismiss();
   // If only the title matches, searching the messages would load the whole chat for nothing.
-  const isTitle = !(hit.message_id || hit.locate || hit.excerpt || hit.snippet);
-  openSearchChat({ ...hit, kind: hit.kind ?? 'chat' }, isTitle ? '' : query);
+  const matchesOnlyTitle = !(hit.message_id || hit.locate || hit.excerpt || hit.snippet);
+  openSearchChat({ ...hit, kind: hit.kind ?? 'chat' }, matchesOnlyTitle ? '' : query);
 }
 
 function useOpenFriend() {

@@ -41,7 +41,7 @@ export type SearchHit = Candidate & { rank: Rank };
 
 export const isTitleMatch = ({ rank }: SearchHit) => rank <= 1;
 
-const fold = (title: string, ...others: readonly (string | null | undefined)[]): Candidate['folded'] => [
+const foldTexts = (title: string, ...others: readonly (string | null | undefined)[]): Candidate['folded'] => [
   foldText(title),
   ...others.flatMap((text) => (text ? foldText(text) : [])),
 ];
@@ -57,8 +57,8 @@ type RankRule = (candidate: Candidate) => Rank | null;
 const rankHits = (candidates: readonly Candidate[], rank: RankRule): SearchHit[] =>
   candidates
     .flatMap((candidate) => {
-      const place = rank(candidate);
-      return place === null ? [] : { ...candidate, rank: place };
+      const hitRank = rank(candidate);
+      return hitRank === null ? [] : { ...candidate, rank: hitRank };
     })
     .sort((one, other) => one.rank - other.rank);
 
@@ -79,7 +79,7 @@ export const projectCandidates = (projects: readonly Project[]): Candidate[] =>
         key: `project:${id}`,
         title,
         subtitle: description ?? '',
-        folded: fold(title, description),
+        folded: foldTexts(title, description),
       };
     });
 
@@ -95,7 +95,7 @@ export function fileCandidates(apps: readonly MyApp[], files: readonly LibraryFi
       key: `work:${id}:${view_key ?? ''}`,
       title: name,
       subtitle: '',
-      folded: fold(name, repo_title),
+      folded: foldTexts(name, repo_title),
     };
   });
   const documents = files.flatMap((item): Candidate | [] => {
@@ -111,7 +111,7 @@ export function fileCandidates(apps: readonly MyApp[], files: readonly LibraryFi
       key: `file:${file_id}`,
       title,
       subtitle: '',
-      folded: fold(title),
+      folded: foldTexts(title),
     };
   });
   return [...works, ...documents];
@@ -129,7 +129,7 @@ export const connectorCandidates = (
       key: `connector:${item.id}`,
       title,
       subtitle: connectorTagline(item, language),
-      folded: fold(title),
+      folded: foldTexts(title),
     };
   });
 
@@ -143,11 +143,11 @@ export const skillCandidates = (skills: readonly Skill[], t: Translate, language
       key: `skill:${item.id}`,
       title,
       subtitle: matchedSkillsText(item.matched, t, language) || description,
-      folded: fold(title, description, item.slug),
+      folded: foldTexts(title, description, item.slug),
     };
   });
 
-type Customizing = {
+type CustomizeCandidates = {
   connectors: readonly Candidate[];
   /** All skills, some of which match. */
   skills: readonly Candidate[];
@@ -155,8 +155,8 @@ type Customizing = {
   foundSkills: readonly Candidate[];
 };
 
-export function rankCustomizing(
-  { connectors, skills, foundSkills }: Customizing,
+export function rankCustomizeHits(
+  { connectors, skills, foundSkills }: CustomizeCandidates,
   words: string,
 ): SearchHit[] {
   const listedKeys = new Set(skills.map(({ key }) => key));
@@ -184,7 +184,7 @@ export const friendCandidates = (friends: readonly Friend[]): Candidate[] =>
       key: `friend:${user_id}`,
       title,
       subtitle: email ?? '',
-      folded: fold(title, email),
+      folded: foldTexts(title, email),
     };
   });
 
@@ -205,6 +205,6 @@ export const routineCandidates = (
       key: `routine:${item.id}`,
       title,
       subtitle: cadenceText(item.schedule, t, language, item.timezone),
-      folded: fold(title, item.prompt),
+      folded: foldTexts(title, item.prompt),
     };
   });

@@ -37,6 +37,7 @@ const rowsOf = (category: Category, results: SearchResults): ResultRow[] =>
     ? results.chats.map((group) => ({ type: 'chat', key: `chat:${group.key}`, group }))
     : results[category].map((hit) => ({ type: 'hit', key: hit.key, hit }));
 
+/** Sections with a matching title come first, then chats. */
 function sectionOrder(results: SearchResults): Category[] {
   const hasTitleMatch = (category: RankedCategory) => results[category].some(isTitleMatch);
   return [...RANKED.filter(hasTitleMatch), 'chats', ...RANKED.filter((category) => !hasTitleMatch(category))];
@@ -47,14 +48,14 @@ export function resultRows(tab: SearchTab, results: SearchResults): ResultRow[] 
   return sectionOrder(results).flatMap((category): ResultRow[] => {
     const rows = rowsOf(category, results);
     if (!rows.length) return [];
-    const most = category === 'chats' ? CHATS_IN_ALL : HITS_IN_ALL;
+    const limit = category === 'chats' ? CHATS_IN_ALL : HITS_IN_ALL;
     const head: ResultRow = {
       type: 'head',
       key: `head:${category}`,
       category,
-      hasMore: rows.length > most,
+      hasMore: rows.length > limit,
     };
-    return [head, ...rows.slice(0, most)];
+    return [head, ...rows.slice(0, limit)];
   });
 }
 

@@ -5,7 +5,7 @@ import { chatHitGroups, searchDay, shownHits } from './chatHitGroups';
 import {
   friendCandidates,
   projectCandidates,
-  rankCustomizing,
+  rankCustomizeHits,
   rankFriends,
   rankTexts,
   skillCandidates,
@@ -68,7 +68,7 @@ test('a friend shows the address only when it alone was found', () => {
 test('skills that only the server connects with the words come last, with the parts that it meant', () => {
   const skill = (id: string, name_en: string, given = {}) => ({ id, name_en, ...given });
   const candidates = (skills: Parameters<typeof skillCandidates>[0]) => skillCandidates(skills, t, 'en');
-  const ranked = rankCustomizing(
+  const ranked = rankCustomizeHits(
     {
       connectors: [],
       skills: candidates([

@@ -19,7 +19,7 @@ import {
   fileCandidates,
   friendCandidates,
   projectCandidates,
-  rankCustomizing,
+  rankCustomizeHits,
   rankFriends,
   rankTexts,
   routineCandidates,
@@ -28,10 +28,10 @@ import {
 import { type Category, type FailedList, resultRows, type SearchTab, shownFailures } from './resultList';
 
 /** The server's skill search needs at least two letters. */
-const SKILL_SEARCH_FROM = 2;
+const MIN_SKILL_QUERY_LENGTH = 2;
 
 /** A long pasted text would make the URL too long. */
-const LONGEST_ASKED = 200;
+const MAX_QUERY_LENGTH = 200;
 
 const NOTHING: readonly never[] = [];
 
@@ -43,7 +43,8 @@ const chatSearchQuery = (ownerId: string, query: string) =>
     staleTime: 0,
   });
 
-function useNewTitles() {
+/** Chats may be renamed while their old title is on screen. */
+function useTitleUpdates() {
   const client = useQueryClient();
   useEffect(
     () =>
@@ -71,23 +72,23 @@ const hasFailed = ({ query }: Source) => query.data === undefined && hasLoadFail
 export function useSearchSources(ownerId: string, query: string, tab: SearchTab) {
   const { t, i18n } = useTranslation();
   const { language } = i18n;
-  useNewTitles();
-  const asks = (category: Category) => ({
+  useTitleUpdates();
+  const enabledFor = (category: Category) => ({
     enabled: query !== '' && (tab === 'all' || tab === category),
   });
 
-  const asked = cutText(query, LONGEST_ASKED);
-  const chats = useQuery({ ...chatSearchQuery(ownerId, asked), ...asks('chats') });
-  const projects = useQuery({ ...allProjectsQuery, ...asks('projects') });
-  const files = useQuery({ ...workspaceFilesQuery, ...asks('files') });
-  const apps = useQuery({ ...myAppsQuery, ...asks('files') });
-  const skills = useQuery({ ...skillListQuery(ownerId), ...asks('customize') });
-  const connectors = useQuery({ ...connectorListQuery(ownerId), ...asks('customize') });
-  const friends = useQuery({ ...friendsQuery(ownerId), ...asks('friends') });
-  const routines = useQuery({ ...routinesQuery(language), ...asks('routines') });
+  const shortQuery = cutText(query, MAX_QUERY_LENGTH);
+  const chats = useQuery({ ...chatSearchQuery(ownerId, shortQuery), ...enabledFor('chats') });
+  const projects = useQuery({ ...allProjectsQuery, ...enabledFor('projects') });
+  const files = useQuery({ ...workspaceFilesQuery, ...enabledFor('files') });
+  const apps = useQuery({ ...myAppsQuery, ...enabledFor('files') });
+  const skills = useQuery({ ...skillListQuery(ownerId), ...enabledFor('customize') });
+  const connectors = useQuery({ ...connectorListQuery(ownerId), ...enabledFor('customize') });
+  const friends = useQuery({ ...friendsQuery(ownerId), ...enabledFor('friends') });
+  const routines = useQuery({ ...routinesQuery(language), ...enabledFor('routines') });
   const foundSkills = useQuery({
-    ...skillSearchQuery(ownerId, asked),
-    enabled: asks('customize').enabled && query.length >= SKILL_SEARCH_FROM,
+    ...skillSearchQuery(ownerId, shortQuery),
+    enabled: enabledFor('customize').enabled && query.length >= MIN_SKILL_QUERY_LENGTH,
   });
 
   const lists = {
@@ -122,7 +123,7 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
     files: useMemo(() => rankTexts(lists.files, words), [lists.files, words]),
     customize: useMemo(
       () =>
-        rankCustomizing(
+        rankCustomizeHits(
           { connectors: lists.connectors, skills: lists.skills, foundSkills: lists.foundSkills },
           words,
         ),

@@ -4,7 +4,7 @@ import { useModelKeys } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { pushPage } from '@/navigation/openRoutes';
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { voiceCallSupported } from '@/platform/sound/callSound';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -25,7 +25,7 @@ export function FeaturesCard({ userId, first }: { userId: string; first: boolean
     modelKeys: modelKeysCopy(i18n.language).title,
     operations: useCopy(ADMIN_COPY).title,
   };
-  useFreshOnFocus(adminCapabilitiesQuery(userId).queryKey);
+  useRefetchOnFocus(adminCapabilitiesQuery(userId).queryKey);
   const { enabled, query } = useModelKeys();
   const rows = featureRows({
     calls: voiceCallSupported(),

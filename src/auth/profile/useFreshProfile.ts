@@ -1,5 +1,5 @@
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 
 export const ownProfileKey = (userId: string) => ['own-profile', userId] as const;
 
-export const useFreshProfile = (userId: string) => useFreshOnFocus(ownProfileKey(userId));
+export const useFreshProfile = (userId: string) => useRefetchOnFocus(ownProfileKey(userId));

@@ -2,7 +2,7 @@ import { Redirect, useLocalSearchParams, useRouter } from 'expo-router';
 import { ScrollView, View } from 'react-native';
 import type { User } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -43,7 +43,7 @@ export function SecurityForm({ kind, user }: { kind: SecurityKind; user: User })
   const { t } = useTranslation();
   const { updateAccountDetails } = useAuth();
   const router = useRouter();
-  const leave = useLeaveTo(() => router.replace('/account-security'));
+  const leave = useGoBackOr(() => router.replace('/account-security'));
   const toast = useToast();
   const { record, status, reload } = useAccountSecurity(ownerId);
 

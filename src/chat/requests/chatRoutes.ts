@@ -2,7 +2,13 @@ import { router } from 'expo-router';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
-import { asHref, openAppSection, pushPage, type RouteParams, wouldLosePage } from '@/navigation/openRoutes';
+import {
+  asHref,
+  openAppSection,
+  pushPage,
+  type RouteParams,
+  wouldRemoveCurrentPage,
+} from '@/navigation/openRoutes';
 
 /** A chat that is deleted if nothing is said in it. The draft key distinguishes two new chats. */
 export function newTemporaryChatRoute(draftKey = newDraftKey()) {
@@ -33,7 +39,7 @@ export const openNewChatWith = (params: RouteParams) =>
 
 /** In browsers, opens above a page that would otherwise vanish from the history. */
 export function openNewChatAbout(params: RouteParams) {
-  if (!wouldLosePage()) return openNewChatWith(params);
+  if (!wouldRemoveCurrentPage()) return openNewChatWith(params);
   const { pathname, params: defaults } = newTemporaryChatRoute();
   pushPage({ pathname, params: { ...defaults, ...params } });
 }

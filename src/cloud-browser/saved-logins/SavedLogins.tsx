@@ -7,7 +7,7 @@ import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { textOf } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
-import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
+import { useGoBackOnceOr } from '@/navigation/useGoBackOr';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -61,7 +61,7 @@ export function SavedPage(props: SavedPageProps) {
   const { t } = useTranslation();
   const { logins, autofillData, part, isEnabled, autofill, login, item, isGone } = useSaved(props);
   const router = useRouter();
-  const leave = useLeaveOnceTo(() => router.replace(asHref('/saved-logins')));
+  const leave = useGoBackOnceOr(() => router.replace(asHref('/saved-logins')));
   useEffect(() => {
     if (isGone) leave();
   }, [isGone, leave]);

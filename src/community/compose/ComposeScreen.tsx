@@ -7,7 +7,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { fill, useCommunityStrings } from '@/community/texts/communityStrings';
 import { asHref } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { ErrorLine, HeaderError } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -63,7 +63,7 @@ function Compose({ ownerId, linkedAttachment }: ComposeProps) {
     busy: !isPublished && isPublishing,
   });
 
-  const close = useLeaveTo(() =>
+  const close = useGoBackOr(() =>
     router.replace(asHref({ pathname: '/contacts', params: { tab: 'community' } })),
   );
   const latestClose = useRef(close);

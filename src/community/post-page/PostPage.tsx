@@ -10,7 +10,7 @@ import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { Touchable } from '@/ui/controls/Touchable';
 import { IconButton } from '@/ui/header/IconButton';
 import { PageHeading } from '@/ui/header/PageHeading';
@@ -74,7 +74,7 @@ function PostPage({ user, postId, startsWriting }: PostPageProps) {
     onAnswer: (comment) => afterSheetClose(() => startWriting(comment)),
     onRemove: (comment) => void comments.remove(comment),
   });
-  const leave = useLeaveTo(() =>
+  const leave = useGoBackOr(() =>
     router.replace(asHref({ pathname: '/contacts', params: { tab: 'community' } })),
   );
   const postMenu = usePostMenu({ onGone: leave });

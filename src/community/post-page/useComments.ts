@@ -7,7 +7,7 @@ import { pollEvery } from '@/cache/queryRetries';
 import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { keepReplyTo, keptReplyToId } from './commentDrafts';
@@ -37,7 +37,7 @@ export function useComments(ownerId: string, postId: string) {
   const toast = useToast();
   const query = postQuery(ownerId, postId);
   const page = useQuery({ ...query, ...(useIsFocused() && pollWhileVisible) });
-  useFreshOnFocus(query.queryKey);
+  useRefetchOnFocus(query.queryKey);
   const [commentActions] = useState(() => createPostComments(queryClient, ownerId, postId));
   const { replyTo, setReplyTo } = useReplyTo(postId, page.data?.comments);
   const { busy: isSending, run } = useOneAtATime();

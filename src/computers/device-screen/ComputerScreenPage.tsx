@@ -4,7 +4,7 @@ import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { textOf } from '@/lib/readers';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { recentComputerReading } from '../computerLists';
 import { computerStateQuery } from '../computerQueries';
 import { sharedComputerApp } from '../computerRoutes';
@@ -48,7 +48,7 @@ type DeviceScreenProps = Computer & { userId: string; conversationId: string };
 function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenProps) {
   const { t } = useTranslation();
   const { notLinked } = useComputersCopy();
-  const back = useLeaveTo(() => openAppSection('/(tabs)/computer'));
+  const back = useGoBackOr(() => openAppSection('/(tabs)/computer'));
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     ...computerStateQuery(userId),
     enabled: useViewerVisible(),
@@ -93,7 +93,7 @@ type SharedDeviceScreenProps = Computer & { conversationId: string };
 function SharedDeviceScreen({ deviceId, name, conversationId }: SharedDeviceScreenProps) {
   const { t } = useTranslation();
   const router = useRouter();
-  const back = useLeaveTo(() =>
+  const back = useGoBackOr(() =>
     router.replace(asHref({ pathname: '/chat/[id]', params: { id: conversationId } })),
   );
   const { data, error, isFetching, refetch } = useSharedComputers(conversationId, {

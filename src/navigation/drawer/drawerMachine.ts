@@ -3,10 +3,10 @@ import { createStore } from '@/lib/store';
 import {
   CLOSING,
   clampPosition,
+  latestEnd,
   type Motion,
   OPENING,
   opensAfterDrag,
-  safetyDelay,
   springTowards,
 } from './drawerMotion';
 
@@ -14,6 +14,7 @@ import {
 export type DrawerPort = {
   /** Starts from the drawer's current position. `onEnd` is called only if the animation wasn't interrupted. */
   start(target: 0 | 1, motion: Motion, onEnd: () => void): void;
+  /** Returns where the drawer has stopped. */
   stop(): number;
   set(position: number): void;
 };
@@ -31,6 +32,7 @@ export type DrawerState = {
   animating: boolean;
   /** The window is wide enough to show the drawer as a fixed sidebar. */
   dockable: boolean;
+  /** The user has hidden the sidebar. */
   hidden: boolean;
 };
 
@@ -38,36 +40,37 @@ const AT_REST = { open: false, dragging: false, animating: false } as const;
 
 export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings) {
   const store = createStore<DrawerState>({ ...AT_REST, dockable: false, hidden: false });
+  /** The closed drawer begins to appear. */
   const revealed = createEvent();
-  let safety: ReturnType<typeof setTimeout> | undefined;
+  let endTimer: ReturnType<typeof setTimeout> | undefined;
   /** Number of the newest animation or drag. The ends of older animations are ignored. */
-  let newest = 0;
+  let newestId = 0;
   let drag = { from: 0, wasOpen: false };
   let closedByBackAt = Number.NEGATIVE_INFINITY;
 
-  const change = (part: Partial<DrawerState>) => store.set({ ...store.get(), ...part });
+  const update = (part: Partial<DrawerState>) => store.set({ ...store.get(), ...part });
 
-  function halt() {
-    newest += 1;
-    clearTimeout(safety);
+  function stopAnimation() {
+    newestId += 1;
+    clearTimeout(endTimer);
     return clampPosition(port.stop());
   }
 
   function animate(target: 0 | 1, motion: Motion) {
-    const mine = ++newest;
+    const id = ++newestId;
     const settle = () => {
-      if (mine !== newest) return;
-      halt();
+      if (id !== newestId) return;
+      stopAnimation();
       port.set(target);
-      change({ animating: false });
+      update({ animating: false });
     };
-    clearTimeout(safety);
-    safety = setTimeout(settle, safetyDelay(motion));
-    change({ open: target === 1, dragging: false, animating: true });
+    clearTimeout(endTimer);
+    endTimer = setTimeout(settle, latestEnd(motion));
+    update({ open: target === 1, dragging: false, animating: true });
     port.start(target, motion, settle);
   }
 
-  function reveal() {
+  function emitReveal() {
     if (!store.get().open) revealed.emit();
   }
 
@@ -77,12 +80,12 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
   function open() {
     const { dockable, hidden, open: wasOpen } = store.get();
     if (dockable) {
-      if (hidden) change({ hidden: false });
+      if (hidden) update({ hidden: false });
       return;
     }
     surroundings.dismissKeyboard();
     if (!wasOpen) {
-      reveal();
+      emitReveal();
       surroundings.vibrate();
     }
     animate(1, OPENING);
@@ -102,25 +105,26 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       close();
     },
     closedByBackWithin: (ms: number) => surroundings.now() - closedByBackAt < ms,
+    /** The button in the header, which hides or shows a fixed sidebar. */
     press() {
       const { dockable, hidden } = store.get();
-      if (dockable) change({ hidden: !hidden });
+      if (dockable) update({ hidden: !hidden });
       else open();
     },
     setDockable(dockable: boolean) {
       if (dockable === store.get().dockable) return;
-      halt();
+      stopAnimation();
       port.set(0);
-      change(dockable ? { ...AT_REST, dockable } : { dockable });
+      update(dockable ? { ...AT_REST, dockable } : { dockable });
     },
-    /** `takenAt` is the drawer's position when the drag began; the UI thread may have moved the drawer since. */
-    beginDrag(takenAt?: number) {
+    /** `startPosition` is the drawer's position when the drag began; the UI thread may have moved the drawer since. */
+    beginDrag(startPosition?: number) {
       if (store.get().dockable) return;
       surroundings.dismissKeyboard();
-      reveal();
-      const position = halt();
-      drag = { from: takenAt ?? position, wasOpen: store.get().open };
-      change({ dragging: true, animating: false });
+      emitReveal();
+      const position = stopAnimation();
+      drag = { from: startPosition ?? position, wasOpen: store.get().open };
+      update({ dragging: true, animating: false });
     },
     drag(translation: number) {
       if (store.get().dragging) port.set(positionAfter(translation));
@@ -132,7 +136,7 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       const target = opens ? 1 : 0;
       if (opens && !drag.wasOpen) surroundings.vibrate();
       port.set(position);
-      if (position === target) change({ open: opens, dragging: false });
+      if (position === target) update({ open: opens, dragging: false });
       else animate(target, springTowards(target, velocity, surroundings.width()));
     },
     cancelDrag() {

@@ -2,8 +2,11 @@ import { clamp } from '@/lib/clamp';
 
 const MAX_WIDTH = 340;
 const WINDOW_SHARE = 0.82;
+/** A faster drag opens or closes the drawer wherever it ends, in points per second. */
 const FLING_VELOCITY = 400;
+/** A slow drag opens the drawer if more than this part is visible. */
 const OPEN_FRACTION = 0.42;
+/** In drawer widths per second. */
 const MAX_START_VELOCITY = 4;
 
 export type Motion =
@@ -16,7 +19,8 @@ export const CLOSING: Motion = { kind: 'timing', duration: 200, easing: 'in' };
 
 export const SETTLE_SPRING = { damping: 26, stiffness: 240, mass: 0.9 };
 
-export const safetyDelay = (motion: Motion) => (motion.kind === 'spring' ? 1000 : motion.duration + 600);
+/** After this many milliseconds, an animation counts as ended even if it hasn't reported its end. */
+export const latestEnd = (motion: Motion) => (motion.kind === 'spring' ? 1000 : motion.duration + 600);
 
 export const widthOfDrawer = (windowWidth: number) =>
   Math.round(Math.min(MAX_WIDTH, windowWidth * WINDOW_SHARE));
@@ -30,7 +34,7 @@ export function opensAfterDrag(position: number, velocity: number): boolean {
 }
 
 export function springTowards(target: 0 | 1, velocity: number, width: number): Motion {
-  const widths = Number.isFinite(velocity) ? velocity / width : 0;
-  const towards = target === 1 ? Math.max(0, widths) : Math.min(0, widths);
+  const widthsPerSecond = Number.isFinite(velocity) ? velocity / width : 0;
+  const towards = target === 1 ? Math.max(0, widthsPerSecond) : Math.min(0, widthsPerSecond);
   return { kind: 'spring', velocity: clamp(towards, -MAX_START_VELOCITY, MAX_START_VELOCITY) };
 }

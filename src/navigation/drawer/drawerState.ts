@@ -33,14 +33,15 @@ export const closeDrawer = drawer.close;
 export const closeDrawerFromBack = drawer.closeFromBack;
 export const drawerClosedByBackWithin = drawer.closedByBackWithin;
 
-let opensWithNextPage = false;
-export const openDrawerWithNextPage = () => {
-  opensWithNextPage = true;
+let isOpeningRequested = false;
+/** Opens the drawer as soon as the next page is on screen. */
+export const openDrawerAfterNavigation = () => {
+  isOpeningRequested = true;
 };
 export function takeOpenDrawerRequest(): boolean {
-  const wanted = opensWithNextPage;
-  opensWithNextPage = false;
-  return wanted;
+  const isRequested = isOpeningRequested;
+  isOpeningRequested = false;
+  return isRequested;
 }
 
 export const isDrawerOpen = () => drawer.store.get().open;

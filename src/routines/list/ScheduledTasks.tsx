@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { ListPage } from '@/ui/pages/ListPage';
 import { RoutineSheet } from '../sheet/RoutineSheet';
@@ -19,7 +19,7 @@ export function ScheduledTasks() {
   const { setParams } = useNavigation<{ setParams(params: { taskId: string }): void }>();
   const [isCreating, setCreating] = useState(false);
   const create = () => setCreating(true);
-  const back = useLeaveTo(openRoutinesTab);
+  const back = useGoBackOr(openRoutinesTab);
   return (
     <ListPage>
       <ScreenHeader

@@ -2,7 +2,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { openNewChatWith } from '@/chat/requests/chatRoutes';
 import { useTranslation } from '@/i18n/translation';
-import { openDrawerWithNextPage } from '@/navigation/drawer/drawerState';
+import { openDrawerAfterNavigation } from '@/navigation/drawer/drawerState';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
@@ -91,7 +91,7 @@ function ImportCard({ record, busy, onCommit }: ImportCardProps) {
   const isDone = state === 'completed' || state === 'partial';
   const lineStyle = [styles.line, { color: colors.text }];
   const showChats = () => {
-    openDrawerWithNextPage();
+    openDrawerAfterNavigation();
     openNewChatWith({ focus: '' });
   };
   return (

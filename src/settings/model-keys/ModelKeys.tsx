@@ -13,7 +13,7 @@ import { type ModelKey, useModelKeys } from '@/conversations/model-keys/useModel
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { asHref, pushPage } from '@/navigation/openRoutes';
-import { useLeaveOnceTo } from '@/navigation/useLeaveTo';
+import { useGoBackOnceOr } from '@/navigation/useGoBackOr';
 import { ModelBrand } from '@/render/steps/brands/ModelBrand';
 import { PageHeading } from '@/ui/header/PageHeading';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
@@ -51,7 +51,7 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
   const copy = modelKeysCopy(i18n.language);
   const { isOffered: offered, enabled, items, query } = useModelKeys();
   const router = useRouter();
-  const leave = useLeaveOnceTo(() => router.replace(LIST_PAGE));
+  const leave = useGoBackOnceOr(() => router.replace(LIST_PAGE));
   const newProvider = /^add-([a-z]+)$/.exec(keyId)?.[1];
   const provider = byokProvider(newProvider);
   const modelKey = newProvider ? undefined : items.find(({ id }) => id === keyId);

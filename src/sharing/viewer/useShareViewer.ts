@@ -2,7 +2,7 @@ import { useFocusEffect, useRouter } from 'expo-router';
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { pushPage } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { type ShareViewerLink, shareViewerHref } from '@/render/links/shareViewerLinks';
 import { createShareViewer, type ShareCalls } from './shareViewer';
 
@@ -37,7 +37,7 @@ export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<It
     viewer,
     /** False if the user has gone to another page, above which no file may open. */
     isInFront: useCallback(() => isFocused.current && !viewer.isClosed(), [viewer]),
-    leave: useLeaveTo(() => router.replace('/')),
+    leave: useGoBackOr(() => router.replace('/')),
     signIn: () => pushPage({ pathname: '/login', params: { returnTo: shareViewerHref(link) } }),
   };
 }

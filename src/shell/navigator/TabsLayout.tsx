@@ -3,7 +3,7 @@ import { Tabs } from 'expo-router/js-tabs';
 import { useCallback, useEffect } from 'react';
 import { Platform } from 'react-native';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { noteMainArea } from '@/navigation/openRoutes';
+import { setTabsPosition } from '@/navigation/openRoutes';
 import { isNotificationConversationVisible } from '@/navigation/visibleConversations';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BuildTracker } from '@/work/builds/BuildTracker';
@@ -37,11 +37,11 @@ const SECTIONS: readonly Section[] = [
 function ReportMainArea() {
   useFocusEffect(
     useCallback(() => {
-      noteMainArea('front');
-      return () => noteMainArea('behind');
+      setTabsPosition('front');
+      return () => setTabsPosition('behind');
     }, []),
   );
-  useEffect(() => () => noteMainArea('none'), []);
+  useEffect(() => () => setTabsPosition('none'), []);
   return null;
 }
 

@@ -10,7 +10,7 @@ import { connectorName, connectorTagline } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { hasLoadFailed } from '@/lib/queryStatus';
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { DetailHeader } from '@/skills/DetailHeader';
 import { FailureBar } from '@/skills/FailureBar';
 import { type ConnectorPlatform, connectorDetailKey } from '@/skills/records/connectorRecords';
@@ -59,7 +59,7 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
   const query = useQuery({ ...connectorQuery(ownerId, id), enabled: id !== '' });
   const { data: connector, error, isFetching, refetch } = query;
   const gone = isNotFound(error);
-  useFreshOnFocus(connectorDetailKey(ownerId, id));
+  useRefetchOnFocus(connectorDetailKey(ownerId, id));
   const preferences = useConnectorPreferences(ownerId);
   return (
     <View

@@ -5,7 +5,7 @@ import type { Skill } from '@/api/endpoints/work/skills';
 import { skillName } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { DetailHeader } from '@/skills/DetailHeader';
 import { FailureBar } from '@/skills/FailureBar';
 import { cacheSavedSkill, deleteOwnSkill } from '@/skills/records/ownSkills';
@@ -29,7 +29,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
   const [open, setOpen] = useState<'editor' | 'deletion' | null>(null);
   const { busy, error, attempt } = useAttempt(() => t('skills.deleteFailed'));
   const close = () => setOpen(null);
-  const leave = useLeaveTo(() => openAppSection('/(tabs)/skills'));
+  const leave = useGoBackOr(() => openAppSection('/(tabs)/skills'));
 
   const remove = async (skillId: string) => {
     if (await attempt(() => deleteOwnSkill(client, ownerId, skillId))) leave();

@@ -2,7 +2,7 @@ import { useLocalSearchParams } from 'expo-router';
 import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { SignedInPage } from '@/auth/SignedInPage';
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { skillQuery } from '@/skills/skillQueries';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SkillDetail } from './SkillDetail';
@@ -19,7 +19,7 @@ export function SkillScreen() {
 function OwnedSkillPage({ skillId, ownerId }: { skillId: string; ownerId: string }) {
   const { colors } = useTheme();
   const { top, left, right } = useSafeAreaInsets();
-  useFreshOnFocus(skillQuery(ownerId, skillId).queryKey);
+  useRefetchOnFocus(skillQuery(ownerId, skillId).queryKey);
   const insets = { paddingTop: top, paddingLeft: left, paddingRight: right };
   return (
     <View style={[styles.fill, { backgroundColor: colors.bg }, insets]}>

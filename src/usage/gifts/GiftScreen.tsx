@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { GiftForm } from './GiftForm';
@@ -30,7 +30,7 @@ function GiftScreen({ ownerId, gift, room }: GiftScreenProps) {
   const { t } = useTranslation();
   const query = useQuery(giftsQuery(ownerId));
   const { data, isFetching, refetch } = query;
-  useFreshOnFocus(giftsQuery(ownerId).queryKey);
+  useRefetchOnFocus(giftsQuery(ownerId).queryKey);
   const shownGift = data?.gifts?.find(({ id }) => id === gift);
   // The gift may be newer than the cached list.
   const isStillLoading = !data || (gift && !shownGift && isFetching);

@@ -7,7 +7,7 @@ import { useNextPage } from '@/cache/useNextPage';
 import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { EmptyNote } from '@/ui/pages/EmptyNote';
@@ -35,7 +35,7 @@ export function CreditsDetail({ ownerId }: { ownerId: string }) {
     initialPageParam: 0,
     getNextPageParam: ({ next_offset }) => next_offset ?? undefined,
   });
-  useFreshOnFocus(queryKey);
+  useRefetchOnFocus(queryKey);
 
   const { data, isPending, isFetching, isFetchNextPageError, isFetchingNextPage, hasNextPage } = history;
   const items = useMemo(() => uniqueItems(data?.pages ?? []), [data]);

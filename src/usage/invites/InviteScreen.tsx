@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { groupedCount } from '@/i18n/numbers';
 import { useTranslation } from '@/i18n/translation';
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { EmptyNote } from '@/ui/pages/EmptyNote';
@@ -34,7 +34,7 @@ export function InviteScreen() {
 
 function Invites({ ownerId }: { ownerId: string }) {
   const query = useQuery(referralQuery(ownerId));
-  useFreshOnFocus(referralQuery(ownerId).queryKey);
+  useRefetchOnFocus(referralQuery(ownerId).queryKey);
   return (
     <ScrollView contentContainerStyle={settingsLayout.body}>
       {query.data ? (

@@ -4,7 +4,7 @@ import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useCopy } from '@/i18n/useCopy';
 import { asHref } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ADMIN_COPY } from './adminCopy';
@@ -18,7 +18,7 @@ export function AdminFrame({ onBack, children }: AdminFrameProps) {
   const { ui } = useTheme();
   const { title } = useCopy(ADMIN_COPY);
   const router = useRouter();
-  const leave = useLeaveTo(() => router.replace(asHref('/(tabs)/settings')));
+  const leave = useGoBackOr(() => router.replace(asHref('/(tabs)/settings')));
   const { top, right, bottom, left } = useSafeAreaInsets();
   const insets = { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left };
   return (

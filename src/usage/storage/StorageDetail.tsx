@@ -10,7 +10,7 @@ import { formatBytes } from '@/files/fileSize';
 import { myAppsQuery } from '@/files/myApps';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
-import { useFreshOnFocus } from '@/navigation/useFreshOnFocus';
+import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { longPressAsync } from '@/platform/screen/haptics';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ChipTabs } from '@/ui/controls/Tabs';
@@ -44,7 +44,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const storage = useQuery(storageUsageQuery(ownerId));
-  useFreshOnFocus(storageUsageQuery(ownerId).queryKey);
+  useRefetchOnFocus(storageUsageQuery(ownerId).queryKey);
   const [tab, setTab] = useState<StorageTab>('files');
   const apps = useQuery({ ...myAppsQuery, staleTime: APPS_FRESH_MS, enabled: tab === 'apps' });
   const appsById = useMemo(() => new Map(apps.data?.map((app) => [app.id, app])), [apps.data]);

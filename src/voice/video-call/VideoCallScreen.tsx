@@ -8,7 +8,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { parseUrl } from '@/lib/parseUrl';
 import { encodeUriPart } from '@/lib/uriPart';
 import { asHref } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
@@ -47,7 +47,7 @@ function VideoCall({ conversationId, callKey }: VideoCallProps) {
   const endTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useKeepAwakeWhile(true);
 
-  const leave = useLeaveTo(() =>
+  const leave = useGoBackOr(() =>
     router.replace(asHref(conversationId ? `/chat/${encodeUriPart(conversationId)}` : '/')),
   );
 

@@ -1,7 +1,7 @@
 import { useRouter } from 'expo-router';
 import { useRef } from 'react';
 import { openAppSection } from '@/navigation/openRoutes';
-import { useLeaveTo } from '@/navigation/useLeaveTo';
+import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { turnUprightBeforeLeaving } from '@/ui/orientation/orientationPolicy';
 
 /** Further taps on the back button are ignored while the screen closes. */
@@ -10,7 +10,7 @@ const IGNORE_TAPS_MS = 2000;
 export function useLeaveRunner(isSignedIn: boolean): () => void {
   const router = useRouter();
   const isLeaving = useRef(false);
-  const leave = useLeaveTo(() => (isSignedIn ? openAppSection('/(tabs)/apps') : router.replace('/')));
+  const leave = useGoBackOr(() => (isSignedIn ? openAppSection('/(tabs)/apps') : router.replace('/')));
   return () => {
     if (isLeaving.current) return;
     isLeaving.current = true;

@@ -20,27 +20,30 @@ import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 /** Returns the first question that came up during the call. Older and dismissed ones are answered in the chat. */
 function useNewAsk(askKeys: readonly string[]) {
   // If the call was already running when this chat opened, the question may have come up during the call.
-  const [known, setKnown] = useState(() => (sharedVoiceCall().state === 'connecting' ? askKeys : []));
-  const askKey = askKeys.find((key) => !known.includes(key)) ?? '';
-  return { askKey, onClose: () => setKnown([...known, askKey]) };
+  const [closedKeys, setClosedKeys] = useState(() =>
+    sharedVoiceCall().state === 'connecting' ? askKeys : [],
+  );
+  const askKey = askKeys.find((key) => !closedKeys.includes(key)) ?? '';
+  return { askKey, onClose: () => setClosedKeys([...closedKeys, askKey]) };
 }
 
-type AboveCallProps = {
-  isCovered: boolean;
+type DialogAboveCallProps = {
+  isCallFull: boolean;
   askKey: string;
   onClose: () => void;
   label?: string;
   children: ReactNode;
 };
 
-function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallProps) {
+/** Covers a full-screen call with a request. While the dialog closes, it keeps its content. */
+function DialogAboveCall({ isCallFull, askKey, onClose, label, children }: DialogAboveCallProps) {
   const frame = useSheetFrame();
   const isNew = askKey !== '';
   const last = useRef({ askKey, label, children });
   if (isNew) last.current = { askKey, label, children };
   return (
     <DialogCard
-      visible={isCovered && isNew}
+      visible={isCallFull && isNew}
       label={last.current.label}
       frame={frame}
       needsAnswer
@@ -54,38 +57,40 @@ function AboveCall({ isCovered, askKey, onClose, label, children }: AboveCallPro
   );
 }
 
+/** A question of the assistant that came up during a call. */
 export function CallAsk({ isCovered }: { isCovered: boolean }) {
   const chat = useChat();
   const waiting = chat.chatRows.use(() => waitingAsk(chat));
   const askKey = useOpenAskKey(waiting?.ask, waiting?.replyId ?? '');
   const newAsk = useNewAsk(askKey ? [askKey] : []);
   return (
-    <AboveCall isCovered={isCovered} {...newAsk} label={plainWords(waiting?.ask.question ?? '')}>
+    <DialogAboveCall isCallFull={isCovered} {...newAsk} label={plainWords(waiting?.ask.question ?? '')}>
       {waiting && (
         <AssistantWordsFrame>
           <OpenAskForm key={askKey} ask={waiting.ask} askKey={askKey} bare />
         </AssistantWordsFrame>
       )}
-    </AboveCall>
+    </DialogAboveCall>
   );
 }
 
-export function CallPageRequest({ isCovered }: { isCovered: boolean }) {
+/** A sign-in in the assistant's browser that came up during a call. */
+export function CallSignInRequest({ isCovered }: { isCovered: boolean }) {
   const chat = useChat();
-  const ofGuest = chat.memberRole.use(isGuestRole);
+  const isGuest = chat.memberRole.use(isGuestRole);
   const notes = useBrowserLogins(chat.conversationId.use());
-  const pending = ofGuest ? [] : notes.filter(({ status }) => status === 'pending');
+  const pending = isGuest ? [] : notes.filter(({ status }) => status === 'pending');
   const newAsk = useNewAsk(pending.map((one) => one.request_id));
   const note = pending.find((one) => one.request_id === newAsk.askKey);
   return (
-    <AboveCall isCovered={isCovered} {...newAsk}>
+    <DialogAboveCall isCallFull={isCovered} {...newAsk}>
       <AskedBy />
       {note && (
         <HasFrameContext value={false}>
           <BrowserSignInCard card={note} onAnswered={(...answer) => answerBrowserSignIn(chat, ...answer)} />
         </HasFrameContext>
       )}
-    </AboveCall>
+    </DialogAboveCall>
   );
 }
 

@@ -11,9 +11,10 @@ import { useSharedVoiceCall } from '@/voice/call/session/sharedCall';
 import { VoiceCallCamera } from '@/voice/call/VoiceCallCamera';
 import { VoiceCallElsewhere } from '@/voice/call/VoiceCallElsewhere';
 import { VoiceCallToolbar } from '@/voice/call/VoiceCallToolbar';
-import { CallAsk, CallPageRequest } from './CallAsk';
+import { CallAsk, CallSignInRequest } from './CallAsk';
 import { StopButton } from './StopButton';
 
+/** Leads to the chat in which a call is running. */
 export function CallElsewhere() {
   const chat = useChat();
   return useCallPlace(chat) === 'elsewhere' && <VoiceCallElsewhere onOpen={() => openVoiceCallChat(chat)} />;
@@ -32,6 +33,7 @@ function useCallSwitches() {
   };
 }
 
+/** Replaces the composer's buttons while a call is minimized. */
 export function CallToolbar() {
   const chat = useChat();
   const canSend = chat.draft.use(({ text }) => text.trim() !== '');
@@ -48,7 +50,7 @@ export function CallToolbar() {
       camera={isConnected ? camera : undefined}
       screen={isConnected ? screen : undefined}
       onExpand={expand}
-      stopButton={isLive && <StopButton aside />}
+      stopButton={isLive && <StopButton isSecondary />}
     />
   );
 }
@@ -99,7 +101,7 @@ export function FullCall() {
         onStop={isLive && !isStopping ? () => void stop(chat) : undefined}
       />
       {isHere && <CallAsk isCovered={isShown} />}
-      {isHere && <CallPageRequest isCovered={isShown} />}
+      {isHere && <CallSignInRequest isCovered={isShown} />}
     </>
   );
 }

@@ -13,32 +13,32 @@ const MAX_HEIGHT = 252;
 export function ChatAtMenu() {
   const chat = useChat();
   const isGuest = chat.memberRole.use(isGuestRole);
-  const amongBots = chat.record.use(isBotChat);
+  const isWithBots = chat.record.use(isBotChat);
   const isPicking = chat.composerPage.use((page) => page === 'skills' || page === 'connectors');
-  const isTaking = chat.takePhase.use((phase) => phase !== 'idle');
-  const speaks = useCallPlace(chat) === 'here' || isTaking;
+  const isRecording = chat.takePhase.use((phase) => phase !== 'idle');
+  const isSpeaking = useCallPlace(chat) === 'here' || isRecording;
   // Empty without an "@", so that typing doesn't redraw the menu.
   const text = chat.draft.use(({ text: typed }) => (/[@＠]/.test(typed) ? typed : ''));
   const caret = chat.composerCaret.use((at) => (text ? at : null));
   const scenario = chat.draft.use((draft) => draft.scenario);
   const connectors = chat.draft.use((draft) => draft.mentionChips);
   const skill = chat.draft.use((draft) => draft.skill?.id);
-  const open = useAtMenu({
+  const openMenu = useAtMenu({
     text,
     caret,
-    enabled: !isGuest && !amongBots && !isPicking && !speaks,
+    enabled: !isGuest && !isWithBots && !isPicking && !isSpeaking,
     selectedScenario: scenario,
     selectedConnectorIds: connectors.map(({ id }) => id),
     selectedSkillId: skill,
   });
-  const { activeKey, onKeyPress } = useAtMenuKeys(open, (item) => selectAtItem(chat, item));
+  const { activeKey, onKeyPress } = useAtMenuKeys(openMenu, (item) => selectAtItem(chat, item));
   useLayoutEffect(() => {
-    chat.atMenuKeys = open ? onKeyPress : undefined;
+    chat.atMenuKeys = openMenu ? onKeyPress : undefined;
   });
   return (
-    open && (
+    openMenu && (
       <ComposerAtMenu
-        menu={open.menu}
+        menu={openMenu.menu}
         maxHeight={MAX_HEIGHT}
         activeKey={activeKey}
         onSelect={(item) => selectAtItem(chat, item)}

@@ -10,8 +10,10 @@ export function ChatModelPicker() {
       compact
       model={model}
       reasoningEffort={effort}
-      onModeChange={(next, wanted) => changeSelection(chat, { model: next, effort: wanted })}
-      confirmsChange={(next, wanted) => switchConfirmKind(chat, { model: next, effort: wanted }) !== null}
+      onModeChange={(newModel, newEffort) => changeSelection(chat, { model: newModel, effort: newEffort })}
+      confirmsChange={(newModel, newEffort) =>
+        switchConfirmKind(chat, { model: newModel, effort: newEffort }) !== null
+      }
       onIgnite={() => chat.ignite.set(Date.now())}
     />
   );

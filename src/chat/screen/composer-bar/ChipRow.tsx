@@ -15,6 +15,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 const MARK_SIZE = 18;
 
+/** What was chosen for the next message: a scenario, a skill, bots and connectors. */
 export function ChipRow() {
   const chat = useChat();
   const { colors } = useTheme();

@@ -27,8 +27,8 @@ export const ComposerCard = memo(function ComposerCard() {
   const chat = useChat();
   const { colors, scheme } = useTheme();
   const styles = createChatLayoutStyles(colors);
-  const amongBots = chat.record.use(isBotChat);
-  const ultraOn = chat.selection.use(isUltra) && !amongBots;
+  const isWithBots = chat.record.use(isBotChat);
+  const ultraOn = chat.selection.use(isUltra) && !isWithBots;
   const ignite = chat.ignite.use();
   const { ring, listeners } = useFocusRing({});
   return (
@@ -46,13 +46,13 @@ const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInp
   const chat = useChat();
   const styles = createChatLayoutStyles(useTheme().colors);
   const isInCall = useCallPlace(chat) === 'here';
-  const speaks = chat.takePhase.use((phase) => phase !== 'idle');
+  const isRecording = chat.takePhase.use((phase) => phase !== 'idle');
   return (
     <>
       <AboveInput />
       <View style={styles.assistantComposerBody}>
         <View style={styles.composerFrame}>
-          <ComposerDraftBody hidden={speaks}>
+          <ComposerDraftBody hidden={isRecording}>
             <CallPreview />
             <ComposerInput {...focus} />
             {isInCall ? <CallToolbar /> : <ComposerToolbar />}
@@ -75,12 +75,12 @@ function AboveInput() {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const quote = chat.draft.use((draft) => draft.replyTo);
-  const isBare = chat.draft.use((draft) => isEmpty({ ...draft, text: '', pendingApp: null }));
+  const hasNothingAbove = chat.draft.use((draft) => isEmpty({ ...draft, text: '', pendingApp: null }));
   const editedId = chat.draft.use((draft) => draft.edits);
   const isEditing = useWaitingMessages(chat).some(
     ({ id, status }) => id === editedId && status === 'editing',
   );
-  if (isBare && !isEditing) return null;
+  if (hasNothingAbove && !isEditing) return null;
   return (
     <View style={createChatLayoutStyles(colors).composerAbove}>
       {isEditing && (

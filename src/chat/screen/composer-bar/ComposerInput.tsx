@@ -34,7 +34,9 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   const { maxHeight, noteTyped } = useComposerRemeasure(text);
   const asksForFocus = chat.parameters.use(({ focus: asked }) => asked === '1');
   // The keyboard would cover a request that another screen has just sent here.
-  const isAsked = chat.parameters.use(({ sendNonce, fileAskNonce }) => Boolean(sendNonce || fileAskNonce));
+  const bringsRequest = chat.parameters.use(({ sendNonce, fileAskNonce }) =>
+    Boolean(sendNonce || fileAskNonce),
+  );
   const placeholder = usePlaceholder(true);
   const canExpand = text !== '' && height >= COMPOSER_EXPAND_AT;
   const setInput = useCallback(
@@ -47,16 +49,16 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   useEffect(() => {
     if (!asksForFocus) return;
     chat.surroundings.setParameters({ focus: '' });
-    if (isAsked) return;
+    if (bringsRequest) return;
     setTimeout(() => {
       // A dialog may have opened in the meantime: what the user types must not land in the chat below.
       if (!isModalOpen() && !updateIsShown()) chat.composerInput?.focus();
     }, FOCUS_AFTER_MS);
-  }, [chat, asksForFocus, isAsked]);
+  }, [chat, asksForFocus, bringsRequest]);
 
-  const look = createChatLayoutStyles(colors);
+  const layout = createChatLayoutStyles(colors);
   return (
-    <View style={look.composerFrame}>
+    <View style={layout.composerFrame}>
       <ComposerTextInput
         {...composerTypingProps}
         {...focus}
@@ -78,7 +80,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
         accessibilityLabel={placeholder}
         scrollEnabled={height >= COMPOSER_MAX_HEIGHT}
         style={[
-          look.assistantInput,
+          layout.assistantInput,
           { minHeight: COMPOSER_MIN_HEIGHT, maxHeight },
           canExpand && styles.besideExpand,
         ]}

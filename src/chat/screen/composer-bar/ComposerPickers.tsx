@@ -36,7 +36,7 @@ function AddSheet() {
   const isGuest = chat.memberRole.use(isGuestRole);
   const offers = useCallOffers();
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
-  const say = (text: string) => chat.surroundings.toast.show(text, 'error');
+  const showError = (text: string) => chat.surroundings.toast.show(text, 'error');
   return (
     <AddToChatSheet
       visible={visible}
@@ -46,8 +46,8 @@ function AddSheet() {
       maxSelected={CHAT_MAX_PHOTOS}
       onAdd={(file) => addPicked(chat, [file])}
       onRemove={(libraryId) => removeStagedAsset(chat, libraryId)}
-      onLimit={() => say(t('chat.tooMany', { max: CHAT_MAX_PHOTOS }))}
-      onError={() => say(t('chat.attachmentFailed'))}
+      onLimit={() => showError(t('chat.tooMany', { max: CHAT_MAX_PHOTOS }))}
+      onError={() => showError(t('chat.attachmentFailed'))}
       onCamera={() => onCamera(chat)}
       onAllPhotos={() => onAllPhotos(chat)}
       onFiles={() => onFiles(chat)}

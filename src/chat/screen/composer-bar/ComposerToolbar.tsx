@@ -20,20 +20,20 @@ export function ComposerToolbar() {
   const { t } = useTranslation();
   const copy = useCopy(DICTATION_COPY);
   const { colors } = useTheme();
-  const amongBots = chat.record.use(isBotChat);
+  const isWithBots = chat.record.use(isBotChat);
   const isRetaking = chat.retakeBusy.use();
-  const speechIsBusy = useProcessing(chat) || isRetaking;
+  const isMicDisabled = useProcessing(chat) || isRetaking;
   return (
     <View {...keepsFocusWithMouse} style={createChatLayoutStyles(colors).assistantComposerToolbar}>
       <ComposerAddButton
         accessibilityLabel={t('chat.addAttachmentA11y')}
         onPress={() => openAddSheet(chat)}
       />
-      {!amongBots && <ChatModelPicker />}
+      {!isWithBots && <ChatModelPicker />}
       <View style={styles.gap} />
       <ComposerMicButton
         accessibilityLabel={copy.input}
-        disabled={speechIsBusy}
+        disabled={isMicDisabled}
         onPressIn={primeVoiceCapture}
         onPress={() => beginVoiceTake(chat)}
       />

@@ -25,7 +25,7 @@ function OpenEditor({ page }: { page: Page }) {
   const text = chat.draft.use((draft) => draft.text);
   const hasFiles = chat.draft.use(({ files }) => files.length > 0);
   const hasContent = useHasContent(chat);
-  const awaited = chat.sendWaitsFor.use();
+  const waitsFor = chat.sendWaitsFor.use();
   const isRegenerating = chat.regenerating.use();
   const isBusy = useProcessing(chat) || isRegenerating;
   const isInCall = useCallPlace(chat) === 'here';
@@ -38,7 +38,7 @@ function OpenEditor({ page }: { page: Page }) {
       onChangeText={(typed) => applyTyped(chat, typed)}
       caret={chat.composerCaret.get()}
       onCaret={chat.composerCaret.set}
-      canSend={isInCall ? text.trim() !== '' : hasContent && !isBusy && !awaited}
+      canSend={isInCall ? text.trim() !== '' : hasContent && !isBusy && !waitsFor}
       onClose={() => {
         close();
         afterSheetClose(() => {

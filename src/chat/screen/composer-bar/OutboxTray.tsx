@@ -39,39 +39,39 @@ export function OutboxTray() {
       contentContainerStyle={styles.rows}
     >
       {shown.map((message) => (
-        <Waiting key={message.id} message={message} />
+        <TrayRow key={message.id} message={message} />
       ))}
     </ScrollView>
   );
 }
 
-const STATES = {
+const STATUS_TEXTS = {
   editing: 'chat.queueEditing',
   sending: 'chat.queueSending',
   unconfirmed: 'chat.queueUnconfirmed',
   failed: 'chat.queueFailed',
 } as const;
 
-function stateOf(message: OutboxRow, isOffline: boolean) {
+function statusText(message: OutboxRow, isOffline: boolean) {
   const { status, restoreBlocked } = message;
-  if (status !== 'queued') return STATES[status];
+  if (status !== 'queued') return STATUS_TEXTS[status];
   if (restoreBlocked) return 'chat.queuedNeedsEdit';
   return isOffline ? 'chat.queuedOffline' : null;
 }
 
-function Waiting({ message }: { message: OutboxRow }) {
+function TrayRow({ message }: { message: OutboxRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const isUnread = chat.historyQuery.use(({ error }) => isTemporaryFailure(error));
-  const isOffline = useCutOff() || isUnread;
+  const hasLoadFailed = chat.historyQuery.use(({ error }) => isTemporaryFailure(error));
+  const isOffline = useCutOff() || hasLoadFailed;
   const isGuest = chat.memberRole.use(isGuestRole);
   const { status, text, files } = message;
-  const state = stateOf(message, isOffline);
+  const state = statusText(message, isOffline);
   const isQueued = status === 'queued';
-  const isOnItsWay = status === 'sending' || status === 'editing';
+  const isSendingOrEditing = status === 'sending' || status === 'editing';
   // Sending a queued message at once stops the running reply, which guests may not do.
-  const canSend = !isOffline && !isOnItsWay && !(isGuest && isQueued);
+  const canSend = !isOffline && !isSendingOrEditing && !(isGuest && isQueued);
   const canChange = status !== 'sending';
   return (
     <View style={styles.row}>

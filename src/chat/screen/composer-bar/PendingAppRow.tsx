@@ -17,6 +17,7 @@ const COPY = inlineCopy({
   'zh-TW': { app: '小應用', improve: '改進這個小應用' },
 });
 
+/** The small app that the next message asks to improve. */
 export function PendingAppRow() {
   const chat = useChat();
   const { t } = useTranslation();

@@ -22,6 +22,7 @@ import { ComposerVoiceCallButton } from '@/voice/call/ComposerVoiceCallButton';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { StopButton } from './StopButton';
 
+/** One place for sending, stopping a reply, starting a call, and cancelling a message that waits. */
 export function SendArea() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -30,20 +31,20 @@ export function SendArea() {
   const hasContent = useHasContent(chat);
   const regenerating = chat.regenerating.use();
   const processing = useProcessing(chat);
-  const awaited = chat.sendWaitsFor.use();
+  const waitsFor = chat.sendWaitsFor.use();
   const mayOnlyRead = chat.memberRole.use((role) => role === 'viewer');
   const offers = useCallOffers();
 
-  if (processing) return <Busy label={t('chat.processingFiles')} />;
-  if (awaited) {
-    const label = t(awaited === 'chat' ? 'chat.waitChatReadyA11y' : 'chat.waitUploadsA11y');
-    return <Busy label={label} onPress={() => cancelSendWait(chat)} />;
+  if (processing) return <BusyButton label={t('chat.processingFiles')} />;
+  if (waitsFor) {
+    const label = t(waitsFor === 'chat' ? 'chat.waitChatReadyA11y' : 'chat.waitUploadsA11y');
+    return <BusyButton label={label} onPress={() => cancelSendWait(chat)} />;
   }
   if (canStop && !hasContent) return <StopButton />;
   if (!hasContent && offers.voice) return <CallButton offers={offers} />;
   return (
     <View style={styles.area}>
-      {canStop && <StopButton aside />}
+      {canStop && <StopButton isSecondary />}
       <ComposerSendButton
         accessibilityLabel={t('chat.sendA11y')}
         enabled={hasContent && !regenerating && !mayOnlyRead}
@@ -67,7 +68,7 @@ function CallButton({ offers }: { offers: CallOffers }) {
   );
 }
 
-function Busy({ label, onPress }: { label: string; onPress?: () => void }) {
+function BusyButton({ label, onPress }: { label: string; onPress?: () => void }) {
   const { colors } = useTheme();
   return (
     <Touchable

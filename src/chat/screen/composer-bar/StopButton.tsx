@@ -6,7 +6,8 @@ import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-export function StopButton({ aside = false }: { aside?: boolean }) {
+/** `isSecondary`: in grey, beside the send button. */
+export function StopButton({ isSecondary = false }: { isSecondary?: boolean }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
@@ -20,11 +21,11 @@ export function StopButton({ aside = false }: { aside?: boolean }) {
       onPress={() => void stop(chat)}
       style={[
         createChatLayoutStyles(colors).sendCircle,
-        aside && { backgroundColor: colors.surfaceAlt },
+        isSecondary && { backgroundColor: colors.surfaceAlt },
         stopping && styles.stopping,
       ]}
     >
-      <View style={[styles.square, { backgroundColor: aside ? colors.text : colors.bg }]} />
+      <View style={[styles.square, { backgroundColor: isSecondary ? colors.text : colors.bg }]} />
     </Touchable>
   );
 }

@@ -9,8 +9,8 @@ import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
-function nameOf({ model, effort }: ChatSelection, ofEffort: boolean, language: UiLanguage): string {
-  return ofEffort
+function nameOf({ model, effort }: ChatSelection, isEffort: boolean, language: UiLanguage): string {
+  return isEffort
     ? MODEL_PICKER_COPY[copyLang(language)].efforts[chatEffort(effort, model)]
     : modelMenuName(chatModel(model), language);
 }
@@ -21,13 +21,13 @@ export function SwitchConfirmation() {
   const language = useUiLanguage();
   const current = chat.selection.use();
   const pending = chat.pendingSwitch.use();
-  const [isFinal, setFinal] = useState(false);
+  const [neverAskAgain, setNeverAskAgain] = useState(false);
   useEffect(() => {
-    if (!pending) setFinal(false);
+    if (!pending) setNeverAskAgain(false);
   }, [pending]);
-  const asked = useRef({ from: current, to: pending });
-  if (pending) asked.current = { from: current, to: pending };
-  const { from, to } = asked.current;
+  const lastSwitch = useRef({ from: current, to: pending });
+  if (pending) lastSwitch.current = { from: current, to: pending };
+  const { from, to } = lastSwitch.current;
   if (!to) return null;
 
   const question = to.effortSwitch ? copy.effort : copy.model;
@@ -42,12 +42,12 @@ export function SwitchConfirmation() {
       )}
       check={{
         label: copy.ack,
-        checked: isFinal,
-        onChange: setFinal,
+        checked: neverAskAgain,
+        onChange: setNeverAskAgain,
       }}
       confirmLabel={question.confirm}
       onClose={() => chat.pendingSwitch.set(null)}
-      onConfirm={() => confirmModelSwitch(chat, to, isFinal)}
+      onConfirm={() => confirmModelSwitch(chat, to, neverAskAgain)}
     />
   );
 }

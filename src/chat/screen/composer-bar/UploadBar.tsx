@@ -7,6 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
+/** The progress of files that are uploaded after their message was sent. */
 export function UploadBar() {
   const chat = useChat();
   const { t } = useTranslation();
@@ -14,14 +15,14 @@ export function UploadBar() {
   const column = useColumn(READING_WIDTH);
   const progress = chat.processingFiles.use();
   if (progress === null) return null;
-  const isCounting = progress > 0 && progress < 100;
+  const hasPercentage = progress > 0 && progress < 100;
   return (
     <View style={[styles.bar, column]}>
       <View style={[styles.track, { backgroundColor: colors.surfaceAlt }]}>
         <View style={[styles.fill, { backgroundColor: colors.accent, width: `${progress || 100}%` }]} />
       </View>
       <Text accessibilityLiveRegion="polite" style={[styles.caption, { color: colors.textDim }]}>
-        {isCounting ? t('chat.uploadingProgress', { progress }) : t('chat.processingFiles')}
+        {hasPercentage ? t('chat.uploadingProgress', { progress }) : t('chat.processingFiles')}
       </Text>
     </View>
   );

@@ -11,12 +11,12 @@ export function usePlaceholder(withScenario = false): string {
   const { t } = useTranslation();
   const language = useUiLanguage();
   const scenario = chat.draft.use((draft) => draft.scenario);
-  const bot = chat.record.use((record) =>
+  const botName = chat.record.use((record) =>
     record && isBotChat(record) ? (record.bot?.name ?? record.title ?? '') : null,
   );
   const copy = useCopy(VOICE_COPY);
   const isInCall = useCallPlace(chat) === 'here';
   if (isInCall) return copy.typePlaceholder;
-  if (bot !== null) return bot && t('botInbox.ask', { name: bot });
+  if (botName !== null) return botName && t('botInbox.ask', { name: botName });
   return (withScenario && scenarioCopy(scenario, language)?.placeholder) || t('chat.inputPlaceholder');
 }

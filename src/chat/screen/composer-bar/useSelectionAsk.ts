@@ -10,6 +10,7 @@ import { useTranslation } from '@/i18n/translation';
 import { onDrawerReveal } from '@/navigation/drawer/drawerState';
 import type { MessageTextSelectionMenu } from '@/render/selectable-text/textSelectionContext';
 
+/** Adds a button to the menu of selected text that quotes the text in the next message. */
 export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null {
   const { t, i18n } = useTranslation();
   const selecting = useSelecting(chat);
@@ -23,6 +24,7 @@ export function useSelectionAsk(chat: OpenChat): MessageTextSelectionMenu | null
       onInteract: () => setDetached(chat, true),
       onSelect(text, rowKey) {
         if (!rowKey || rowKey.length < 2) return;
+        // Made by `selectionKey`, for instance "u12" for the user's message 12.
         const mid = rowKey.slice(1);
         const row = rowById(chat.chatRows.get(), mid);
         const writer = (row && otherWriter(chat, row)?.name) || t('common.me');

@@ -2,10 +2,10 @@ import { useNavigation, useRouter } from 'expo-router';
 import { useRef } from 'react';
 
 /**
- * Goes back one page, or calls `lead` if only the launch screen lies behind, as after a link. Returns false
- * if the page wasn't focused.
+ * Goes back one page, or calls `openFallback` if only the launch screen lies behind, as after a link. Returns
+ * false if the page wasn't focused.
  */
-export function useLeaveTo(lead: () => void): () => boolean {
+export function useGoBackOr(openFallback: () => void): () => boolean {
   const router = useRouter();
   const navigation = useNavigation();
   return () => {
@@ -13,13 +13,14 @@ export function useLeaveTo(lead: () => void): () => boolean {
     const { routes = [], index = 0 } = navigation.getState() ?? {};
     const before = routes[index - 1]?.name;
     if (before && before !== 'index') router.back();
-    else lead();
+    else openFallback();
     return true;
   };
 }
 
-export function useLeaveOnceTo(lead: () => void): () => void {
-  const leave = useLeaveTo(lead);
+/** Ignores further calls, for instance when a request ends after the user has left the page. */
+export function useGoBackOnceOr(openFallback: () => void): () => void {
+  const leave = useGoBackOr(openFallback);
   const hasLeft = useRef(false);
   return useRef(() => {
     if (!hasLeft.current) hasLeft.current = leave();

@@ -1,12 +1,12 @@
 import { router } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
-import { useLeaveTo } from './useLeaveTo';
+import { useGoBackOr } from './useGoBackOr';
 
 const Empty = () => null;
 
 let leave = () => false;
 function Post() {
-  leave = useLeaveTo(() => router.replace('/posts'));
+  leave = useGoBackOr(() => router.replace('/posts'));
   return null;
 }
 

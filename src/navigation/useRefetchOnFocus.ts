@@ -2,7 +2,8 @@ import { hashKey, type QueryKey, useQueryClient } from '@tanstack/react-query';
 import { useFocusEffect } from 'expo-router';
 import { useCallback } from 'react';
 
-export function useFreshOnFocus(queryKey: QueryKey) {
+/** Loads the data again whenever the user returns to the page. */
+export function useRefetchOnFocus(queryKey: QueryKey) {
   const client = useQueryClient();
   const hash = hashKey(queryKey);
   useFocusEffect(
