@@ -41,7 +41,7 @@ export function OfflineBanner() {
   const { text, dot } = NOTICES[shownStatus];
   return (
     <TopPill
-      visible={opacity}
+      opacity={opacity}
       icon={
         dot ? <View style={[styles.dot, { backgroundColor: dot }]} /> : <Spinner size={12} color="#FFFFFF" />
       }

@@ -96,4 +96,5 @@ export const createChatLayoutStyles = perPalette((colors) => {
 /** Vertical only: horizontally, the touch areas of neighbouring buttons would overlap. */
 export const actionSlop = { top: 4, bottom: 4 };
 
+/** Props that a platform needs for smooth typing in composers. Android and browsers need none. */
 export const composerTypingProps = {};

@@ -17,7 +17,7 @@ import { BotScopeSheet } from '@/skills/bots/BotScopeSheet';
 import { SkillEditor } from '@/skills/detail/SkillEditor';
 import { connectorListQuery, skillListQuery } from '@/skills/skillQueries';
 import { PillButton } from '@/ui/controls/PillButton';
-import { Opens } from '@/ui/gallery/Opens';
+import { OpenSheetButton } from '@/ui/gallery/OpenSheetButton';
 import { Sample } from '@/ui/gallery/Sample';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -161,7 +161,7 @@ function AddSheet() {
   };
   return (
     <Sample title="What the + of a composer offers: in a chat, and in a room" row>
-      <Opens label="Add to chat">
+      <OpenSheetButton label="Add to chat">
         {(sheet) => (
           <AddToChatSheet
             {...sheet}
@@ -174,8 +174,8 @@ function AddSheet() {
             connectorsCount={2}
           />
         )}
-      </Opens>
-      <Opens label="Add to room">
+      </OpenSheetButton>
+      <OpenSheetButton label="Add to room">
         {(sheet) => (
           <AddToChatSheet
             {...sheet}
@@ -184,7 +184,7 @@ function AddSheet() {
             onGift={{ label: 'Gift credits', onPress: nothing }}
           />
         )}
-      </Opens>
+      </OpenSheetButton>
     </Sample>
   );
 }

@@ -61,7 +61,7 @@ export function ComputerPickerSheet(props: ComputerPickerSheetProps) {
   return (
     <DialogCard visible={visible} onClose={onClose} frame={frame} style={styles.card}>
       <View style={styles.head}>
-        <DialogTitle lines={2} close>
+        <DialogTitle lines={2} tight>
           {title}
         </DialogTitle>
       </View>

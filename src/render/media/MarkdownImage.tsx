@@ -71,7 +71,7 @@ function Picture({ src, alt, messageId, address }: MarkdownImageProps & { addres
       onPress={open}
       style={[styles.stage, size, { backgroundColor: colors.surfaceHi }]}
     >
-      {!reload.waits && (
+      {!reload.willRetry && (
         <CachedChatImage
           key={reload.attempt}
           uri={address}

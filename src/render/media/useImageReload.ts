@@ -8,7 +8,7 @@ const STALL_MS = 20_000;
 
 /** Retries a picture that fails or stalls. */
 export function useImageReload(address: string, isLoading: boolean) {
-  const { attempt, failed, waits, gaveUp, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS, {
+  const { attempt, failed, willRetry, gaveUp, noteFailure, tryAgain } = useImageRetry(RETRY_DELAYS_MS, {
     isLoading,
   });
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -30,5 +30,5 @@ export function useImageReload(address: string, isLoading: boolean) {
     return () => clearTimeout(timer.current);
   }, [isDownloading, attempt]);
 
-  return { attempt, waits, gaveUp, noteFailure, noteProgress, tryAgain };
+  return { attempt, willRetry, gaveUp, noteFailure, noteProgress, tryAgain };
 }

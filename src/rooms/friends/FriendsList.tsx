@@ -47,7 +47,7 @@ export function FriendsList({ ownerId, search, onBrowse }: FriendsListProps) {
         rows={rows}
         keyOf={keyOf}
         renderRow={(row) => <Row row={row} actions={actions} rowActions={menus.rowActions} />}
-        foot={search.trim() ? <SearchProgress people={people} isEmpty={!rows.length} /> : null}
+        footer={search.trim() ? <SearchProgress people={people} isEmpty={!rows.length} /> : null}
       />
       {menus.sheets}
     </>

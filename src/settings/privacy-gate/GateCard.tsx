@@ -26,7 +26,7 @@ export function GateCard({ title, buttons, scrollRef, children }: GateCardProps)
       ]}
     >
       <View style={[styles.card, { backgroundColor: colors.surface }]}>
-        <DialogTitle close>{title}</DialogTitle>
+        <DialogTitle tight>{title}</DialogTitle>
         <ScrollView
           ref={scrollRef}
           style={[styles.body, { maxHeight: Math.max(220, height / 2) }]}

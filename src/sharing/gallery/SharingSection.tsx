@@ -4,7 +4,7 @@ import { ApiError } from '@/api/request/apiError';
 import ReportSheet from '@/community/ReportSheet';
 import { useTranslation } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
-import { Opens } from '@/ui/gallery/Opens';
+import { OpenSheetButton } from '@/ui/gallery/OpenSheetButton';
 import { Sample } from '@/ui/gallery/Sample';
 import { ShareNotice } from '../ShareNotice';
 import { SharePasswordCard } from '../SharePasswordCard';
@@ -53,9 +53,9 @@ export function SharingSection() {
         </View>
       </Sample>
       <Sample title="ReportSheet">
-        <Opens label="fails once">
+        <OpenSheetButton label="fails once">
           {(sheet) => <ReportSheet {...sheet} about="sample" onSubmit={report} />}
-        </Opens>
+        </OpenSheetButton>
       </Sample>
     </>
   );

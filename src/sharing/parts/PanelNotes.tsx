@@ -24,7 +24,7 @@ export function PanelFailure({ text, onRetry }: { text?: string; onRetry?: () =>
   const texts = usePanelTexts();
   return (
     <View style={styles.box}>
-      <LoadFailure text={text ?? texts.loadFailed} label={texts.retry} onRetry={onRetry} />
+      <LoadFailure text={text ?? texts.loadFailed} retryLabel={texts.retry} onRetry={onRetry} />
     </View>
   );
 }

@@ -18,6 +18,7 @@ type AccountButtonProps = {
   style?: StyleProp<ViewStyle>;
 };
 
+/** The main button of a form or page: as wide as its parent, unless `compact`. */
 export function AccountButton({
   label,
   onPress,

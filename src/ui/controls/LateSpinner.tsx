@@ -1,6 +1,7 @@
 import { useEffect, useState } from 'react';
 import { Spinner, type SpinnerProps } from '@/ui/controls/Spinner';
 
+/** A spinner that appears after so many milliseconds, because it would only flash during a short wait. */
 export function LateSpinner({ after, ...look }: SpinnerProps & { after: number }) {
   const [late, setLate] = useState(false);
   useEffect(() => {

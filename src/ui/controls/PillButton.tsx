@@ -11,6 +11,7 @@ type PillButtonProps = {
   onPress: () => void;
   primary?: boolean;
   small?: boolean;
+  /** Without a background. */
   quiet?: boolean;
   loading?: boolean;
   disabled?: boolean;

@@ -66,7 +66,7 @@ type TabRowProps<Key extends string> = TabsProps<Key> & {
 
 function TabRow<Key extends string>(props: TabRowProps<Key>) {
   const { label, tabs, value, onChange, inset, equal, disabled, fade = 0, look, style } = props;
-  const { rowProps, placeOf } = useTabInView(value, fade);
+  const { rowProps, tabOnLayout } = useTabInView(value, fade);
   return (
     <ScrollView
       {...arrowKeys}
@@ -91,9 +91,9 @@ function TabRow<Key extends string>(props: TabRowProps<Key>) {
             accessibilityRole="tab"
             accessibilityState={{ selected, disabled }}
             disabled={disabled}
-            hitSlop={look.reach}
+            hitSlop={look.hitSlop}
             onPress={() => onChange(key)}
-            onLayout={placeOf(key)}
+            onLayout={tabOnLayout(key)}
             style={[look.tab, selected && look.selectedTab, equal && styles.share]}
           >
             <View style={look.words}>
@@ -113,7 +113,7 @@ const strip = { flexGrow: 0, flexShrink: 0 } as const;
 const underlined = perPalette((colors) => {
   const bar = { width: 22, height: 2.5, borderRadius: 1.25 };
   return {
-    reach: { top: 4, bottom: 4, left: 14, right: 14 },
+    hitSlop: { top: 4, bottom: 4, left: 14, right: 14 },
     ...StyleSheet.create({
       strip: { ...strip, borderBottomWidth: StyleSheet.hairlineWidth, borderBottomColor: colors.border },
       row: { columnGap: 28 },
@@ -136,7 +136,7 @@ const underlined = perPalette((colors) => {
 });
 
 const onChips = perPalette((colors) => ({
-  reach: { top: 5, bottom: 5 },
+  hitSlop: { top: 5, bottom: 5 },
   bar: null,
   selectedBar: null,
   ...StyleSheet.create({

@@ -27,18 +27,18 @@ export function Touchable({
   ...props
 }: TouchableProps) {
   const { scheme } = useTheme();
-  const onePress = useIgnoreDoubleTap(once);
-  const usual = {
+  const ignoreDoubleTap = useIgnoreDoubleTap(once);
+  const defaultRipple = {
     color: rippleColor ?? (scheme === 'dark' ? 'rgba(255,255,255,0.12)' : 'rgba(0,0,0,0.10)'),
     borderless: rippleBorderless,
     foreground: !rippleBorderless,
   };
-  const ripple = android_ripple === undefined ? usual : android_ripple;
+  const ripple = android_ripple === undefined ? defaultRipple : android_ripple;
   return (
     <PressArea
       accessibilityRole={accessibilityRole}
       android_ripple={ripple}
-      onPress={onPress && ((event) => onePress(event, () => onPress(event)))}
+      onPress={onPress && ((event) => ignoreDoubleTap(event, () => onPress(event)))}
       {...props}
       style={Platform.OS === 'android' && ripple?.foreground ? clipped(props) : props.style}
     />

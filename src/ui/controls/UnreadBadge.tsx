@@ -8,7 +8,11 @@ import { useFontFactor } from '@/ui/theme/useFontFactor';
 
 const BUBBLE_SIDE = 18;
 
-type BadgeProps = { count?: number; quiet?: boolean };
+type BadgeProps = {
+  count?: number;
+  /** Gray instead of red. */
+  quiet?: boolean;
+};
 
 export function UnreadBadge({ count = 0, quiet }: BadgeProps) {
   const { t } = useTranslation();

@@ -6,7 +6,7 @@ import { useOneAtATime } from './useOneAtATime';
 /** Returns null if the user doesn't have to know about the failure. */
 export type FailureWording = (failure: unknown, t: Translate) => string | null;
 
-type Sentence = string | ((t: Translate) => string | null) | null;
+type ErrorText = string | ((t: Translate) => string | null) | null;
 
 /**
  * Runs a form's requests one at a time, and keeps the error message of the last one. Forms without an error
@@ -15,30 +15,30 @@ type Sentence = string | ((t: Translate) => string | null) | null;
 export function useAttempt(defaultWording: FailureWording = (failure) => userErrorMessage(failure)) {
   const { busy, run } = useOneAtATime();
   const [error, setText] = useState<string | null>(null);
-  const lastSentence = useRef<Sentence>(null);
-  const wording = useRef(defaultWording);
-  wording.current = defaultWording;
+  const latestError = useRef<ErrorText>(null);
+  const latestWording = useRef(defaultWording);
+  latestWording.current = defaultWording;
 
-  const setError = useCallback((sentence: Sentence) => {
-    lastSentence.current = sentence;
-    setText(typeof sentence === 'function' ? sentence(t) : sentence);
+  const setError = useCallback((nextError: ErrorText) => {
+    latestError.current = nextError;
+    setText(typeof nextError === 'function' ? nextError(t) : nextError);
   }, []);
   const language = useUiLanguage();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: what is shown already is lastSentence anew in the new language
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only a new language translates the visible error again
   useEffect(() => {
-    if (error) setError(lastSentence.current);
+    if (error) setError(latestError.current);
   }, [language]);
 
   /** Resolves to true if the work succeeded, and to false if it failed or another action was still running. */
   const attempt = useCallback(
-    async (work: () => Promise<unknown>, word?: FailureWording) => {
+    async (work: () => Promise<unknown>, ownWording?: FailureWording) => {
       const isDone = await run(async () => {
         setError(null);
         try {
           await work();
           return true;
         } catch (failure) {
-          setError((translate) => (word ?? wording.current)(failure, translate));
+          setError((translate) => (ownWording ?? latestWording.current)(failure, translate));
           return false;
         }
       });
@@ -47,11 +47,12 @@ export function useAttempt(defaultWording: FailureWording = (failure) => userErr
     [run, setError],
   );
 
+  /** Wraps the change handler of a field, so that editing hides the error. */
   const clearingError =
-    <Value>(take: (value: Value) => void) =>
+    <Value>(onChange: (value: Value) => void) =>
     (value: Value) => {
       setError(null);
-      take(value);
+      onChange(value);
     };
 
   return { busy, error, setError, attempt, clearingError };

@@ -1,11 +1,11 @@
 import { useRef } from 'react';
 
 const DOUBLE_TAP_MS = 300;
-const SAME_PLACE = 16;
+const SAME_PLACE_POINTS = 16;
 
 type PressEvent = { nativeEvent: { pageX?: number; pageY?: number; timestamp?: number } };
 
-let last = { x: 0, y: 0, at: 0, button: {} };
+let lastTap = { x: 0, y: 0, at: 0, button: {} };
 
 /**
  * Ignores the second tap of a double tap if the first tap has put another button under the finger, such as
@@ -17,9 +17,10 @@ export function useIgnoreDoubleTap(once = false) {
     const { pageX: x, pageY: y, timestamp: at = Date.now() } = event?.nativeEvent ?? {};
     // Presses by keyboard or screen reader have no position.
     if (!x || !y) return act();
-    const isSecondTap = at - last.at < DOUBLE_TAP_MS && Math.hypot(x - last.x, y - last.y) < SAME_PLACE;
-    if (isSecondTap && (once || last.button !== button)) return;
-    last = { x, y, at, button };
+    const isSecondTap =
+      at - lastTap.at < DOUBLE_TAP_MS && Math.hypot(x - lastTap.x, y - lastTap.y) < SAME_PLACE_POINTS;
+    if (isSecondTap && (once || lastTap.button !== button)) return;
+    lastTap = { x, y, at, button };
     act();
   };
 }

@@ -2,15 +2,15 @@ import { useCallback, useRef, useState } from 'react';
 
 /**
  * Ignores calls while a task runs, for example by a second tap; ignored calls resolve to undefined. `running`
- * is the `what` of the current task.
+ * is the label of the current task, to show which button is busy.
  */
-export function useOneAtATime<What>() {
+export function useOneAtATime<Label>() {
   const isBusy = useRef(false);
-  const [now, setNow] = useState<{ what?: What } | null>(null);
-  const run = useCallback(async <T>(work: () => Promise<T>, what?: What): Promise<T | undefined> => {
+  const [current, setNow] = useState<{ what?: Label } | null>(null);
+  const run = useCallback(async <T>(work: () => Promise<T>, label?: Label): Promise<T | undefined> => {
     if (isBusy.current) return undefined;
     isBusy.current = true;
-    setNow({ what });
+    setNow({ what: label });
     try {
       return await work();
     } finally {
@@ -18,5 +18,5 @@ export function useOneAtATime<What>() {
       setNow(null);
     }
   }, []);
-  return { busy: now !== null, running: now?.what ?? null, run };
+  return { busy: current !== null, running: current?.what ?? null, run };
 }

@@ -9,28 +9,30 @@ const MARGIN = 12;
  */
 export function useTabInView(value: string, fade = 0) {
   const row = useRef<ScrollView>(null);
-  const seen = useRef({ from: 0, width: 0 }).current;
-  const places = useRef(new Map<string, LayoutRectangle>()).current;
+  const viewport = useRef({ from: 0, width: 0 }).current;
+  const tabLayouts = useRef(new Map<string, LayoutRectangle>()).current;
   useEffect(() => {
-    const place = places.get(value);
-    const width = seen.width - fade;
-    if (!place || width <= 0 || (place.x >= seen.from && place.x + place.width <= seen.from + width)) return;
+    const place = tabLayouts.get(value);
+    const width = viewport.width - fade;
+    if (!place || width <= 0 || (place.x >= viewport.from && place.x + place.width <= viewport.from + width))
+      return;
     row.current?.scrollTo({ x: Math.max(0, place.x - MARGIN), animated: true });
-  }, [value, fade, seen, places]);
+  }, [value, fade, viewport, tabLayouts]);
   return {
     rowProps: {
       ref: row,
       scrollEventThrottle: 16,
       onScroll: ({ nativeEvent }: { nativeEvent: NativeScrollEvent }) => {
-        seen.from = nativeEvent.contentOffset.x;
+        viewport.from = nativeEvent.contentOffset.x;
       },
       onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
-        seen.width = nativeEvent.layout.width;
+        viewport.width = nativeEvent.layout.width;
       },
     },
-    placeOf:
+    /** `onLayout` of the tab with this key. */
+    tabOnLayout:
       (key: string) =>
       ({ nativeEvent }: LayoutChangeEvent) =>
-        void places.set(key, nativeEvent.layout),
+        void tabLayouts.set(key, nativeEvent.layout),
   };
 }

@@ -67,6 +67,7 @@ function FormCard({
   );
 }
 
+/** Height of the card's title, buttons and margins, in points. */
 const AROUND_BODY = { withSave: 220, closeOnly: 160 };
 
 function useBodyHeight(hasSave: boolean): number {

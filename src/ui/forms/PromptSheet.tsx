@@ -52,7 +52,7 @@ export function PromptSheet(props: PromptSheetProps) {
   return (
     <DialogCard visible={visible} onClose={close} frame={frame} firstFocus={input}>
       <ScrollView style={styles.body} overScrollMode="never" keyboardShouldPersistTaps="handled">
-        <DialogTitle lines={2} close={!!subtitle}>
+        <DialogTitle lines={2} tight={!!subtitle}>
           {title}
         </DialogTitle>
         <DialogText>{subtitle}</DialogText>
@@ -110,11 +110,11 @@ function PromptForm({
     onSubmit(text);
   };
 
-  const giveUp = () => {
+  const cancelEditing = () => {
     keep(null);
     close();
   };
-  const cancel: DialogButton = { label: t('menu.cancel'), onPress: giveUp, tone: 'plain' };
+  const cancel: DialogButton = { label: t('menu.cancel'), onPress: cancelEditing, tone: 'plain' };
   const confirm: DialogButton = {
     label: confirmLabel ?? t('common.ok'),
     onPress: submit,

@@ -15,11 +15,13 @@ type WritingPageProps = {
   title: string;
   save: SheetHeaderAction;
   onCancel: () => void;
+  /** The system's back button. By default the same as Cancel. */
   onBack?: () => void;
   firstField: RefObject<TextInputHandle | null>;
   children: ReactNode;
 };
 
+/** A full-screen sheet for a long text, which fills it as a `WritingField`. */
 export function WritingPage({
   visible,
   title,

@@ -5,19 +5,19 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type Listeners = { onFocus?: (event: FocusEvent) => void; onBlur?: (event: BlurEvent) => void };
 
 /** An outline, because a border would change the layout. `listeners` stay the same between renders. */
-export function useFocusRing(own: Listeners) {
+export function useFocusRing(ownListeners: Listeners) {
   const { colors } = useTheme();
   const [focused, setFocused] = useState(false);
-  const newest = useRef(own);
-  newest.current = own;
+  const latestListeners = useRef(ownListeners);
+  latestListeners.current = ownListeners;
   const [listeners] = useState(() => ({
     onFocus(event: FocusEvent) {
       setFocused(true);
-      newest.current.onFocus?.(event);
+      latestListeners.current.onFocus?.(event);
     },
     onBlur(event: BlurEvent) {
       setFocused(false);
-      newest.current.onBlur?.(event);
+      latestListeners.current.onBlur?.(event);
     },
   }));
   return { ring: focused && [styles.ring, { outlineColor: colors.focusRing }], listeners };

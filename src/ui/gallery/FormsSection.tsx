@@ -8,7 +8,7 @@ import { FormSheet } from '@/ui/forms/FormSheet';
 import { LineInput } from '@/ui/forms/LineInput';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Opens } from './Opens';
+import { OpenSheetButton } from './OpenSheetButton';
 import { Sample } from './Sample';
 
 export function FormsSection() {
@@ -48,7 +48,7 @@ export function FormsSection() {
   return (
     <>
       <Sample title="FormSheet" row>
-        <Opens label="card">
+        <OpenSheetButton label="card">
           {({ visible, onClose }) => (
             <FormSheet
               visible={visible}
@@ -60,15 +60,15 @@ export function FormsSection() {
               {choosing ? choices : fields}
             </FormSheet>
           )}
-        </Opens>
-        <Opens label="failed">
+        </OpenSheetButton>
+        <OpenSheetButton label="failed">
           {(form) => (
             <FormSheet {...form} title={t('common.rename')} error={t('errors.network')}>
               {fields}
             </FormSheet>
           )}
-        </Opens>
-        <Opens label="page">
+        </OpenSheetButton>
+        <OpenSheetButton label="page">
           {(form) => (
             <FormSheet
               {...form}
@@ -80,7 +80,7 @@ export function FormsSection() {
               {fields}
             </FormSheet>
           )}
-        </Opens>
+        </OpenSheetButton>
       </Sample>
       <Sample title="FormField, FormSelect, ChoiceRow">
         {fields}

@@ -8,7 +8,7 @@ import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { Opens } from './Opens';
+import { OpenSheetButton } from './OpenSheetButton';
 import { Sample } from './Sample';
 
 const SIZES = ['small', 'medium', 'large'] as const;
@@ -67,14 +67,14 @@ export function MenusSection() {
         />
       </Sample>
       <Sample title="SheetMenu, as a card" row>
-        <Opens label="actions">{(menu) => <SheetMenu {...menu} items={actions} />}</Opens>
-        <Opens label={`choice: ${size}`}>
+        <OpenSheetButton label="actions">{(menu) => <SheetMenu {...menu} items={actions} />}</OpenSheetButton>
+        <OpenSheetButton label={`choice: ${size}`}>
           {(menu) => <SheetMenu {...menu} items={choices} title={t('tabs.settings')} />}
-        </Opens>
-        <Opens label="many">
+        </OpenSheetButton>
+        <OpenSheetButton label="many">
           {(menu) => <SheetMenu {...menu} items={Array.from({ length: 8 }, () => actions).flat()} />}
-        </Opens>
-        <Opens label="empty">
+        </OpenSheetButton>
+        <OpenSheetButton label="empty">
           {(menu) => (
             <SheetMenu
               {...menu}
@@ -82,7 +82,7 @@ export function MenusSection() {
               emptyContent={<Text style={[font.body, styles.empty]}>{t('common.none')}</Text>}
             />
           )}
-        </Opens>
+        </OpenSheetButton>
       </Sample>
     </>
   );

@@ -14,7 +14,7 @@ import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Opens } from './Opens';
+import { OpenSheetButton } from './OpenSheetButton';
 import { Sample } from './Sample';
 
 export function SettingsSection() {
@@ -23,7 +23,7 @@ export function SettingsSection() {
   return (
     <>
       <Sample title="Pages" row>
-        <Opens label="SettingsScreen">
+        <OpenSheetButton label="SettingsScreen">
           {({ visible, onClose }) => (
             <StableModal visible={visible} onRequestClose={onClose}>
               <SettingsScreen title={t('tabs.settings')} onBack={onClose}>
@@ -33,8 +33,8 @@ export function SettingsSection() {
               </SettingsScreen>
             </StableModal>
           )}
-        </Opens>
-        <Opens label="PushedPage">
+        </OpenSheetButton>
+        <OpenSheetButton label="PushedPage">
           {(page) => (
             <PushedPage {...page} title={t('tabs.settings')} background={pageSurfaces(colors).page}>
               <ScrollView contentContainerStyle={settingsLayout.body}>
@@ -42,8 +42,8 @@ export function SettingsSection() {
               </ScrollView>
             </PushedPage>
           )}
-        </Opens>
-        <Opens label="EdgeSwipeBackView">{(viewer) => <Viewer {...viewer} />}</Opens>
+        </OpenSheetButton>
+        <OpenSheetButton label="EdgeSwipeBackView">{(viewer) => <Viewer {...viewer} />}</OpenSheetButton>
       </Sample>
       <View style={[styles.page, { backgroundColor: pageSurfaces(colors).page }]}>
         <Groups />

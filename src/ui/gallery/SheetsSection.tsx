@@ -13,7 +13,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { CardListSample } from './CardListSample';
-import { Opens } from './Opens';
+import { OpenSheetButton } from './OpenSheetButton';
 import { Sample } from './Sample';
 
 export function SheetsSection() {
@@ -24,7 +24,7 @@ export function SheetsSection() {
   return (
     <>
       <Sample title="BottomSheet" row>
-        <Opens label="short">
+        <OpenSheetButton label="short">
           {(sheet) => (
             <BottomSheet {...sheet} label={t('app.updateSubtitle')}>
               <Lines texts={paragraphs.slice(0, 2)} />
@@ -34,23 +34,23 @@ export function SheetsSection() {
                   onPress={() => toast.success(t('memory.saved'))}
                   primary
                 />
-                <Opens label={t('common.more')}>
+                <OpenSheetButton label={t('common.more')}>
                   {(menu) => (
                     <SheetMenu {...menu} items={[{ label: t('common.close'), onPress: sheet.onClose }]} />
                   )}
-                </Opens>
+                </OpenSheetButton>
               </View>
             </BottomSheet>
           )}
-        </Opens>
-        <Opens label="long">
+        </OpenSheetButton>
+        <OpenSheetButton label="long">
           {(sheet) => (
             <BottomSheet {...sheet} label={t('app.updateSubtitle')}>
               <Lines texts={paragraphs} />
             </BottomSheet>
           )}
-        </Opens>
-        <Opens label="card">
+        </OpenSheetButton>
+        <OpenSheetButton label="card">
           {(sheet) => (
             <BottomSheet
               {...sheet}
@@ -62,10 +62,10 @@ export function SheetsSection() {
               <Lines texts={paragraphs.slice(0, 2)} />
             </BottomSheet>
           )}
-        </Opens>
+        </OpenSheetButton>
       </Sample>
       <Sample title="ConfirmSheet" row>
-        <Opens label="delete">
+        <OpenSheetButton label="delete">
           {(sheet) => (
             <ConfirmSheet
               {...sheet}
@@ -75,8 +75,8 @@ export function SheetsSection() {
               onConfirm={() => toast.success(t('common.deleted'))}
             />
           )}
-        </Opens>
-        <Opens label="tick box">
+        </OpenSheetButton>
+        <OpenSheetButton label="tick box">
           {(sheet) => (
             <ConfirmSheet
               {...sheet}
@@ -87,8 +87,8 @@ export function SheetsSection() {
               onConfirm={() => afterSheetClose(() => toast.info(t('app.updateDownloadingPlain')))}
             />
           )}
-        </Opens>
-        <Opens label="three actions">
+        </OpenSheetButton>
+        <OpenSheetButton label="three actions">
           {({ visible, onClose }) => (
             <ConfirmSheet
               visible={visible}
@@ -101,11 +101,11 @@ export function SheetsSection() {
               ]}
             />
           )}
-        </Opens>
+        </OpenSheetButton>
       </Sample>
       <Sample title="PromptSheet" row>
         <RenameSample />
-        <Opens label="suggestions">
+        <OpenSheetButton label="suggestions">
           {(sheet) => (
             <PromptSheet
               {...sheet}
@@ -118,13 +118,13 @@ export function SheetsSection() {
               onSubmit={sheet.onClose}
             />
           )}
-        </Opens>
+        </OpenSheetButton>
       </Sample>
       <Sample title="A long list in a card" row>
-        <Opens label="hour">{(sheet) => <CardListSample {...sheet} />}</Opens>
+        <OpenSheetButton label="hour">{(sheet) => <CardListSample {...sheet} />}</OpenSheetButton>
       </Sample>
       <Sample title="Full-screen sheet" row>
-        <Opens label="open">{(sheet) => <PageSheet {...sheet} />}</Opens>
+        <OpenSheetButton label="open">{(sheet) => <PageSheet {...sheet} />}</OpenSheetButton>
       </Sample>
     </>
   );
@@ -135,7 +135,7 @@ function RenameSample() {
   const [name, setName] = useState('Atlas');
   const [attempt, setAttempt] = useState<'none' | 'saving' | 'failed'>('none');
   return (
-    <Opens label="rename">
+    <OpenSheetButton label="rename">
       {({ visible, onClose }) => (
         <PromptSheet
           visible={visible}
@@ -160,7 +160,7 @@ function RenameSample() {
           }}
         />
       )}
-    </Opens>
+    </OpenSheetButton>
   );
 }
 

@@ -4,14 +4,14 @@ import { focusText } from '@/platform/screen/focusText';
 import { Text, type TextHandle, type TextProps } from '@/ui/text/Text';
 
 /** Before this time, the previous page may still be in front. */
-const ARRIVED_MS = 100;
+const TRANSITION_MS = 100;
 
 /** Gets the focus of screen readers and the keyboard when its page opens. */
 export function PageHeading(props: TextProps) {
   const heading = useRef<TextHandle>(null);
   useFocusEffect(
     useCallback(() => {
-      const timer = setTimeout(() => heading.current && focusText(heading.current), ARRIVED_MS);
+      const timer = setTimeout(() => heading.current && focusText(heading.current), TRANSITION_MS);
       return () => clearTimeout(timer);
     }, []),
   );

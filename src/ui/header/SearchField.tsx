@@ -16,9 +16,12 @@ type SearchFieldProps = {
   onChangeText: (text: string) => void;
   placeholder: string;
   autoFocus?: boolean;
+  /** Large, with a shadow, above other content. */
   floating?: boolean;
+  /** Of the size that fits a page's header. */
   header?: boolean;
   background?: ColorValue;
+  /** With a thin border, for a field as light as the cards of its page. */
   raised?: boolean;
 };
 
@@ -36,7 +39,7 @@ const SIZES = {
   plain: { minHeight: 34, borderRadius: 10, paddingHorizontal: 10, gap: 8, icon: 16, text: 14, clear: 16 },
 };
 
-const WINDOW_UP_MS = 300;
+const MODAL_OPENING_MS = 300;
 
 /** While a modal's window is still opening, Android focuses the field but doesn't open the keyboard. */
 function useKeyboardInModal(input: RefObject<TextInputHandle | null>, isWanted: boolean) {
@@ -44,7 +47,7 @@ function useKeyboardInModal(input: RefObject<TextInputHandle | null>, isWanted: 
     if (!isWanted || Platform.OS === 'web' || !isModalOpen()) return;
     const timer = setTimeout(() => {
       if (!keyboard.frame()) focusWithKeyboard(input);
-    }, WINDOW_UP_MS);
+    }, MODAL_OPENING_MS);
     return () => clearTimeout(timer);
   }, [input, isWanted]);
 }
@@ -64,9 +67,9 @@ export function SearchField({
   const input = useRef<TextInputHandle>(null);
   useKeyboardInModal(input, autoFocus);
   const { ring, listeners } = useFocusRing({});
-  const form = floating ? 'floating' : header ? 'header' : 'plain';
-  const { icon, text, clear, ...box } = SIZES[form];
-  const usualBackground = floating ? pageSurfaces(colors).card : colors.surfaceHi;
+  const size = floating ? 'floating' : header ? 'header' : 'plain';
+  const { icon, text, clear, ...box } = SIZES[size];
+  const defaultBackground = floating ? pageSurfaces(colors).card : colors.surfaceHi;
   return (
     <Pressable
       accessible={false}
@@ -75,7 +78,7 @@ export function SearchField({
       style={[
         styles.field,
         box,
-        { backgroundColor: background ?? usualBackground },
+        { backgroundColor: background ?? defaultBackground },
         floating ? styles.floating : raised && rim(colors),
         ring,
       ]}
@@ -83,7 +86,7 @@ export function SearchField({
       <Ionicons
         name="search-outline"
         size={icon}
-        color={form === 'header' ? colors.textFaint : colors.textDim}
+        color={size === 'header' ? colors.textFaint : colors.textDim}
       />
       <TextInput
         {...listeners}

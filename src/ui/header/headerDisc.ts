@@ -7,6 +7,7 @@ export const discColors = (colors: ThemeColors) => ({
   borderColor: colors.border,
 });
 
+/** Border, shadow and colors of the round buttons in headers, also for other controls above a page. */
 export const floatingLook = perPalette(
   (colors): ViewStyle => ({
     borderWidth: StyleSheet.hairlineWidth,

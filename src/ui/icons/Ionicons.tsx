@@ -15,11 +15,15 @@ import { LINE_ICONS, type LineIconName } from './lineIconDrawings';
 import { IONICON_LINE, type LineIconChoice, MCI_LINE } from './lineIconNames';
 import type { LineIconFill } from './lineIconShapes';
 
+// Icons keep their names from the icon fonts "Ionicons" and "MaterialCommunityIcons", but are drawn as line
+// icons. The few that have no line icon are glyphs.
+
+/** For a line icon without a name in the icon fonts: "lucide:brain". */
 type DirectName = `lucide:${LineIconName}`;
 export type IconName = keyof typeof IONICON_LINE | GlyphName | DirectName;
 export type MaterialIconName = keyof typeof MCI_LINE | GlyphName | DirectName;
 
-type PassedOn = Pick<
+type ForwardedProps = Pick<
   TextProps,
   | 'testID'
   | 'accessible'
@@ -30,26 +34,26 @@ type PassedOn = Pick<
   | 'onPress'
 >;
 
-type Placing = FlexStyle & TransformsStyle & Pick<ViewStyle, 'opacity'>;
+type LayoutStyle = FlexStyle & TransformsStyle & Pick<ViewStyle, 'opacity'>;
 
-type IconProps<Name extends string> = PassedOn & {
+type IconProps<Name extends string> = ForwardedProps & {
   name: Name;
   size?: number;
   color?: ColorValue;
-  style?: StyleProp<Placing>;
+  style?: StyleProp<LayoutStyle>;
 };
 
 type ChoiceTable = Readonly<Partial<Record<string, LineIconChoice>>>;
 
 const DECORATION = { 'aria-hidden': true } as const;
 
-const DIRECT = 'lucide:';
+const LINE_ICON_PREFIX = 'lucide:';
 const isLineIcon = (name: string): name is LineIconName => Object.hasOwn(LINE_ICONS, name);
 
 function lineIconFor(name: string, table: ChoiceTable): { name: LineIconName; fill: LineIconFill } | null {
-  if (name.startsWith(DIRECT)) {
-    const direct = name.slice(DIRECT.length);
-    return isLineIcon(direct) ? { name: direct, fill: 'line' } : null;
+  if (name.startsWith(LINE_ICON_PREFIX)) {
+    const lineIconName = name.slice(LINE_ICON_PREFIX.length);
+    return isLineIcon(lineIconName) ? { name: lineIconName, fill: 'line' } : null;
   }
   const choice = Object.hasOwn(table, name) ? table[name] : undefined;
   if (!choice) return null;

@@ -24,9 +24,9 @@ type LineIconProps = ViewProps & {
 
 type Stroke = { color: ColorValue; width: number };
 
-const always = () => true;
+const fillAll = () => true;
 
-const lookOf = ({ color, width }: Stroke, filled: boolean) =>
+const strokeProps = ({ color, width }: Stroke, filled: boolean) =>
   ({
     stroke: color,
     strokeWidth: width,
@@ -51,11 +51,11 @@ export const LineIcon = memo(function LineIcon({
   return (
     <Svg width={size} height={size} viewBox="0 0 24 24" fill="none" {...root}>
       {fill === 'line' ? (
-        <Path d={outlineOf(drawing)} {...lookOf(stroke, false)} />
+        <Path d={outlineOf(drawing)} {...strokeProps(stroke, false)} />
       ) : fill === 'knockout' && drawing.length > 1 ? (
         <Knockout drawing={drawing} stroke={stroke} />
       ) : (
-        <Shapes shapes={drawing} stroke={stroke} filled={always} />
+        <Shapes shapes={drawing} stroke={stroke} filled={fillAll} />
       )}
     </Svg>
   );
@@ -75,7 +75,7 @@ function Knockout({ drawing, stroke }: { drawing: LineIconDrawing; stroke: Strok
         />
       </Mask>
       <G mask={`url(#${maskId})`}>
-        <Shapes shapes={drawing.slice(base, base + 1)} stroke={stroke} filled={always} />
+        <Shapes shapes={drawing.slice(base, base + 1)} stroke={stroke} filled={fillAll} />
       </G>
     </>
   );
@@ -91,7 +91,7 @@ const Shapes = ({ shapes, stroke, filled }: ShapesProps) =>
 
 function Shape({ shape, stroke, filled }: { shape: LineIconShape; stroke: Stroke; filled: boolean }) {
   const [kind, geometry] = shape;
-  const look = lookOf(stroke, filled);
+  const look = strokeProps(stroke, filled);
   switch (kind) {
     case 'path':
       return <Path {...geometry} {...look} />;

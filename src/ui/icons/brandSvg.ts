@@ -1,18 +1,18 @@
 import { type BrandLogo, sanitizeBrandSvg } from './sanitizeBrandSvg';
 
-const MOST_KEPT = 400;
+const MAX_CACHED = 400;
 
 /** Checking a logo is slow, and long lists repeat the same logos. */
-const checked = new Map<string, { vb: string; svg: string | null }>();
+const cache = new Map<string, { vb: string; svg: string | null }>();
 
 export function brandSvg(logo: BrandLogo | null | undefined): string | null {
   if (!logo?.body) return null;
   const vb = logo.vb ?? '';
-  const known = checked.get(logo.body);
-  if (known?.vb === vb) return known.svg;
+  const cached = cache.get(logo.body);
+  if (cached?.vb === vb) return cached.svg;
 
   const svg = sanitizeBrandSvg(logo);
-  if (checked.size >= MOST_KEPT) checked.clear();
-  checked.set(logo.body, { vb, svg });
+  if (cache.size >= MAX_CACHED) cache.clear();
+  cache.set(logo.body, { vb, svg });
   return svg;
 }

@@ -21,6 +21,7 @@ export type LineIconFill = 'line' | 'solid' | 'knockout';
 /** In units of the grid. The result is 1.5 points wide at every icon size. */
 export const lineStrokeWidth = (size: number) => 36 / Math.max(1, size);
 
+/** Smallest size of the shape from which a knockout icon cuts the others. */
 const BASE_EXTENT = 16;
 
 function extentOf([kind, shape]: LineIconShape): number {
@@ -30,6 +31,7 @@ function extentOf([kind, shape]: LineIconShape): number {
   return 0;
 }
 
+/** Index of the shape from which the others are cut. */
 export const knockoutBase = (drawing: LineIconDrawing) =>
   Math.max(
     0,

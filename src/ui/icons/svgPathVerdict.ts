@@ -8,6 +8,7 @@ const COMMA = /,/y;
 const SIGN = /[+-]/y;
 const DIGITS = /\d+/y;
 const FRACTION = /\.\d*/y;
+/** "1e5", but not the units "1em" and "1ex". */
 const EXPONENT = /[eE](?=[^mx])/y;
 const POWER = /[+-]\d*|\d+/y;
 const FLAG = /[01]/y;
@@ -28,10 +29,11 @@ const ARGUMENTS: Readonly<Record<string, string>> = {
   Z: '',
 };
 
-const MOST_STEPS = 1_000_000;
+const MAX_STEPS = 1_000_000;
 
-const ended = (reader: Reader) => reader.at >= reader.text.length;
+const isAtEnd = (reader: Reader) => reader.at >= reader.text.length;
 
+/** Reads the pattern at the current position, if it is there. */
 function take(reader: Reader, pattern: RegExp): string | null {
   pattern.lastIndex = reader.at;
   const found = pattern.exec(reader.text);
@@ -42,8 +44,8 @@ function take(reader: Reader, pattern: RegExp): string | null {
 
 function parseListNumber(reader: Reader) {
   take(reader, SPACES);
-  if (!ended(reader)) take(reader, SIGN);
-  if (ended(reader)) {
+  if (!isAtEnd(reader)) take(reader, SIGN);
+  if (isAtEnd(reader)) {
     reader.ranOut = true;
     return;
   }
@@ -58,18 +60,19 @@ function parseListNumber(reader: Reader) {
 /** Flags need no separator between them. */
 function parseFlag(reader: Reader) {
   take(reader, SPACES);
-  if (ended(reader)) reader.ranOut = true;
+  if (isAtEnd(reader)) reader.ranOut = true;
   else if (!take(reader, FLAG)) reader.malformed = true;
   take(reader, COMMA);
   take(reader, SPACES);
 }
 
+/** Checks the data of a path, such as "M4 4h16v16z". */
 export function svgPathVerdict(data: string): PathVerdict {
   const reader: Reader = { text: data, at: 0, ranOut: false, malformed: false };
   let command = '';
   take(reader, SPACES);
-  for (let step = 1; !ended(reader) && !reader.ranOut; step += 1) {
-    if (step > MOST_STEPS) return 'reject';
+  for (let step = 1; !isAtEnd(reader) && !reader.ranOut; step += 1) {
+    if (step > MAX_STEPS) return 'reject';
     const next = take(reader, COMMAND)?.toUpperCase();
     if (!command && next !== 'M') return 'reject';
     // Numbers without a command letter repeat the previous command, which isn't possible after Z.

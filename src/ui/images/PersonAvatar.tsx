@@ -10,7 +10,7 @@ const initialOf = (name = '') => [...name.trim()][0]?.toLocaleUpperCase() ?? '?'
 
 export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
-  const [seen, setSeen] = useState<string | null>(null);
+  const [loadedAvatar, setSeen] = useState<string | null>(null);
   const circle = { width: size, height: size, borderRadius: size / 2 };
   const edge = { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.borderHi };
   const initial = (
@@ -20,7 +20,7 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
         style={{ color: colors.menuSecondary, fontWeight: '500', fontSize: Math.max(11, size * 0.4) }}
       >
         {/* The initial would show through transparent pictures. */}
-        {avatar && seen === avatar ? '' : initialOf(name ?? '')}
+        {avatar && loadedAvatar === avatar ? '' : initialOf(name ?? '')}
       </Text>
     </View>
   );

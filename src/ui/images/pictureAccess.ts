@@ -8,6 +8,7 @@ type PictureAccess = {
   noteFailure(source: PictureSource): void;
 };
 
+/** Replaced at start by the API's own functions, which `ui` can't import. */
 let access: PictureAccess = { sourceOf: (uri) => ({ uri }), noteFailure: () => {} };
 
 export const pictureAccess = () => access;

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { useImageRetrySignal } from './pictureAccess';
 
-const USUAL_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
+const DEFAULT_DELAYS_MS: readonly number[] = [2000, 8000, 30_000];
 
 /**
  * Retries a failed picture after each delay, and whenever the network, the token or the origin has changed.
  * With `isLoading`, such a change also restarts a picture that may hang. `attempt` must be the image's key.
  */
-export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS, { isLoading = false } = {}) {
+export function useImageRetry(retryDelaysMs = DEFAULT_DELAYS_MS, { isLoading = false } = {}) {
   const retrySignal = useImageRetrySignal();
   const [state, setState] = useState({
     attempt: 0,
@@ -41,7 +41,7 @@ export function useImageRetry(retryDelaysMs = USUAL_DELAYS_MS, { isLoading = fal
   return {
     attempt,
     failed,
-    waits: failed && delay !== undefined,
+    willRetry: failed && delay !== undefined,
     /** The last retry has failed, too. */
     gaveUp: failed && delay === undefined,
     noteFailure: () => setState((last) => ({ ...last, failed: true })),

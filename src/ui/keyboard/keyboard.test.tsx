@@ -1,7 +1,7 @@
 import { keyboard, setKeyboard } from '@test/platform/screen/keyboard';
 import { act, renderHook } from '@testing-library/react-native';
 import type { MeasureOnSuccessCallback } from 'react-native';
-import { useKeyboardCover, useKeyboardVisible } from './keyboardState';
+import { useKeyboardHeight, useKeyboardVisible } from './keyboardState';
 import { useAndroidKeyboardInset } from './useAndroidKeyboardInset';
 import { useTapToDismissKeyboard } from './useTapToDismissKeyboard';
 
@@ -37,7 +37,7 @@ test('a measurement that comes after the keyboard has gone changes nothing', () 
 });
 
 test('what lies over the pages is told how much the keyboard covers', () => {
-  const { result } = renderHook(() => [useKeyboardCover(), useKeyboardVisible()]);
+  const { result } = renderHook(() => [useKeyboardHeight(), useKeyboardVisible()]);
   expect(result.current).toEqual([0, false]);
   act(() => setKeyboard(KEYBOARD));
   expect(result.current).toEqual([300, true]);

@@ -8,9 +8,9 @@ function subscribe(listener: () => void) {
   };
 }
 const isVisible = () => keyboard.frame() !== null;
-const cover = () => keyboard.frame()?.height ?? 0;
+const keyboardHeight = () => keyboard.frame()?.height ?? 0;
 
 export const useKeyboardVisible = () => useSyncExternalStore(subscribe, isVisible);
 
 /** Height of the keyboard in points, for views that lie above the pages. */
-export const useKeyboardCover = () => useSyncExternalStore(subscribe, cover);
+export const useKeyboardHeight = () => useSyncExternalStore(subscribe, keyboardHeight);

@@ -8,34 +8,37 @@ import { type KeyboardFrame, keyboard } from '@/platform/screen/keyboard';
  */
 export function useAndroidKeyboardInset(remeasureAfterMs = 0) {
   const ref = useRef<View>(null);
-  const shown = useRef<KeyboardFrame | null>(null);
+  const latestFrame = useRef<KeyboardFrame | null>(null);
   const [bottom, setBottom] = useState(0);
 
   const measure = useCallback(() => {
-    const frame = shown.current;
+    const frame = latestFrame.current;
     if (!frame) {
       setBottom(0);
       return;
     }
     ref.current?.measure((_x, _y, _width, height, _pageX, pageY) => {
       // The keyboard may have changed during the measurement.
-      if (shown.current === frame) setBottom(Math.max(0, pageY + height - frame.screenY));
+      if (latestFrame.current === frame) setBottom(Math.max(0, pageY + height - frame.screenY));
     });
   }, []);
 
   useEffect(() => {
-    let moved: ReturnType<typeof setTimeout> | undefined;
-    const follow = () => {
-      shown.current = keyboard.frame();
+    let remeasureTimer: ReturnType<typeof setTimeout> | undefined;
+    const handleKeyboardChange = () => {
+      latestFrame.current = keyboard.frame();
       measure();
-      clearTimeout(moved);
-      if (remeasureAfterMs) moved = setTimeout(measure, remeasureAfterMs);
+      clearTimeout(remeasureTimer);
+      if (remeasureAfterMs) remeasureTimer = setTimeout(measure, remeasureAfterMs);
     };
-    const stops = [keyboard.subscribe('show', follow), keyboard.subscribe('hide', follow)];
-    follow();
+    const stops = [
+      keyboard.subscribe('show', handleKeyboardChange),
+      keyboard.subscribe('hide', handleKeyboardChange),
+    ];
+    handleKeyboardChange();
     return () => {
-      shown.current = null;
-      clearTimeout(moved);
+      latestFrame.current = null;
+      clearTimeout(remeasureTimer);
       for (const stop of stops) stop();
     };
   }, [measure, remeasureAfterMs]);

@@ -1,7 +1,7 @@
 import { useRef } from 'react';
 import { keyboard } from '@/platform/screen/keyboard';
 
-const TAP_REACH = 10;
+const MAX_TAP_MOVEMENT = 10;
 
 type Place = { pageX: number; pageY: number };
 type Touch = { nativeEvent: Partial<Place> & { changedTouches?: ArrayLike<Place> } };
@@ -24,7 +24,7 @@ export function useTapToDismissKeyboard(onTap?: () => void) {
       if (!from) return;
       const { pageX, pageY } = placeOf(touch);
       const moved = Math.max(Math.abs(pageX - from.pageX), Math.abs(pageY - from.pageY));
-      if (moved > TAP_REACH) return;
+      if (moved > MAX_TAP_MOVEMENT) return;
       keyboard.dismiss();
       onTap?.();
     },

@@ -11,6 +11,7 @@ export function useContentWidth(): number {
   return width - (docked ? SIDEBAR_WIDTH : 0) - left - right;
 }
 
+/** Centres the content of a page in a column of limited width. Undefined in narrow windows. */
 export function useColumn(maxWidth: number = PAGE_WIDTH): ViewStyle | undefined {
   const wide = useContentWidth() > maxWidth;
   return useMemo(

@@ -1,41 +1,43 @@
 import { createStore } from '@/lib/store';
 
-const open = createStore<readonly string[]>([]);
+const openModals = createStore<readonly string[]>([]);
 /** Modals that are closing, but still on screen. */
-const closing = new Set<string>();
+const closingModals = new Set<string>();
+/** Run once no modal is closing any more. */
 let waitingSteps: (() => void)[] = [];
 
-function settle(id: string) {
-  closing.delete(id);
-  if (closing.size) return;
+function finishClosing(id: string) {
+  closingModals.delete(id);
+  if (closingModals.size) return;
   const steps = waitingSteps;
   waitingSteps = [];
   for (const step of steps) setTimeout(step, 0);
 }
 
 export function modalOpened(id: string) {
-  open.set([...open.get().filter((other) => other !== id), id]);
-  settle(id);
+  openModals.set([...openModals.get().filter((other) => other !== id), id]);
+  finishClosing(id);
 }
 
 export function modalClosing(id: string) {
-  closing.add(id);
-  open.set(open.get().filter((other) => other !== id));
+  closingModals.add(id);
+  openModals.set(openModals.get().filter((other) => other !== id));
 }
 
+/** Returns false if the modal had already gone, or was opened again. */
 export function modalGone(id: string): boolean {
-  if (!closing.has(id)) return false;
-  settle(id);
+  if (!closingModals.has(id)) return false;
+  finishClosing(id);
   return true;
 }
 
 export function whenModalsAreGone(step: () => void) {
   setTimeout(() => {
-    if (closing.size) waitingSteps.push(step);
+    if (closingModals.size) waitingSteps.push(step);
     else step();
   }, 0);
 }
 
-export const useIsTopModal = (id: string) => open.use((ids) => ids.at(-1) === id);
-export const isModalOpen = () => open.get().length > 0;
-export const useNoModalOpen = () => open.use((ids) => ids.length === 0);
+export const useIsTopModal = (id: string) => openModals.use((ids) => ids.at(-1) === id);
+export const isModalOpen = () => openModals.get().length > 0;
+export const useNoModalOpen = () => openModals.use((ids) => ids.length === 0);

@@ -12,7 +12,7 @@ export type SheetFrame =
       card: ViewStyle;
     };
 
-const FROM_THE_FOOT: SheetFrame = { floating: false, width: 0 };
+const AT_BOTTOM: SheetFrame = { floating: false, width: 0 };
 
 /** Phones show a sheet at the bottom of the window, tablets as a card in the middle. */
 export function useSheetFrame(maxWidth: number = SHEET_WIDTH): SheetFrame {
@@ -28,7 +28,7 @@ export function useSheetFrame(maxWidth: number = SHEET_WIDTH): SheetFrame {
             holder: { alignItems: 'center', justifyContent: 'center', padding: space.xl },
             card: { width, borderRadius: radius.xl, paddingBottom: 18, marginBottom: 0 },
           }
-        : FROM_THE_FOOT,
+        : AT_BOTTOM,
     [floating, width],
   );
 }

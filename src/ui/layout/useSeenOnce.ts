@@ -1,7 +1,7 @@
 import { type RefObject, useEffect, useState } from 'react';
 import { useWindowDimensions, type View } from 'react-native';
 
-const LOOK_MS = 700;
+const MEASURE_INTERVAL_MS = 700;
 
 /** True once the view has been on screen: lists mount rows long before they are visible. */
 export function useSeenOnce(view: RefObject<View | null>): boolean {
@@ -9,12 +9,12 @@ export function useSeenOnce(view: RefObject<View | null>): boolean {
   const [seen, setSeen] = useState(false);
   useEffect(() => {
     if (seen) return;
-    const look = () =>
+    const measure = () =>
       view.current?.measureInWindow((x, y, width, height) => {
         const isInside = x < screen.width && x + width > 0 && y < screen.height && y + height > 0;
         if (isInside && width > 0) setSeen(true);
       });
-    const timer = setInterval(look, LOOK_MS);
+    const timer = setInterval(measure, MEASURE_INTERVAL_MS);
     return () => clearInterval(timer);
   }, [view, screen.width, screen.height, seen]);
   return seen;

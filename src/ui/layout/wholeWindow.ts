@@ -1,11 +1,11 @@
 import { createStore } from '@/lib/store';
 
-const takers = createStore(0);
+const takerCount = createStore(0);
 
 /** Hides the docked sidebar until the returned function is called. */
 export function takeWholeWindow(): () => void {
-  takers.set(takers.get() + 1);
-  return () => takers.set(takers.get() - 1);
+  takerCount.set(takerCount.get() + 1);
+  return () => takerCount.set(takerCount.get() - 1);
 }
 
-export const useWholeWindowTaken = () => takers.use((count) => count > 0);
+export const useWholeWindowTaken = () => takerCount.use((count) => count > 0);

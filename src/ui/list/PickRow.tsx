@@ -14,6 +14,7 @@ type PickRowProps = {
   children: ReactNode;
 };
 
+/** A row in selection mode: the whole row is a checkbox, and buttons in its content can't be pressed. */
 export function PickRow({ label, isPicked, disabled = false, onToggle, children }: PickRowProps) {
   const { colors } = useTheme();
   const mark = isPicked

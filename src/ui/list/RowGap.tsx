@@ -2,12 +2,12 @@ import { StyleSheet, View } from 'react-native';
 import { space } from '../theme/scales';
 
 /**
- * The space between the messages of a FlatList, as its `ItemSeparatorComponent`. With a `gap` in the content's
- * style, the list would draw all rows when the part that it draws ends in one.
+ * The space between the messages of a FlatList, as its `ItemSeparatorComponent`. FlatList doesn't measure a
+ * `gap` in the content's style: scrolled to such a gap, it would render all rows.
  */
 export const RowGap = () => <View style={styles.gap} />;
 
-/** The same between cards. A list's header and footer get `cardGap` as a padding. */
+/** The space between cards. A list's header and footer get `cardGap` as a padding. */
 export const CardGap = () => <View style={styles.cardGap} />;
 
 export const cardGap = space.sm;

@@ -23,7 +23,7 @@ const KEEP_VISIBLE_ROWS = { minIndexForVisible: 0 };
  */
 const FIRST_RETRY_MS = 64;
 const RETRY_MS = 250;
-const MAX_JUMPS = 8;
+const MAX_TRIES = 8;
 
 const scrollEventAtTop = (content: number, viewport: number) =>
   ({
@@ -44,7 +44,17 @@ const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): Sc
 
 /** A list that grows at both ends. Rows added above don't move the visible ones. */
 export function RowList<Row>(props: RowListProps<Row>) {
-  const { ref, rows, keyOf, renderRow, initialRows, header, footer, column, leastHeight: minHeight } = props;
+  const {
+    ref,
+    rows,
+    keyOf,
+    renderRow,
+    initialRows,
+    header,
+    footer,
+    column,
+    minContentHeight: minHeight,
+  } = props;
   const list = useRef<FlatList<Row>>(null);
   const content = useRef<View>(null);
   const heights = useRef({ content: 0, viewport: 0 });
@@ -59,17 +69,17 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const latest = useRef(props);
   latest.current = props;
-  const jump = useCallback((left: number): boolean => {
+  const scrollToTarget = useCallback((triesLeft: number): boolean => {
     const goal = target.current;
     const index = latest.current.rows.findIndex((row) => latest.current.keyOf(row) === goal?.key);
     if (!goal || index < 0) return false;
     list.current?.scrollToIndex({ index, viewPosition: goal.position, animated: false });
     const { content: height } = heights.current;
-    const isFirst = left === MAX_JUMPS;
+    const isFirst = triesLeft === MAX_TRIES;
     setTimeout(
       () => {
-        const isLaidOut = left < MAX_JUMPS - 1 && heights.current.content === height;
-        if (target.current === goal && left > 0 && !isLaidOut) jump(left - 1);
+        const isLaidOut = triesLeft < MAX_TRIES - 1 && heights.current.content === height;
+        if (target.current === goal && triesLeft > 0 && !isLaidOut) scrollToTarget(triesLeft - 1);
       },
       isFirst ? FIRST_RETRY_MS : RETRY_MS,
     );
@@ -85,14 +95,14 @@ export function RowList<Row>(props: RowListProps<Row>) {
       },
       scrollToRow(key, position) {
         target.current = { key, position };
-        return jump(MAX_JUMPS);
+        return scrollToTarget(MAX_TRIES);
       },
       content: () => content.current,
     }),
-    [jump],
+    [scrollToTarget],
   );
   const [firstKey] = keys;
-  // biome-ignore lint/correctness/useExhaustiveDependencies: rows may have come in above
+  // biome-ignore lint/correctness/useExhaustiveDependencies: runs whenever rows are added above
   useEffect(() => {
     // After rows were added above, FlatList renders no more rows until it receives a scroll event. If all
     // rows fit on the screen, no such event comes, so one is sent here.

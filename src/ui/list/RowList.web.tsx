@@ -33,7 +33,7 @@ const metricsOf = (view: Element): ScrollMetrics => ({
  * visible ones in place.
  */
 export function RowList<Row>(props: RowListProps<Row>) {
-  const { ref, rows, keyOf, renderRow, header, footer, column, leastHeight } = props;
+  const { ref, rows, keyOf, renderRow, header, footer, column, minContentHeight } = props;
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const view = useRef<HTMLDivElement>(null);
   const content = useRef<View>(null);
@@ -46,8 +46,8 @@ export function RowList<Row>(props: RowListProps<Row>) {
     const row = elements.slice(header ? 1 : 0)[keys.indexOf(key)]?.getBoundingClientRect();
     const frame = view.current?.getBoundingClientRect();
     if (!row || !frame) return false;
-    const free = Math.max(0, frame.height - row.height);
-    view.current?.scrollBy({ top: row.top - frame.top - position * free, behavior: 'instant' });
+    const freeHeight = Math.max(0, frame.height - row.height);
+    view.current?.scrollBy({ top: row.top - frame.top - position * freeHeight, behavior: 'instant' });
     return true;
   };
   useImperativeHandle(ref, () => ({
@@ -121,7 +121,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
         ))}
         {footer && <View style={styles.row}>{footer}</View>}
       </View>
-      <div style={{ position: 'absolute', top: 0, width: 1, height: leastHeight }} />
+      <div style={{ position: 'absolute', top: 0, width: 1, height: minContentHeight }} />
     </div>
   );
 }
@@ -132,24 +132,24 @@ type LazyRowProps<Row> = { row: Row; renderRow: (row: Row) => ReactElement; isNe
 const LazyRow = memo(LazyContent) as typeof LazyContent;
 
 function LazyContent<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
-  const place = useRef<View>(null);
+  const containerRef = useRef<View>(null);
   /** Null while the content is rendered. */
   const [height, setHeight] = useState(isNew ? null : ESTIMATED_HEIGHT);
   useEffect(() => {
-    if (!(place.current instanceof Element)) return;
-    const look = (changes: IntersectionObserverEntry[]) => {
+    if (!(containerRef.current instanceof Element)) return;
+    const updateHeight = (changes: IntersectionObserverEntry[]) => {
       const entry = changes.at(-1);
       // A covered page has no size.
       if (entry?.boundingClientRect.height)
         setHeight(entry.isIntersecting ? null : entry.boundingClientRect.height);
     };
-    const root = place.current.parentElement?.parentElement;
-    const observer = new IntersectionObserver(look, { root, rootMargin: '200%' });
-    observer.observe(place.current);
+    const root = containerRef.current.parentElement?.parentElement;
+    const observer = new IntersectionObserver(updateHeight, { root, rootMargin: '200%' });
+    observer.observe(containerRef.current);
     return () => observer.disconnect();
   }, []);
   return (
-    <View ref={place} style={[styles.row, height !== null && { height }]}>
+    <View ref={containerRef} style={[styles.row, height !== null && { height }]}>
       {height === null && renderRow(row)}
     </View>
   );

@@ -1,6 +1,7 @@
 import type { ReactElement, Ref } from 'react';
 import type { StyleProp, View, ViewStyle } from 'react-native';
 
+/** In points: how far the list is scrolled, and the heights of its content and of its visible part. */
 export type ScrollMetrics = { offset: number; content: number; viewport: number };
 
 export type RowListHandle = {
@@ -26,7 +27,9 @@ export type RowListProps<Row> = {
   footer?: ReactElement | false;
   /** On phones only: scrolls to a text or field that gets the focus. */
   scrollsToFocus?: boolean;
-  leastHeight?: number;
+  /** Leaves empty space below short content, so that its last rows can scroll to the top. */
+  minContentHeight?: number;
+  /** Style of the content, for example to centre it in wide windows. */
   column?: StyleProp<ViewStyle>;
   onScroll(metrics: ScrollMetrics): void;
   onViewportHeight(height: number): void;

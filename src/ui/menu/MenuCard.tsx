@@ -10,10 +10,10 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { MenuGlyph } from './MenuGlyph';
-import { itemColor, itemRole, type MenuItem, type MenuRow, menuRows } from './menuItems';
+import { itemColor, itemRole, type MenuEntry, type MenuItem, menuEntries } from './menuItems';
 import { useConfirmPress } from './useConfirmPress';
 
-const MOST_OF_WINDOW = 0.62;
+const MAX_WINDOW_SHARE = 0.62;
 
 type MenuCardProps = {
   items: readonly MenuItem[];
@@ -46,13 +46,13 @@ export function MenuCard({ items, title, emptyContent, onPick, onClose }: MenuCa
         <ScrollView
           style={[
             styles.list,
-            { maxHeight: Math.round(height * MOST_OF_WINDOW), backgroundColor: colors.bg },
+            { maxHeight: Math.round(height * MAX_WINDOW_SHARE), backgroundColor: colors.bg },
           ]}
           overScrollMode="never"
           keyboardShouldPersistTaps="handled"
         >
           {items.length
-            ? menuRows(items).map((row) => <CardRow {...row} key={row.key} onPick={onPick} />)
+            ? menuEntries(items).map((row) => <CardRow {...row} key={row.key} onPick={onPick} />)
             : emptyContent}
         </ScrollView>
       </Animated.View>
@@ -60,9 +60,9 @@ export function MenuCard({ items, title, emptyContent, onPick, onClose }: MenuCa
   );
 }
 
-type CardRowProps = Omit<MenuRow, 'key'> & { onPick: (item: MenuItem) => void };
+type CardRowProps = Omit<MenuEntry, 'key'> & { onPick: (item: MenuItem) => void };
 
-function CardRow({ item, heading, divided, onPick }: CardRowProps) {
+function CardRow({ item, heading, hasDivider, onPick }: CardRowProps) {
   const { colors } = useTheme();
   const { icon, subtitle, subtitleLines, leading, selected = false, disabled = false } = item;
   const { label, isArmed, press } = useConfirmPress(item, () => onPick(item));
@@ -74,7 +74,7 @@ function CardRow({ item, heading, divided, onPick }: CardRowProps) {
           {heading}
         </Text>
       )}
-      {divided && <View style={[styles.line, { backgroundColor: colors.border }]} />}
+      {hasDivider && <View style={[styles.line, { backgroundColor: colors.border }]} />}
       <Touchable
         {...itemRole(item)}
         once

@@ -12,7 +12,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { pageCard } from '@/ui/theme/themeStyles';
 import { MenuGlyph } from './MenuGlyph';
-import { itemColor, itemRole, type MenuItem, menuRows } from './menuItems';
+import { itemColor, itemRole, type MenuItem, menuEntries } from './menuItems';
 import {
   expectedPopoverHeight,
   type MenuAlign,
@@ -72,7 +72,7 @@ export function MenuPopover({ items, anchor, align, caption, onPick, onClose }: 
               {caption}
             </Text>
           )}
-          {menuRows(items).map(({ key, item, heading }, position) => (
+          {menuEntries(items).map(({ key, item, heading }, position) => (
             <PopoverRow
               key={key}
               item={item}

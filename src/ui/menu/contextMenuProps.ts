@@ -1,5 +1,6 @@
 import { Platform } from 'react-native';
 
+/** Opens a menu by right click or menu key, which only browsers have. */
 export const contextMenuProps = (open: (() => void) | undefined): object | null =>
   Platform.OS === 'web' && open
     ? {

@@ -20,22 +20,22 @@ export type MenuItem = {
   disabled?: boolean;
 };
 
-export type MenuRow = {
+export type MenuEntry = {
   key: string;
   item: MenuItem;
   heading: string | null;
-  divided: boolean;
+  hasDivider: boolean;
 };
 
-export const menuRows = (items: readonly MenuItem[]): MenuRow[] =>
+export const menuEntries = (items: readonly MenuItem[]): MenuEntry[] =>
   items.map((item, position) => {
-    const above = items[position - 1];
-    const sameSection = above !== undefined && (above.section || '') === (item.section || '');
+    const previousItem = items[position - 1];
+    const sameSection = previousItem !== undefined && (previousItem.section || '') === (item.section || '');
     return {
       key: `${position} ${item.label}`,
       item,
       heading: (!sameSection && item.section) || null,
-      divided: sameSection,
+      hasDivider: sameSection,
     };
   });
 

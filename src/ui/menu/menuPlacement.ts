@@ -14,7 +14,7 @@ type PopoverPlace = {
 
 export const POPOVER_ROW_HEIGHT = 48;
 const POPOVER_WIDTH = 224;
-const LEAST_LIST_HEIGHT = 46;
+const MIN_LIST_HEIGHT = 46;
 const GAP = 8;
 const MARGIN = 16;
 
@@ -38,7 +38,7 @@ export function anchorFromEvent({ nativeEvent, currentTarget }: PressEvent): Men
 }
 
 export const popoverListLimit = ({ height, top, bottom }: MenuWindow) =>
-  Math.max(LEAST_LIST_HEIGHT, height - top - bottom - 2 * MARGIN);
+  Math.max(MIN_LIST_HEIGHT, height - top - bottom - 2 * MARGIN);
 
 export const expectedPopoverHeight = (itemCount: number, fontScale: number) =>
   (itemCount * POPOVER_ROW_HEIGHT + 2 * GAP) * Math.max(1, fontScale);

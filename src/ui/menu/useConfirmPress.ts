@@ -1,15 +1,16 @@
 import { useTemporaryState } from '@/lib/useTemporaryState';
 import type { MenuItem } from './menuItems';
 
-const ARMED_MS = 4000;
+const SECOND_PRESS_MS = 4000;
 
+/** For items with a `confirmLabel`: the first press shows this label, the second runs the action. */
 export function useConfirmPress({ label, confirmLabel }: MenuItem, act: () => void) {
-  const [armed, arm] = useTemporaryState<true>();
+  const [awaitsSecondPress, setAwaitsSecondPress] = useTemporaryState<true>();
   const press = () => {
-    if (confirmLabel && !armed) return arm(true, ARMED_MS);
-    arm(null);
+    if (confirmLabel && !awaitsSecondPress) return setAwaitsSecondPress(true, SECOND_PRESS_MS);
+    setAwaitsSecondPress(null);
     act();
   };
-  const isArmed = armed !== null;
+  const isArmed = awaitsSecondPress !== null;
   return { label: (isArmed && confirmLabel) || label, isArmed, press };
 }

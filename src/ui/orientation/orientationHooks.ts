@@ -4,6 +4,7 @@ import { screenSize } from '@/platform/screen/screenSize';
 import { appState } from '@/platform/system/appState';
 import { allowAppRotation, holdRotation, isPhone, lockAppPortrait } from './orientationPolicy';
 
+/** Keeps the app upright on phones. Tablets, and phones that unfold to one, turn freely. */
 export function usePhonePortrait() {
   useEffect(() => {
     let wasPhone = isPhone();
@@ -21,6 +22,7 @@ export function usePhonePortrait() {
   }, []);
 }
 
+/** Lets a phone turn while a video or picture fills the screen. */
 export function useFullscreenRotation() {
   const [rotation] = useState(() => {
     let release: (() => void) | null = null;

@@ -7,7 +7,7 @@ const TABLET_SCREEN = 600;
 /** False on Android, where the screen rotates independently of page transitions. */
 const TURNS_AS_TRANSITION = false;
 
-let holds = 0;
+let holdCount = 0;
 
 /** Uses the physical screen, because a tablet may show the app in a small window. */
 export function isPhone(): boolean {
@@ -17,18 +17,18 @@ export function isPhone(): boolean {
 
 /** Allows all orientations, also on phones, until the returned function is called. */
 export function holdRotation(): () => void {
-  holds += 1;
-  let held = true;
+  holdCount += 1;
+  let isHeld = true;
   return () => {
-    if (held) holds -= 1;
-    held = false;
+    if (isHeld) holdCount -= 1;
+    isHeld = false;
   };
 }
 
-export const rotationHeld = () => holds > 0;
+export const rotationHeld = () => holdCount > 0;
 
 export function lockAppPortrait() {
-  if (!rotationHeld()) request(isPhone() ? 'portrait' : 'any');
+  if (!rotationHeld()) requestSilently(isPhone() ? 'portrait' : 'any');
 }
 
 /** Android can turn the screen while the page is still leaving. */
@@ -36,18 +36,19 @@ export const lockAppPortraitAfterLeaving = lockAppPortrait;
 
 export const allowAppRotation = () => requestOrientation('any');
 
+/** Devices sometimes ignore a request, so it is repeated until the window has the wanted shape. */
 export function lockOrientation(orientation: ScreenOrientation, stillWanted: () => boolean) {
-  let asked = 0;
-  const ask = () => {
+  let tries = 0;
+  const requestAndConfirm = () => {
     if (!stillWanted()) return;
-    asked += 1;
-    request(orientation);
-    if (orientation === 'any' || asked === CONFIRM_TRIES || !isPhone()) return;
+    tries += 1;
+    requestSilently(orientation);
+    if (orientation === 'any' || tries === CONFIRM_TRIES || !isPhone()) return;
     setTimeout(() => {
-      if (turnMissed(orientation, screenSize.window())) ask();
+      if (turnMissed(orientation, screenSize.window())) requestAndConfirm();
     }, CONFIRM_MS);
   };
-  ask();
+  requestAndConfirm();
 }
 
 export const turnDelayAfterArriving = (arrivedAt: number) =>
@@ -56,7 +57,7 @@ export const turnDelayAfterArriving = (arrivedAt: number) =>
 /** Awaited before navigating away. On Android there is nothing to wait for. */
 export const turnUprightBeforeLeaving = () => Promise.resolve();
 
-function request(orientation: ScreenOrientation) {
+function requestSilently(orientation: ScreenOrientation) {
   // Devices that can't lock the orientation keep the current one.
   requestOrientation(orientation).catch(() => {});
 }

@@ -1,11 +1,17 @@
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
+/** Duration of a page transition. */
 export const PAGE_SETTLE_MS = 700;
+/** Time after a request to turn the screen until the app checks whether it has turned. */
 export const CONFIRM_MS = 800;
 export const CONFIRM_TRIES = 3;
 
 type Size = { width: number; height: number };
 
+/**
+ * How long a new page waits before it turns the screen. Only needed if the device turns the screen as a page
+ * transition (`asTransition`), which would collide with the page's own.
+ */
 export const settleDelay = (arrivedAt: number, now: number, asTransition: boolean) =>
   asTransition ? Math.min(PAGE_SETTLE_MS, Math.max(0, PAGE_SETTLE_MS - (now - arrivedAt))) : 0;
 

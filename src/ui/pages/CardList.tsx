@@ -5,15 +5,16 @@ import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { CardGap, cardGap } from '@/ui/list/RowGap';
 
-const ACTIONS_ROOM = 84;
+const SELECTION_ACTIONS_HEIGHT = 84;
 
 type CardListProps<Row> = {
   rows: readonly Row[];
   keyOf: (row: Row) => string;
   renderRow: (row: Row) => ReactElement;
-  head?: ReactElement | null;
+  header?: ReactElement | null;
   empty?: ReactElement | null;
-  foot?: ReactElement | null;
+  footer?: ReactElement | null;
+  /** Leaves room for the `SelectionActions` at the bottom. */
   selecting?: boolean;
 };
 
@@ -21,9 +22,9 @@ export function CardList<Row>({
   rows,
   keyOf,
   renderRow,
-  head,
+  header,
   empty,
-  foot,
+  footer,
   selecting = false,
 }: CardListProps<Row>) {
   const { bottom } = useSafeAreaInsets();
@@ -34,17 +35,17 @@ export function CardList<Row>({
       keyExtractor={keyOf}
       renderItem={({ item }) => renderRow(item)}
       ItemSeparatorComponent={CardGap}
-      ListHeaderComponent={head}
+      ListHeaderComponent={header}
       ListHeaderComponentStyle={styles.head}
       ListEmptyComponent={empty}
-      ListFooterComponent={foot}
+      ListFooterComponent={footer}
       ListFooterComponentStyle={styles.foot}
       keyboardShouldPersistTaps="handled"
       keyboardDismissMode={dismissOnDrag}
       contentContainerStyle={[
         styles.list,
         column,
-        { paddingBottom: bottom + (selecting ? ACTIONS_ROOM : 24) },
+        { paddingBottom: bottom + (selecting ? SELECTION_ACTIONS_HEIGHT : 24) },
       ]}
     />
   );

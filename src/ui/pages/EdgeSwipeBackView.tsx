@@ -51,12 +51,12 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
   const { ref, children, enabled = true, gesture = true, fullScreen = false, interactive = false } = props;
   const { underlay, enterOnMount = false, style } = props;
   const { width } = useWindowDimensions();
-  const newest = useRef({ ...props, width });
+  const latest = useRef({ ...props, width });
   useLayoutEffect(() => {
-    newest.current = { ...props, width };
+    latest.current = { ...props, width };
   });
 
-  const [moving, setMoving] = useState(false);
+  const [isMoving, setMoving] = useState(false);
   const [{ translateX, page }] = useState(() => {
     const offset = new Animated.Value(enterOnMount ? width : 0);
     return {
@@ -64,15 +64,15 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
       page: createSlidingPage(
         {
           start: (motion, onStop) =>
-            slide(offset, motion, newest.current.width).start(({ finished }) => onStop(finished)),
+            animate(offset, motion, latest.current.width).start(({ finished }) => onStop(finished)),
           stop: () => offset.stopAnimation(),
           set: (value) => offset.setValue(value),
         },
         {
-          width: () => newest.current.width,
+          width: () => latest.current.width,
           nextFrame: (step) => requestAnimationFrame(step),
-          onBack: () => newest.current.onBack(),
-          onEntered: () => newest.current.onEnterComplete?.(),
+          onBack: () => latest.current.onBack(),
+          onEntered: () => latest.current.onEnterComplete?.(),
           onMoving: setMoving,
         },
       ),
@@ -93,13 +93,13 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
   const goBack = useCallback(() => {
     if (!enabled) return;
     if (interactive) page.leave();
-    else newest.current.onBack();
+    else latest.current.onBack();
   }, [enabled, interactive, page]);
   useImperativeHandle(
     ref,
     () => ({
       goBack,
-      prepareForward: () => interactive && page.park(),
+      prepareForward: () => interactive && page.moveOffScreen(),
       finishForward: () => interactive && page.slideIn(),
     }),
     [goBack, interactive, page],
@@ -116,7 +116,7 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
     if (!fullScreen) swipe.hitSlop({ left: 0, width: EDGE_WIDTH });
     if (!interactive) {
       return swipe.onEnd(({ translationX, velocityX }, arrived) => {
-        if (arrived && swipeLeaves(translationX, velocityX)) newest.current.onBack();
+        if (arrived && swipeLeaves(translationX, velocityX)) latest.current.onBack();
       });
     }
     return swipe
@@ -135,7 +135,9 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
           {interactive ? (
             <>
               {underlay && <View style={[StyleSheet.absoluteFill, styles.untouched]}>{underlay}</View>}
-              <Animated.View style={[styles.fill, moving && styles.lifted, { transform: [{ translateX }] }]}>
+              <Animated.View
+                style={[styles.fill, isMoving && styles.lifted, { transform: [{ translateX }] }]}
+              >
                 {children}
               </Animated.View>
             </>
@@ -148,7 +150,7 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
   );
 }
 
-function slide(offset: Animated.Value, motion: SlideMotion, width: number) {
+function animate(offset: Animated.Value, motion: SlideMotion, width: number) {
   if (motion === 'snap')
     return Animated.spring(offset, { toValue: 0, damping: 24, stiffness: 260, mass: 0.8, useNativeDriver });
   const leaves = motion === 'leave';

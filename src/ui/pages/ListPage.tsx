@@ -5,6 +5,7 @@ import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ListPageProps = {
+  /** For pages without cards, which have another background. */
   plain?: boolean;
   children: ReactNode;
 };

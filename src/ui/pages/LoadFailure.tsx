@@ -7,12 +7,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type LoadFailureProps = {
   text?: string;
-  label?: string;
+  retryLabel?: string;
   retrying?: boolean;
   onRetry?: () => void;
 };
 
-export function LoadFailure({ text, label, retrying, onRetry }: LoadFailureProps) {
+export function LoadFailure({ text, retryLabel, retrying, onRetry }: LoadFailureProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   return (
@@ -20,7 +20,7 @@ export function LoadFailure({ text, label, retrying, onRetry }: LoadFailureProps
       <Text style={[font.label, styles.text, { color: colors.textDim }]}>
         {text ?? t('common.loadFailed')}
       </Text>
-      {onRetry && <PillButton label={label ?? t('common.retry')} loading={retrying} onPress={onRetry} />}
+      {onRetry && <PillButton label={retryLabel ?? t('common.retry')} loading={retrying} onPress={onRetry} />}
     </View>
   );
 }

@@ -17,10 +17,12 @@ type SettingsRowProps = {
   leading?: ReactNode;
   trailing?: ReactNode;
   onPress?: () => void;
+  /** Draws no line below. */
   last?: boolean;
   busy?: boolean;
   disabled?: boolean;
   danger?: boolean;
+  /** Shows a green dot before the detail. */
   online?: boolean;
 };
 

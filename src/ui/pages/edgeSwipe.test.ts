@@ -100,7 +100,7 @@ test.each([
   ['is cut short because the page was switched off', (on: ReturnType<typeof pageOnScreen>) => on.page.rest()],
 ])('entering is reported once when the slide %s', (_, end) => {
   const on = pageOnScreen();
-  on.page.park();
+  on.page.moveOffScreen();
   on.page.enter();
   jest.advanceTimersByTime(16);
   expect(on.motion()).toBe('enter');

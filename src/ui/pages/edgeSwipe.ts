@@ -1,7 +1,9 @@
+// In points, and points per second.
 const LEAVE_DISTANCE = 56;
 const LEAVE_VELOCITY = 450;
-const BACK_SAFETY_MS = 820;
-const ENTER_SAFETY_MS = 900;
+// An animation may never report its end. After these times, the page has left or arrived anyway.
+const LEAVE_TIMEOUT_MS = 820;
+const ENTER_TIMEOUT_MS = 900;
 
 export const EDGE_WIDTH = 20;
 export const SWIPE_SLOP = 8;
@@ -27,82 +29,84 @@ type SlideOwner = {
 export const swipeLeaves = (distance: number, velocity: number) =>
   distance >= LEAVE_DISTANCE || (distance > 0 && velocity >= LEAVE_VELOCITY);
 
+/** The states of a page that slides in, follows a swipe, and slides out when the user goes back. */
 export function createSlidingPage(port: SlidePort, owner: SlideOwner) {
   /** Number of the newest animation. The ends of older animations are ignored. */
-  let newest = 0;
-  let leaving = 0;
-  let dragging = false;
-  let entering = false;
-  let backSafety: ReturnType<typeof setTimeout> | undefined;
-  let enterSafety: ReturnType<typeof setTimeout> | undefined;
+  let latestAnimation = 0;
+  /** 0 while the page isn't leaving. */
+  let leavingAnimation = 0;
+  let isDragging = false;
+  let isEntering = false;
+  let leaveTimeout: ReturnType<typeof setTimeout> | undefined;
+  let enterTimeout: ReturnType<typeof setTimeout> | undefined;
 
   function completeEnter() {
-    clearTimeout(enterSafety);
-    if (!entering) return;
-    entering = false;
+    clearTimeout(enterTimeout);
+    if (!isEntering) return;
+    isEntering = false;
     owner.onEntered();
   }
 
-  function rest() {
-    newest += 1;
-    leaving = 0;
-    clearTimeout(backSafety);
+  function resetPosition() {
+    latestAnimation += 1;
+    leavingAnimation = 0;
+    clearTimeout(leaveTimeout);
     port.stop();
     port.set(0);
-    dragging = false;
+    isDragging = false;
     owner.onMoving(false);
     completeEnter();
   }
 
   function snapBack() {
-    const mine = ++newest;
-    dragging = false;
+    const animation = ++latestAnimation;
+    isDragging = false;
     port.start('snap', () => {
-      if (mine !== newest) return;
+      if (animation !== latestAnimation) return;
       owner.onMoving(false);
       completeEnter();
     });
   }
 
   function leave() {
-    if (leaving) return;
-    const mine = ++newest;
-    leaving = mine;
-    clearTimeout(enterSafety);
+    if (leavingAnimation) return;
+    const animation = ++latestAnimation;
+    leavingAnimation = animation;
+    clearTimeout(enterTimeout);
     owner.onMoving(true);
 
-    let left = false;
+    let hasLeft = false;
     const finish = () => {
-      left = true;
-      clearTimeout(backSafety);
+      hasLeft = true;
+      clearTimeout(leaveTimeout);
       owner.onMoving(false);
       owner.onBack();
       owner.nextFrame(() => {
-        if (mine === newest) port.set(0);
-        if (leaving === mine) leaving = 0;
+        if (animation === latestAnimation) port.set(0);
+        if (leavingAnimation === animation) leavingAnimation = 0;
       });
     };
 
-    clearTimeout(backSafety);
-    backSafety = setTimeout(() => {
-      if (mine !== newest) return;
+    clearTimeout(leaveTimeout);
+    leaveTimeout = setTimeout(() => {
+      if (animation !== latestAnimation) return;
       finish();
       port.stop();
-    }, BACK_SAFETY_MS);
+    }, LEAVE_TIMEOUT_MS);
     port.start('leave', (arrived) => {
-      if (left) return;
-      if (arrived && mine === newest) finish();
-      else if (leaving === mine) {
-        clearTimeout(backSafety);
-        leaving = 0;
+      if (hasLeft) return;
+      if (arrived && animation === latestAnimation) finish();
+      else if (leavingAnimation === animation) {
+        clearTimeout(leaveTimeout);
+        leavingAnimation = 0;
       }
     });
   }
 
   function slideIn() {
-    const mine = ++newest;
+    const animation = ++latestAnimation;
     port.start('enter', (arrived) => {
-      if (mine !== newest) return;
+      if (animation !== latestAnimation) return;
       if (!arrived) port.set(0);
       owner.onMoving(false);
       completeEnter();
@@ -111,49 +115,50 @@ export function createSlidingPage(port: SlidePort, owner: SlideOwner) {
 
   return {
     leave,
-    rest,
+    rest: resetPosition,
     slideIn,
-    park() {
-      newest += 1;
+    moveOffScreen() {
+      latestAnimation += 1;
       port.stop();
       port.set(owner.width());
       owner.onMoving(true);
     },
+    /** Slides the page in when it is mounted. */
     enter() {
-      entering = true;
+      isEntering = true;
       owner.onMoving(true);
-      clearTimeout(enterSafety);
-      enterSafety = setTimeout(() => {
-        if (entering && !leaving && !dragging) rest();
-      }, ENTER_SAFETY_MS);
+      clearTimeout(enterTimeout);
+      enterTimeout = setTimeout(() => {
+        if (isEntering && !leavingAnimation && !isDragging) resetPosition();
+      }, ENTER_TIMEOUT_MS);
       owner.nextFrame(() => {
-        if (entering && !leaving) slideIn();
+        if (isEntering && !leavingAnimation) slideIn();
       });
     },
     beginDrag() {
-      newest += 1;
-      leaving = 0;
-      clearTimeout(backSafety);
+      latestAnimation += 1;
+      leavingAnimation = 0;
+      clearTimeout(leaveTimeout);
       port.stop();
-      dragging = true;
+      isDragging = true;
       owner.onMoving(true);
     },
     drag(distance: number) {
-      if (dragging) port.set(Math.max(0, distance));
+      if (isDragging) port.set(Math.max(0, distance));
     },
     endDrag(distance: number, velocity: number) {
-      if (!dragging) return;
-      dragging = false;
+      if (!isDragging) return;
+      isDragging = false;
       if (swipeLeaves(distance, velocity)) leave();
       else snapBack();
     },
     cancelDrag() {
-      if (dragging) snapBack();
+      if (isDragging) snapBack();
     },
     dispose() {
-      newest += 1;
-      clearTimeout(backSafety);
-      clearTimeout(enterSafety);
+      latestAnimation += 1;
+      clearTimeout(leaveTimeout);
+      clearTimeout(enterTimeout);
     },
   };
 }

@@ -8,47 +8,50 @@ const SLIDE_OUT_MS = 220;
 /** If the parent hasn't hidden the page this long after a closing swipe, the page slides back. */
 const HIDE_MS = 100;
 
+// In points; speed in points per millisecond.
 const EDGE_WIDTH = 28;
-const CLAIM_DISTANCE = 10;
+const START_DISTANCE = 10;
+/** Share of the page's width. */
 const CLOSE_SHARE = 0.33;
 const CLOSE_SPEED = 0.5;
 
 type Swipe = Pick<PanResponderGestureState, 'moveX' | 'dx' | 'dy' | 'vx'>;
 
 export const beginsPageSwipe = ({ moveX, dx, dy }: Swipe) =>
-  moveX - dx <= EDGE_WIDTH && dx > CLAIM_DISTANCE && dx > 1.5 * Math.abs(dy);
+  moveX - dx <= EDGE_WIDTH && dx > START_DISTANCE && dx > 1.5 * Math.abs(dy);
 
 export const closesPage = ({ dx, vx }: Swipe, width: number) => dx > width * CLOSE_SHARE || vx > CLOSE_SPEED;
 
 type PageSlide = { visible: boolean; width: number; canSwipe?: boolean; onClose: () => void };
 
+/** Slides a page in from the right. It stays mounted until it has slid out; a swipe from the left edge closes it. */
 export function usePageSlide(owner: PageSlide) {
   const { visible } = owner;
   const reducedMotion = useReducedMotion();
-  const [shown, setShown] = useState(visible);
-  if (visible && !shown) setShown(true);
+  const [isMounted, setMounted] = useState(visible);
+  if (visible && !isMounted) setMounted(true);
 
-  const newest = useRef(owner);
+  const latest = useRef(owner);
   useLayoutEffect(() => {
-    newest.current = owner;
+    latest.current = owner;
   });
 
   const [{ offset, swipeHandlers }] = useState(() => {
     const position = new Animated.Value(owner.width);
     const springBack = () => {
-      if (newest.current.visible)
+      if (latest.current.visible)
         Animated.spring(position, { toValue: 0, bounciness: 0, useNativeDriver }).start();
     };
     const responder = PanResponder.create({
       onMoveShouldSetPanResponder: (_, swipe) =>
-        newest.current.visible && newest.current.canSwipe !== false && beginsPageSwipe(swipe),
+        latest.current.visible && latest.current.canSwipe !== false && beginsPageSwipe(swipe),
       onPanResponderGrant: () => position.stopAnimation(),
       onPanResponderMove: (_, { dx }) => {
-        if (newest.current.visible) position.setValue(Math.max(0, dx));
+        if (latest.current.visible) position.setValue(Math.max(0, dx));
       },
       onPanResponderRelease: (_, swipe) => {
-        if (newest.current.visible && closesPage(swipe, newest.current.width)) {
-          newest.current.onClose();
+        if (latest.current.visible && closesPage(swipe, latest.current.width)) {
+          latest.current.onClose();
           setTimeout(springBack, HIDE_MS);
         } else springBack();
       },
@@ -58,7 +61,7 @@ export function usePageSlide(owner: PageSlide) {
   });
 
   useEffect(() => {
-    const { width } = newest.current;
+    const { width } = latest.current;
     if (visible) {
       offset.setValue(width);
       Animated.timing(offset, {
@@ -77,9 +80,9 @@ export function usePageSlide(owner: PageSlide) {
       useNativeDriver,
     }).start();
     // A timer, because an animation that never reports its end would leave the modal above the screen.
-    const gone = setTimeout(() => setShown(false), duration);
+    const gone = setTimeout(() => setMounted(false), duration);
     return () => clearTimeout(gone);
   }, [visible, reducedMotion, offset]);
 
-  return { shown, offset, swipeHandlers };
+  return { shown: isMounted, offset, swipeHandlers };
 }

@@ -8,12 +8,12 @@ export type BackdropProps = { onPress: () => void; color?: string };
  * their first stop.
  */
 export function Backdrop({ onPress, color }: BackdropProps) {
-  const onePress = useIgnoreDoubleTap();
+  const ignoreDoubleTap = useIgnoreDoubleTap();
   return (
     <Pressable
       accessible={false}
       focusable={false}
-      onPress={(event) => onePress(event, onPress)}
+      onPress={(event) => ignoreDoubleTap(event, onPress)}
       style={[StyleSheet.absoluteFill, { backgroundColor: color }]}
     />
   );

@@ -3,10 +3,10 @@ import type { BackdropProps } from './Backdrop';
 
 /** A div, because modals focus their first Pressable. */
 export function Backdrop({ onPress, color }: BackdropProps) {
-  const onePress = useIgnoreDoubleTap();
+  const ignoreDoubleTap = useIgnoreDoubleTap();
   return (
     <div
-      onClick={(event) => onePress(event, onPress)}
+      onClick={(event) => ignoreDoubleTap(event, onPress)}
       style={{ position: 'absolute', inset: 0, backgroundColor: color }}
     />
   );

@@ -52,7 +52,7 @@ export function BottomSheet({
   const window = useWindowDimensions();
   const insets = useSafeAreaInsets();
   const frame = useSheetFrame();
-  const [room, setRoom] = useState(0);
+  const [availableHeight, setAvailableHeight] = useState(0);
   const [height, setHeight] = useState(0);
   const { fade, offset, dragHandlers } = useSheetMotion({
     visible,
@@ -67,8 +67,8 @@ export function BottomSheet({
 
   const isCard = variant === 'card';
   const box = isCard
-    ? cardBox(frame, room || window.height, insets, contentStyle)
-    : sheetBox(frame, room || window.height, insets, contentStyle);
+    ? cardBox(frame, availableHeight || window.height, insets, contentStyle)
+    : sheetBox(frame, availableHeight || window.height, insets, contentStyle);
 
   return (
     <KeyboardModal
@@ -78,12 +78,12 @@ export function BottomSheet({
       accessibilityLabel={label}
       onRequestClose={close}
     >
-      <View style={styles.fill} onLayout={({ nativeEvent }) => setRoom(nativeEvent.layout.height)}>
+      <View style={styles.fill} onLayout={({ nativeEvent }) => setAvailableHeight(nativeEvent.layout.height)}>
         <Animated.View style={[StyleSheet.absoluteFill, { opacity: fade }]}>
           <Backdrop onPress={close} color={dimOf(colors, isCard)} />
         </Animated.View>
         <View style={[styles.holder, frame.holder]}>
-          <ToastsAboveCard isFloating={frame.floating} height={height} gap={isCard ? CARD_EDGE : 0} />
+          <ToastsAboveCard isFloating={frame.floating} height={height} gap={isCard ? CARD_MARGIN : 0} />
           <Animated.View
             {...(isCard && dragHandlers)}
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
@@ -131,8 +131,8 @@ function CloseButton({ onPress }: { onPress: () => void }) {
 }
 
 /** Height of the page that stays visible above the sheet, in points. */
-const ABOVE = 64;
-const CARD_EDGE = 12;
+const UNCOVERED_HEIGHT = 64;
+const CARD_MARGIN = 12;
 
 const dimOf = (colors: ThemeColors, isCard: boolean) =>
   isCard && colors.scheme === 'light' ? 'rgba(0,0,0,0.2)' : 'rgba(0,0,0,0.45)';
@@ -142,35 +142,45 @@ const panelLook = (colors: ThemeColors, isCard: boolean): ViewStyle => ({
   boxShadow: isCard ? '0 6px 24px rgba(0,0,0,0.12)' : '0 -2px 12px rgba(0,0,0,0.12)',
 });
 
-function sheetBox(frame: SheetFrame, room: number, insets: EdgeInsets, extra: StyleProp<ViewStyle>) {
+function sheetBox(
+  frame: SheetFrame,
+  availableHeight: number,
+  insets: EdgeInsets,
+  contentStyle: StyleProp<ViewStyle>,
+) {
   const inset = frame.floating ? 0 : Math.max(insets.left, insets.right);
   const place: ViewStyle = {
     paddingHorizontal: space.lg + inset,
     paddingTop: space.sm,
     paddingBottom: Math.max(space.xl + 12, insets.bottom + 12),
-    maxHeight: Math.max(0, room - ABOVE),
+    maxHeight: Math.max(0, availableHeight - UNCOVERED_HEIGHT),
     borderTopLeftRadius: radius.xl,
     borderTopRightRadius: radius.xl,
   };
-  return [place, extra, frame.card];
+  return [place, contentStyle, frame.card];
 }
 
-function cardBox(frame: SheetFrame, room: number, insets: EdgeInsets, extra: StyleProp<ViewStyle>) {
+function cardBox(
+  frame: SheetFrame,
+  availableHeight: number,
+  insets: EdgeInsets,
+  contentStyle: StyleProp<ViewStyle>,
+) {
   const look: ViewStyle = { borderRadius: radius.xl, paddingHorizontal: 20, paddingVertical: 16 };
-  if (frame.floating) return [look, extra, frame.card, { paddingBottom: 16 }];
+  if (frame.floating) return [look, contentStyle, frame.card, { paddingBottom: 16 }];
 
-  const marginBottom = insets.bottom + CARD_EDGE;
-  const limit = Math.max(0, room - marginBottom - ABOVE);
-  const { maxHeight, minHeight } = StyleSheet.flatten(extra) ?? {};
+  const marginBottom = insets.bottom + CARD_MARGIN;
+  const limit = Math.max(0, availableHeight - marginBottom - UNCOVERED_HEIGHT);
+  const { maxHeight, minHeight } = StyleSheet.flatten(contentStyle) ?? {};
   const place: ViewStyle = {
-    marginLeft: insets.left + CARD_EDGE,
-    marginRight: insets.right + CARD_EDGE,
+    marginLeft: insets.left + CARD_MARGIN,
+    marginRight: insets.right + CARD_MARGIN,
     marginBottom,
   };
   return [
     look,
     place,
-    extra,
+    contentStyle,
     { maxHeight: typeof maxHeight === 'number' ? Math.min(maxHeight, limit) : limit },
     typeof minHeight === 'number' && { minHeight: Math.min(minHeight, limit) },
   ];

@@ -35,7 +35,9 @@ type ConfirmSheetProps = {
   children?: ReactNode;
   error?: string | null;
   bodyMaxHeight?: number;
+  /** Buttons below each other. By default only if they don't fit side by side. */
   stack?: boolean;
+  /** A tap beside the dialog doesn't close it. */
   needsAnswer?: boolean;
   /** Labels that the buttons may get later. The layout leaves room for these labels, and so doesn't jump. */
   fitLabels?: readonly string[];
@@ -51,7 +53,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
   const frame = useSheetFrame(children ? 480 : 400);
   const cardWidth = useFloatingCardWidth(frame);
   const fontFactor = useFontFactor();
-  const main = useRef<View>(null);
+  const primaryButton = useRef<View>(null);
 
   const actions = props.actions ?? [
     { label: t('menu.cancel'), onPress: onClose },
@@ -74,10 +76,10 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
       onClose={onClose}
       frame={frame}
       label={title || message}
-      firstFocus={children ? undefined : main}
+      firstFocus={children ? undefined : primaryButton}
       needsAnswer={props.needsAnswer}
     >
-      <DialogTitle close={!!message}>{title}</DialogTitle>
+      <DialogTitle tight={!!message}>{title}</DialogTitle>
       {!!(message || check || children) && (
         <ScrollView
           style={[styles.body, { maxHeight: bodyMaxHeight }]}
@@ -92,17 +94,17 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
         </ScrollView>
       )}
       <ErrorLine text={props.error} />
-      <DialogButtons buttons={buttonsOf(actions, stacked, main)} stacked={stacked} />
+      <DialogButtons buttons={buttonsOf(actions, stacked, primaryButton)} stacked={stacked} />
     </DialogCard>
   );
 }
 
-function buttonsOf(actions: readonly ConfirmAction[], stacked: boolean, main: DialogButton['ref']) {
+function buttonsOf(actions: readonly ConfirmAction[], stacked: boolean, primaryButton: DialogButton['ref']) {
   const first = actions.find((action) => action.primary);
   const toButton = (action: ConfirmAction): DialogButton => ({
     ...action,
     tone: action.destructive ? 'destructive' : action.primary ? 'primary' : 'plain',
-    ref: action === first ? main : undefined,
+    ref: action === first ? primaryButton : undefined,
   });
   const primary = actions.filter((action) => action.primary).map(toButton);
   const others = actions.filter((action) => !action.primary).map(toButton);

@@ -33,11 +33,11 @@ export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) =
   </View>
 );
 
-function Button({ button, share }: { button: DialogButton; share: boolean }) {
+function Button({ button, share: hasEqualWidth }: { button: DialogButton; share: boolean }) {
   const { label, onPress, tone, disabled = false, busy = false, ref } = button;
-  const onePress = useIgnoreDoubleTap(true);
+  const ignoreDoubleTap = useIgnoreDoubleTap(true);
   const { colors } = useTheme();
-  const { background, text } = looks(colors)[tone];
+  const { background, text } = toneColors(colors)[tone];
   return (
     <PressArea
       ref={ref}
@@ -45,10 +45,10 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
       accessibilityLabel={label}
       accessibilityState={{ disabled: disabled || busy, busy }}
       disabled={disabled || busy}
-      onPress={(event) => onePress(event, onPress)}
+      onPress={(event) => ignoreDoubleTap(event, onPress)}
       style={({ pressed }) => [
         styles.button,
-        share && styles.share,
+        hasEqualWidth && styles.share,
         { backgroundColor: background },
         pressed && styles.pressed,
         disabled && styles.disabled,
@@ -65,7 +65,7 @@ function Button({ button, share }: { button: DialogButton; share: boolean }) {
   );
 }
 
-const looks = perPalette(
+const toneColors = perPalette(
   (colors: ThemeColors): Record<DialogButton['tone'], { background: string; text: string }> => ({
     plain: { background: colors.surfaceHi, text: colors.text },
     primary: { background: colors.ink, text: colors.onInk },

@@ -15,6 +15,7 @@ type DialogCardProps = {
   /** Name for screen readers, if the card has no heading. */
   label?: string;
   firstFocus?: RefObject<{ focus(): void } | null>;
+  /** A tap beside the dialog doesn't close it. */
   needsAnswer?: boolean;
   /** Set to false if the keyboard closes while the card opens: the card would move with the keyboard. */
   followsKeyboard?: boolean;

@@ -7,14 +7,14 @@ type DialogTitleProps = {
   children?: string;
   lines?: number;
   /** Less space below, because a text follows. */
-  close?: boolean;
+  tight?: boolean;
 };
 
-export function DialogTitle({ children, lines, close = false }: DialogTitleProps) {
+export function DialogTitle({ children, lines, tight = false }: DialogTitleProps) {
   const { colors } = useTheme();
   if (!children) return null;
   return (
-    <SheetHeading numberOfLines={lines} style={[styles.title, close && styles.close, { color: colors.text }]}>
+    <SheetHeading numberOfLines={lines} style={[styles.title, tight && styles.close, { color: colors.text }]}>
       {children}
     </SheetHeading>
   );

@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
 import { StableModal, type StableModalProps } from './StableModal';
 
+/** A modal whose content stays above the keyboard. */
 export function KeyboardModal({ children, ...modal }: StableModalProps) {
   return (
     <StableModal {...modal}>

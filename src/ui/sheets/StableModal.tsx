@@ -33,24 +33,24 @@ export function StableModal({
   const id = useId();
   const isTop = useIsTopModal(id);
   useBackCloses(visible && onRequestClose !== undefined, () => onRequestClose?.(), useLayoutEffect);
-  const [, drawAgain] = useReducer((count: number) => count + 1, 0);
-  const newest = useRef({ visible, onShow, onDismiss });
+  const [, renderAgain] = useReducer((count: number) => count + 1, 0);
+  const latest = useRef({ visible, onShow, onDismiss });
   useLayoutEffect(() => {
-    newest.current = { visible, onShow, onDismiss };
+    latest.current = { visible, onShow, onDismiss };
   });
 
   const reportGone = useRef(() => {
-    if (modalGone(id)) newest.current.onDismiss?.();
+    if (modalGone(id)) latest.current.onDismiss?.();
   }).current;
-  const gone = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const goneTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   useLayoutEffect(() => {
     if (!visible) return;
-    clearTimeout(gone.current);
+    clearTimeout(goneTimer.current);
     modalOpened(id);
     // Also runs if the parent unmounts an open modal: steps of `whenModalsAreGone` must go on.
     return () => {
       modalClosing(id);
-      gone.current = setTimeout(reportGone, GONE_AFTER_MS);
+      goneTimer.current = setTimeout(reportGone, GONE_AFTER_MS);
     };
   }, [visible, id, reportGone]);
 
@@ -68,8 +68,8 @@ export function StableModal({
       animationType={visible ? animationType : 'none'}
       onShow={(event) => {
         // Android ignores a modal that is closed while it still opens, so `visible` has to be sent again.
-        if (!newest.current.visible) drawAgain();
-        newest.current.onShow?.(event);
+        if (!latest.current.visible) renderAgain();
+        latest.current.onShow?.(event);
       }}
       onDismiss={reportGone}
       // In browsers, Escape reaches `closeTopLayer` without the modal.

@@ -1,5 +1,6 @@
-const WIDE = 16.5;
-const NARROW = 9;
+// In points: average widths of Chinese and Latin characters, and the padding of a card and of a button.
+const WIDE_WIDTH = 16.5;
+const NARROW_WIDTH = 9;
 const CARD_SPACE = 50;
 const BUTTON_SPACE = 32;
 
@@ -8,7 +9,7 @@ const WIDE_CHARACTER = /[\u2e80-\u9fff\uac00-\ud7af\uf900-\ufaff\uff00-\uffef]/;
 /** Estimated, because buttons that are measured first would visibly jump. */
 export function labelWidth(label: string, fontFactor: number): number {
   let width = 0;
-  for (const character of label) width += WIDE_CHARACTER.test(character) ? WIDE : NARROW;
+  for (const character of label) width += WIDE_CHARACTER.test(character) ? WIDE_WIDTH : NARROW_WIDTH;
   return width * fontFactor;
 }
 

@@ -4,7 +4,12 @@ import { cardListCap, cardListHeight, type RowPlace, scrollToRow } from './cardL
 
 const FLASH_AFTER_MS = 350;
 
-const unmeasured = () => ({ rows: new Map<string, RowPlace>(), viewport: 0, content: 0, placed: false });
+const unmeasured = () => ({
+  rows: new Map<string, RowPlace>(),
+  viewport: 0,
+  content: 0,
+  hasScrolledToSelected: false,
+});
 
 /**
  * Sizes a scrolling list in a card so that the list ends in the middle of a row, and scrolls to the selected
@@ -16,12 +21,12 @@ export function useCardList(open: boolean, rowHeight: number, selectedKey = '') 
   const cap = cardListCap(rowHeight, windowHeight);
   const ref = useRef<ScrollView>(null);
   const list = useRef(unmeasured());
-  const flash = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const flashTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [maxHeight, setMaxHeight] = useState<number | null>(null);
 
   useLayoutEffect(() => {
     if (open) list.current = unmeasured();
-    return () => clearTimeout(flash.current);
+    return () => clearTimeout(flashTimer.current);
   }, [open]);
 
   const fitHeight = useCallback(() => {
@@ -33,14 +38,14 @@ export function useCardList(open: boolean, rowHeight: number, selectedKey = '') 
   useEffect(fitHeight, [fitHeight]);
 
   const showSelected = () => {
-    const { viewport, content, rows, placed } = list.current;
+    const { viewport, content, rows, hasScrolledToSelected } = list.current;
     const row = rows.get(selectedKey);
-    if (placed || !viewport || !content || (selectedKey && !row)) return;
-    list.current.placed = true;
+    if (hasScrolledToSelected || !viewport || !content || (selectedKey && !row)) return;
+    list.current.hasScrolledToSelected = true;
     const y = row ? scrollToRow(row, viewport, content) : null;
     if (y !== null) ref.current?.scrollTo({ y, animated: false });
     if (content > viewport + 1)
-      flash.current = setTimeout(() => ref.current?.flashScrollIndicators(), FLASH_AFTER_MS);
+      flashTimer.current = setTimeout(() => ref.current?.flashScrollIndicators(), FLASH_AFTER_MS);
   };
 
   return {

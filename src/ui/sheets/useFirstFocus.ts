@@ -6,12 +6,13 @@ const WINDOW_READY_MS = 80;
 
 type Focusable = { focus(): void };
 
+/** Returns the `onShow` of a modal that focuses `target`. */
 export function useFirstFocus(target: RefObject<Focusable | null> | undefined): () => void {
-  const ready = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const focusTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
   return useCallback(() => {
     const focus = () => target?.current?.focus();
-    clearTimeout(ready.current);
-    if (Platform.OS === 'android') ready.current = setTimeout(focus, WINDOW_READY_MS);
+    clearTimeout(focusTimer.current);
+    if (Platform.OS === 'android') focusTimer.current = setTimeout(focus, WINDOW_READY_MS);
     else focus();
   }, [target]);
 }

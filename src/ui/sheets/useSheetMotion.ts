@@ -4,14 +4,15 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { useReducedMotion } from '@/platform/screen/reducedMotion';
 import { useNativeDriver } from '@/ui/motion';
 
-const RISE = 320;
+// Distances in points, speed in points per millisecond.
+const RISE_DISTANCE = 320;
 const RISE_MS = 240;
 const FADE_MS = 180;
-const RUN_OUT_MS = 160;
+const SLIDE_OUT_MS = 160;
 /** If the parent hasn't hidden the sheet this long after a closing drag, the sheet slides back. */
 const HIDE_MS = 100;
 
-const CLAIM_DISTANCE = 6;
+const START_DISTANCE = 6;
 const CLOSE_DISTANCE = 56;
 const CLOSE_SPEED = 0.9;
 
@@ -26,12 +27,13 @@ type SheetMotion = {
   canDrag?: () => boolean;
 };
 
+/** Slides a sheet up when it opens, and lets the user close it by dragging it down. */
 export function useSheetMotion(owner: SheetMotion) {
   const { visible } = owner;
   const reducedMotion = useReducedMotion();
-  const newest = useRef(owner);
+  const latest = useRef(owner);
   useLayoutEffect(() => {
-    newest.current = owner;
+    latest.current = owner;
   });
 
   const [motion] = useState(() => {
@@ -42,30 +44,30 @@ export function useSheetMotion(owner: SheetMotion) {
     const springBack = () =>
       Animated.spring(drag, { toValue: 0, speed: 24, bounciness: 0, useNativeDriver }).start();
 
-    function runOut() {
-      const { distance } = newest.current;
+    function slideOut() {
+      const { distance } = latest.current;
       keyboard.dismiss();
-      Animated.timing(drag, { toValue: distance, duration: RUN_OUT_MS, useNativeDriver }).start(
+      Animated.timing(drag, { toValue: distance, duration: SLIDE_OUT_MS, useNativeDriver }).start(
         ({ finished }) => {
           if (!finished) return;
-          newest.current.onClose();
-          setTimeout(() => newest.current.visible && springBack(), HIDE_MS);
+          latest.current.onClose();
+          setTimeout(() => latest.current.visible && springBack(), HIDE_MS);
         },
       );
     }
 
     const responder = PanResponder.create({
       onMoveShouldSetPanResponder: (_, { dx, dy }) =>
-        dy > CLAIM_DISTANCE && dy > Math.abs(dx) && newest.current.canDrag?.() !== false,
+        dy > START_DISTANCE && dy > Math.abs(dx) && latest.current.canDrag?.() !== false,
       onPanResponderGrant: () => drag.stopAnimation(),
       onPanResponderMove: (_, { dy }) => drag.setValue(Math.max(0, dy)),
-      onPanResponderRelease: (_, gesture) => (dragCloses(gesture) ? runOut() : springBack()),
+      onPanResponderRelease: (_, gesture) => (dragCloses(gesture) ? slideOut() : springBack()),
       onPanResponderTerminate: springBack,
       onPanResponderTerminationRequest: () => true,
     });
 
-    const way = rise.interpolate({ inputRange: [0, 1], outputRange: [RISE, 0] });
-    return { fade, rise, drag, offset: Animated.add(way, drag), dragHandlers: responder.panHandlers };
+    const riseOffset = rise.interpolate({ inputRange: [0, 1], outputRange: [RISE_DISTANCE, 0] });
+    return { fade, rise, drag, offset: Animated.add(riseOffset, drag), dragHandlers: responder.panHandlers };
   });
 
   useEffect(() => {

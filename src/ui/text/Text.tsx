@@ -33,8 +33,8 @@ export function Text(props: TextProps) {
 export const PictureText = (props: TextProps) => <PlatformText allowFontScaling={false} {...props} />;
 
 export function TextInput(props: TextInputProps) {
-  const browserStyle = inBrowser && [inBrowser.input, props.multiline && inBrowser.area];
-  const tellWhenFull = useMaxLengthNotice(props.maxLength);
+  const browserStyle = browserStyles && [browserStyles.input, props.multiline && browserStyles.area];
+  const showMaxLengthNotice = useMaxLengthNotice(props.maxLength);
   // Keeps a visible password out of screenshots. Only password fields set `secureTextEntry`.
   useHiddenScreenshot(props.secureTextEntry === false);
   return (
@@ -42,7 +42,7 @@ export function TextInput(props: TextInputProps) {
       {...props}
       {...forBrowser(props)}
       onChangeText={(text) => {
-        tellWhenFull(text);
+        showMaxLengthNotice(text);
         props.onChangeText?.(text);
       }}
       style={[browserStyle, scaledTextStyle(props.style)]}
@@ -65,7 +65,7 @@ const BROWSER_HINTS: ReadonlyMap<unknown, string> = new Map([
 ]);
 
 function forBrowser(props: TextInputProps): object | undefined {
-  if (!inBrowser) return undefined;
+  if (!browserStyles) return undefined;
   const hint = BROWSER_HINTS.get(props.autoComplete);
   return {
     ...(hint && { autoComplete: hint }),
@@ -78,10 +78,9 @@ function forBrowser(props: TextInputProps): object | undefined {
 // Arabic names and titles also start at the left, beside their picture or icon.
 const styles = StyleSheet.create({ line: { textAlign: 'left' } });
 
-const AREA: object = {
-  fieldSizing: 'content',
-};
+/** Browsers: a text area grows with its text. */
+const AREA: object = { fieldSizing: 'content' };
 
-const inBrowser =
+const browserStyles =
   Platform.OS === 'web' &&
   StyleSheet.create({ input: { outlineStyle: 'solid', outlineWidth: 0 }, area: AREA });

@@ -3,22 +3,22 @@ import type { StyleProp, TextStyle } from 'react-native';
 type StyleOfText = StyleProp<TextStyle>;
 
 let scale = 1;
-let scaled = new WeakMap<object, StyleOfText>();
+let scaledStyles = new WeakMap<object, StyleOfText>();
 
 export function setGlobalFontScale(factor: number | undefined) {
   const next = factor !== undefined && factor > 0 ? factor : 1;
   if (next === scale) return;
   scale = next;
-  scaled = new WeakMap();
+  scaledStyles = new WeakMap();
 }
 
 export function scaledTextStyle(style: StyleOfText): StyleOfText {
   if (scale === 1 || !style) return style;
-  const known = scaled.get(style);
-  if (known) return known;
-  const made = withScaledSizes(style);
-  scaled.set(style, made);
-  return made;
+  const cached = scaledStyles.get(style);
+  if (cached) return cached;
+  const scaledStyle = withScaledSizes(style);
+  scaledStyles.set(style, scaledStyle);
+  return scaledStyle;
 }
 
 const toHalfPoint = (size: number) => Math.round(size * 2) / 2;

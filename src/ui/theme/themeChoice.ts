@@ -21,16 +21,16 @@ export const useFontSize = () => fontSize.use();
 export const fontScaleOf = (size: FontSize) => FONT_SCALES[size];
 
 /** True after a choice in this run, which a stored choice that is read later must not replace. */
-const chosen = { appearance: false, fontSize: false };
+const chosenInThisRun = { appearance: false, fontSize: false };
 
 export function chooseAppearance(choice: Appearance) {
-  chosen.appearance = true;
+  chosenInThisRun.appearance = true;
   appearance.set(choice);
   write(APPEARANCE_KEY, choice);
 }
 
 export function chooseFontSize(choice: FontSize) {
-  chosen.fontSize = true;
+  chosenInThisRun.fontSize = true;
   applyFontSize(choice);
   write(FONT_SIZE_KEY, choice);
 }
@@ -52,8 +52,8 @@ export async function restoreThemeChoice() {
   const read = (key: string) => secureStorage.getItem(key).catch(() => null);
   const [storedAppearance, storedSize] = await Promise.all([read(APPEARANCE_KEY), read(FONT_SIZE_KEY)]);
   const known = APPEARANCES.find((choice) => choice === storedAppearance);
-  if (known && !chosen.appearance) appearance.set(known);
-  if (isFontSize(storedSize) && !chosen.fontSize) applyFontSize(storedSize);
+  if (known && !chosenInThisRun.appearance) appearance.set(known);
+  if (isFontSize(storedSize) && !chosenInThisRun.fontSize) applyFontSize(storedSize);
 }
 
 const isFontSize = (value: string | null): value is FontSize =>

@@ -74,10 +74,10 @@ export const themeLooks: Readonly<Record<Scheme, ThemeLook>> = {
 
 /** Creates a component's styles once for each palette instead of at each render. */
 export function perPalette<Styles>(make: (colors: ThemeColors) => Styles): (colors: ThemeColors) => Styles {
-  const made = new Map<ThemeColors, Styles>();
+  const cache = new Map<ThemeColors, Styles>();
   return (colors) => {
-    const styles = made.get(colors) ?? make(colors);
-    made.set(colors, styles);
+    const styles = cache.get(colors) ?? make(colors);
+    cache.set(colors, styles);
     return styles;
   };
 }

@@ -1,7 +1,7 @@
 import { type ReactNode, useContext, useEffect, useState } from 'react';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useKeyboardCover } from '@/ui/keyboard/keyboardState';
+import { useKeyboardHeight } from '@/ui/keyboard/keyboardState';
 import { useNoModalOpen } from '@/ui/layout/openModals';
 import { useToastOffset } from '@/ui/notices/toastOffset';
 import { createToasts } from '@/ui/notices/toasts';
@@ -11,9 +11,9 @@ import { ToastCard } from './ToastCard';
 
 export { useToast } from '@/ui/notices/useToast';
 
-const ABOVE_EDGE = 90;
+const DEFAULT_OFFSET = 90;
 const GAP = 8;
-const OWN_HEIGHT = 56;
+const TOAST_HEIGHT = 56;
 
 export function ToastProvider({ children }: { children: ReactNode }) {
   const [toasts] = useState(createToasts);
@@ -40,10 +40,10 @@ function Layer({ toasts }: { toasts: ReturnType<typeof createToasts> }) {
   const { height } = useWindowDimensions();
   const offset = useToastOffset();
   // The height that Android reports for the keyboard doesn't include the system bar below.
-  const above = (offset ? offset + GAP : ABOVE_EDGE) + bottom + useKeyboardCover();
+  const bottomOffset = (offset ? offset + GAP : DEFAULT_OFFSET) + bottom + useKeyboardHeight();
   return (
     <View
-      style={[styles.layer, { bottom: Math.min(above, height - top - OWN_HEIGHT) }]}
+      style={[styles.layer, { bottom: Math.min(bottomOffset, height - top - TOAST_HEIGHT) }]}
       accessibilityLiveRegion="polite"
     >
       {toast && <ToastCard key={toast.id} toast={toast} onPress={toasts.hide} />}

@@ -7,25 +7,28 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-const SLIDE = 6;
+const SLIDE_DISTANCE = 6;
 
 export const TOP_PILL_GAP = 8;
 export const TOP_PILL_IN_MS = 200;
 export const TOP_PILL_OUT_MS = 260;
 
 type TopPillProps = {
-  /** Opacity, from 0 to 1. */
-  visible: Animated.Value;
+  /** From 0 to 1. */
+  opacity: Animated.Value;
   icon: ReactNode;
   text: string;
   onLayout?: (event: LayoutChangeEvent) => void;
 };
 
-export function TopPill({ visible, icon, text, onLayout }: TopPillProps) {
+/** A short notice below the header. */
+export function TopPill({ opacity, icon, text, onLayout }: TopPillProps) {
   const { scheme } = useTheme();
   const { top } = useSafeAreaInsets();
   const isReduced = useReducedMotion();
-  const translateY = isReduced ? 0 : visible.interpolate({ inputRange: [0, 1], outputRange: [-SLIDE, 0] });
+  const translateY = isReduced
+    ? 0
+    : opacity.interpolate({ inputRange: [0, 1], outputRange: [-SLIDE_DISTANCE, 0] });
   return (
     <View
       style={[styles.place, { top: top + HEADER_HEIGHT + TOP_PILL_GAP }]}
@@ -36,7 +39,7 @@ export function TopPill({ visible, icon, text, onLayout }: TopPillProps) {
         style={[
           styles.pill,
           scheme === 'dark' && styles.onDark,
-          { opacity: visible, transform: [{ translateY }] },
+          { opacity: opacity, transform: [{ translateY }] },
         ]}
       >
         {icon}

@@ -6,7 +6,7 @@ export function useShareText() {
   const toast = useToast();
   return (text: string, title: string) =>
     void shareText(text, title).then(
-      (way) => way === 'copied' && toast.success(t('chat.copied')),
+      (result) => result === 'copied' && toast.success(t('chat.copied')),
       // The user has cancelled, or the system has shown an error.
       () => {},
     );

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { PillButton } from '@/ui/controls/PillButton';
-import { Opens } from '@/ui/gallery/Opens';
+import { OpenSheetButton } from '@/ui/gallery/OpenSheetButton';
 import { Sample } from '@/ui/gallery/Sample';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { ActionPill } from '../buttons/ActionPill';
@@ -38,7 +38,7 @@ export function PostersSection() {
     <>
       <Sample title="Posters" row>
         {POSTERS.map((poster) => (
-          <Opens key={poster.mode} label={poster.title}>
+          <OpenSheetButton key={poster.mode} label={poster.title}>
             {({ visible, onClose }) => (
               <StableModal visible={visible} animationType="fade" onRequestClose={onClose}>
                 {visible && (
@@ -51,7 +51,7 @@ export function PostersSection() {
                 )}
               </StableModal>
             )}
-          </Opens>
+          </OpenSheetButton>
         ))}
         <PillButton label="Leaving" primary={leaving} onPress={() => setLeaving(!leaving)} />
       </Sample>

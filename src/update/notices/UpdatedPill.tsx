@@ -43,7 +43,7 @@ export function UpdatedPill({ crowded, onGone }: UpdatedPillProps) {
 
   return (
     <TopPill
-      visible={visible}
+      opacity={visible}
       icon={<Ionicons name="checkmark-circle" size={14} color="#32D74B" />}
       text={text}
     />

@@ -69,7 +69,7 @@ export function ProjectChats({
         rows={rows}
         keyOf={({ chat }) => chat.id}
         selecting={selecting}
-        head={
+        header={
           // In selection mode the summary is hidden but keeps its space, so that the rows don't jump under
           // the user's finger.
           <View aria-hidden={selecting} style={selecting && styles.resting}>

@@ -27,7 +27,7 @@ export function HistoryError() {
     return (
       <LoadFailure
         text={t('errors.notFound')}
-        label={t('messages.newTempChat')}
+        retryLabel={t('messages.newTempChat')}
         onRetry={chat.surroundings.openNewChat}
       />
     );
@@ -40,7 +40,7 @@ export function HistoryError() {
   return (
     <LoadFailure
       text={t(needsConsent ? 'settings.crossSiteNeeded' : failureText)}
-      label={t(needsConsent ? 'settings.crossSiteAgree' : 'common.retry')}
+      retryLabel={t(needsConsent ? 'settings.crossSiteAgree' : 'common.retry')}
       retrying={isReading}
       onRetry={() => void (needsConsent ? allowCrossSite(chat, true) : rereadHistory(chat))}
     />

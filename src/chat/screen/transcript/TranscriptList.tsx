@@ -69,7 +69,7 @@ export function TranscriptList() {
       keyOf={rowKey}
       initialRows={mountedTopRows(items.length, chat.views.mountCap)}
       column={column}
-      leastHeight={leastHeight}
+      minContentHeight={leastHeight}
       scrollsToFocus={!useTextTouching()}
       footer={
         (isWaiting || isPinned || isBotAsking || queuedTurns !== undefined) && (

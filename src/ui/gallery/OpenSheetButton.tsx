@@ -6,7 +6,8 @@ type OpensProps = {
   children: (sheet: { visible: boolean; onClose: () => void }) => ReactNode;
 };
 
-export function Opens({ label, children }: OpensProps) {
+/** Opens the sheet that `children` draws. */
+export function OpenSheetButton({ label, children }: OpensProps) {
   const [visible, setVisible] = useState(false);
   return (
     <>
