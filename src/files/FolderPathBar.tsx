@@ -7,8 +7,11 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { briefPath, folderTrail } from './folderPaths';
 
 type FolderPathBarProps = {
+  /** The name of the top folder. */
   name: string;
+  /** "reports/2026": the open folder, "" for the top one. */
   path: string;
+  /** Replaces the name of the open folder. */
   title?: string;
   onOpen: (path: string) => void;
 };
@@ -26,11 +29,11 @@ export function FolderPathBar({ name, path, title, onOpen }: FolderPathBarProps)
       style={styles.trail}
       contentContainerStyle={styles.content}
     >
-      {crumbs.map((crumb, place) => (
+      {crumbs.map((crumb, index) => (
         <View key={crumb.path} style={styles.crumb}>
-          {place > 0 && <Ionicons name="chevron-forward" size={14} color={colors.textFaint} />}
+          {index > 0 && <Ionicons name="chevron-forward" size={14} color={colors.textFaint} />}
           {crumb.path === path ? (
-            <Text accessibilityRole="header" style={[styles.name, styles.here, { color: colors.text }]}>
+            <Text accessibilityRole="header" style={[styles.name, styles.current, { color: colors.text }]}>
               {briefPath(title || crumb.name)}
             </Text>
           ) : (
@@ -50,5 +53,5 @@ const styles = StyleSheet.create({
   crumb: { flexDirection: 'row', alignItems: 'center' },
   link: { minHeight: 40, justifyContent: 'center' },
   name: { fontSize: 14, lineHeight: 20, paddingHorizontal: 4 },
-  here: { fontWeight: '600' },
+  current: { fontWeight: '600' },
 });

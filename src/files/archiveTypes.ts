@@ -2,6 +2,7 @@ import { fileExtOf } from './cards/fileCardNames';
 import { plainMime } from './fileTypes';
 import { mimeOfExt, UNKNOWN_MIME } from './mimeTypes';
 
+/** "backup.tar.gz" or "backup.tgz". */
 const TAR_NAME = /.\.(?:tar(?:\.(?:gz|bz2|xz|zstd?))?|tgz|taz|tbz2?|tb2|txz|tzst)$/;
 const ARCHIVE_TYPES: ReadonlySet<string> = new Set(
   [
@@ -13,19 +14,21 @@ const ARCHIVE_TYPES: ReadonlySet<string> = new Set(
 
 const TEXT_NAME = /^(?:readme|licen[cs]e|changelog|authors|notice|copying|makefile|dockerfile)$/;
 
-const lastPart = (path: string) => path.slice(path.lastIndexOf('/') + 1).toLowerCase();
+const fileNameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1).toLowerCase();
 
-export const archiveExtension = (path: string): string => fileExtOf(lastPart(path));
+export const archiveExtension = (path: string): string => fileExtOf(fileNameOf(path));
 
 /** For files whose content the server can list. The MIME type only counts if the name has no extension. */
 export function isArchiveFile(name = '', mime?: string): boolean {
-  const ending = archiveExtension(name);
-  return ending ? ending === 'zip' || TAR_NAME.test(lastPart(name)) : ARCHIVE_TYPES.has(plainMime(mime));
+  const extension = archiveExtension(name);
+  return extension
+    ? extension === 'zip' || TAR_NAME.test(fileNameOf(name))
+    : ARCHIVE_TYPES.has(plainMime(mime));
 }
 
 /** Files inside an archive have no MIME type, so it is derived from the name. */
 export function entryMime(name: string): string {
-  const ending = archiveExtension(name);
-  if (ending) return mimeOfExt(ending);
-  return TEXT_NAME.test(lastPart(name)) ? 'text/plain' : UNKNOWN_MIME;
+  const extension = archiveExtension(name);
+  if (extension) return mimeOfExt(extension);
+  return TEXT_NAME.test(fileNameOf(name)) ? 'text/plain' : UNKNOWN_MIME;
 }

@@ -6,29 +6,29 @@ import type { ActionProgress } from './viewerItem';
 const KB = 1024;
 const MB = KB * KB;
 
-const REPORT_MS = 250;
+const REPORT_EVERY_MS = 250;
 
 /** Limits how often progress is reported. The final value is always reported. */
-export function throttled<News>(
-  tell: (news: News) => void,
-  isEnd: (news: News) => boolean,
-): (news: News) => void {
-  let toldAt = 0;
-  return (news) => {
-    if (!isEnd(news) && Date.now() - toldAt < REPORT_MS) return;
-    toldAt = Date.now();
-    tell(news);
+export function throttleProgress<Progress>(
+  report: (progress: Progress) => void,
+  isLast: (progress: Progress) => boolean,
+): (progress: Progress) => void {
+  let reportedAt = 0;
+  return (progress) => {
+    if (!isLast(progress) && Date.now() - reportedAt < REPORT_EVERY_MS) return;
+    reportedAt = Date.now();
+    report(progress);
   };
 }
 
-export const isWhole = ({ received, total }: ActionProgress): boolean => total > 0 && received >= total;
+export const isComplete = ({ received, total }: ActionProgress): boolean => total > 0 && received >= total;
 
 export function downloadProgressText({ received, total }: Parameters<MediaProgress>[0]): string {
-  const large = Math.max(received, total) >= MB;
-  const written = (bytes: number) =>
-    large ? fixedNumber(bytes / MB, 1) : String(Math.max(1, Math.round(bytes / KB)));
+  const inMegabytes = Math.max(received, total) >= MB;
+  const amountText = (bytes: number) =>
+    inMegabytes ? fixedNumber(bytes / MB, 1) : String(Math.max(1, Math.round(bytes / KB)));
   const amounts = total > 0 ? [received, total] : [received];
-  return `${amounts.map(written).join(' / ')} ${large ? 'MB' : 'KB'}`;
+  return `${amounts.map(amountText).join(' / ')} ${inMegabytes ? 'MB' : 'KB'}`;
 }
 
 export function actionProgressText(t: Translate, progress: ActionProgress, isVideo: boolean): string {

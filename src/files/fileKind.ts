@@ -24,8 +24,11 @@ const isListedArchive = (name: string, mime: string, address: string) =>
 /** For files of which the server makes no preview. */
 export function kindOf(mime = '', name = '', address = ''): ViewerKind {
   if (isListedArchive(name, mime, address)) return 'archive';
-  const [type, ending] = [mime.toLowerCase(), name.toLowerCase()];
-  return KINDS.find(([, types, endings]) => types.test(type) || endings.test(ending))?.[0] ?? 'other';
+  const [type, fileName] = [mime.toLowerCase(), name.toLowerCase()];
+  return (
+    KINDS.find(([, mimeTypes, extensions]) => mimeTypes.test(type) || extensions.test(fileName))?.[0] ??
+    'other'
+  );
 }
 
 export const mimeOf = ({ mime, name }: Pick<ViewerItem, 'mime' | 'name'>): string =>

@@ -12,7 +12,8 @@ export function humanSize(bytes: number | null | undefined): string {
 
 const UNITS = ['B', 'KB', 'MB', 'GB', 'TB'];
 
-function inUnits(bytes: number): { value: number; unit: number } {
+/** `unit` is an index of `UNITS`. */
+function scaleBytes(bytes: number): { value: number; unit: number } {
   let value = bytes;
   let unit = 0;
   for (; value >= KB && unit < UNITS.length - 1; unit += 1) value /= KB;
@@ -21,14 +22,14 @@ function inUnits(bytes: number): { value: number; unit: number } {
 
 /** For the storage overview: unlike `humanSize`, never empty. */
 export function formatBytes(bytes: unknown): string {
-  const { value, unit } = inUnits(Math.max(0, Number(bytes) || 0));
+  const { value, unit } = scaleBytes(Math.max(0, Number(bytes) || 0));
   return `${fixedNumber(value, unit > 0 && value < 10 ? 1 : 0)} ${UNITS[unit]}`;
 }
 
 /** `partial` adds a "+", because not everything was counted. */
 export function storageSize(bytes: number | null | undefined, partial = false): string {
   if (typeof bytes !== 'number' || !Number.isFinite(bytes)) return '';
-  const { value, unit } = inUnits(Math.max(0, bytes));
+  const { value, unit } = scaleBytes(Math.max(0, bytes));
   const decimals = unit < 2 || value >= 100 ? 0 : 1;
   return `${fixedNumber(value, decimals)} ${UNITS[unit]}${partial ? '+' : ''}`;
 }

@@ -2,7 +2,8 @@ import { queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { queryClient } from '@/cache/queryClient';
 
-const restored = new Map<string, number>();
+/** The newest version of files that were restored on this device, by file id. */
+const restoredVersions = new Map<string, number>();
 
 /** `chatId` is the shared chat through which the user may read the file. */
 export const fileVersionsQuery = (fileId: string, chatId = '') =>
@@ -11,7 +12,7 @@ export const fileVersionsQuery = (fileId: string, chatId = '') =>
     async queryFn() {
       const versions = await api.kbRevisions(fileId, chatId);
       const newest = versions.items?.[0];
-      if (newest && restored.has(fileId)) restored.set(fileId, newest.version);
+      if (newest && restoredVersions.has(fileId)) restoredVersions.set(fileId, newest.version);
       return versions;
     },
     retry: false,
@@ -30,5 +31,5 @@ export async function newestVersion(fileId: string, chatId?: string | null): Pro
  * The file's newest version, if an earlier one was restored on this device. Without it, the viewer would show
  * the copy that was cached before, because the file's address stays the same.
  */
-export const restoredVersion = (fileId = ''): number | null => restored.get(fileId) ?? null;
-export const noteRestoredVersion = (fileId: string, version: number) => restored.set(fileId, version);
+export const restoredVersion = (fileId = ''): number | null => restoredVersions.get(fileId) ?? null;
+export const noteRestoredVersion = (fileId: string, version: number) => restoredVersions.set(fileId, version);

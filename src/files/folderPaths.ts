@@ -1,22 +1,24 @@
 import { cutText } from '@/lib/cutText';
 import { shownFileName } from './shownFileName';
 
-export const partsOf = (path: string): string[] =>
+export const pathParts = (path: string): string[] =>
   path.split('/').filter((part) => part !== '' && part !== '.');
 
+/** For "a/b": the folders "a" and "a/b". */
 export function folderTrail(path: string): { name: string; path: string }[] {
-  const parts = partsOf(path);
-  return parts.map((name, place) => ({ name, path: parts.slice(0, place + 1).join('/') }));
+  const parts = pathParts(path);
+  return parts.map((name, index) => ({ name, path: parts.slice(0, index + 1).join('/') }));
 }
 
-export const parentOf = (path: string): string => partsOf(path).slice(0, -1).join('/');
+export const parentOf = (path: string): string => pathParts(path).slice(0, -1).join('/');
 
-const LONGEST_PIECE = 20;
-const KEPT_LETTERS = 8;
+const MAX_NAME_LENGTH = 20;
+const SHORTENED_LENGTH = 8;
 
+/** Shortens long names of folders. */
 export const briefPath = (path: string): string =>
   path
     .split('/')
     .map(shownFileName)
-    .map((piece) => (piece.length > LONGEST_PIECE ? `${cutText(piece, KEPT_LETTERS)}…` : piece))
+    .map((name) => (name.length > MAX_NAME_LENGTH ? `${cutText(name, SHORTENED_LENGTH)}…` : name))
     .join('/');

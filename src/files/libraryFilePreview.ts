@@ -5,7 +5,7 @@ import { fileExt, isDrawnImage, isSvg, plainMime } from './fileTypes';
 import { ownedPreviewPlan, previewModeUrl } from './previewAddress';
 import type { ViewerItem } from './viewerItem';
 
-type LibraryFileFacts = {
+type LibraryFile = {
   fileId: string;
   name: string;
   mime?: string | null;
@@ -24,6 +24,7 @@ type LibraryFileFacts = {
 const isHeif = (ext: string, type: string) =>
   /^hei[cf]$/.test(ext) || /^image\/hei[cf](?:-sequence)?$/.test(type);
 
+/** How the viewer shows a file of the library. */
 export function libraryFilePreview({
   fileId,
   name,
@@ -32,24 +33,24 @@ export function libraryFilePreview({
   modified,
   size,
   ...address
-}: LibraryFileFacts): ViewerItem {
+}: LibraryFile): ViewerItem {
   const ext = (extension || fileExt(name)).replace(/^\./, '').toLowerCase();
   const type = plainMime(mime ?? '');
   // The name may have no extension, or another one than the library has stored.
-  const named = `file.${ext}`;
+  const nameWithExtension = `file.${ext}`;
   const version = modified || size ? cacheVersion({ modified, size }) : undefined;
   const stored = api.kbFileUrl(fileId, { cacheVersion: version, ...address });
   const item = { name, mime: mime || undefined, fileId, library: true };
 
-  if (isSvg(named, type)) {
+  if (isSvg(nameWithExtension, type)) {
     const uri = previewModeUrl(stored, 'image-v2');
     return { ...item, mime: mime || 'image/svg+xml', kind: 'image', uri };
   }
-  if (isHeif(ext, type) || isDrawnImage(named, type)) {
+  if (isHeif(ext, type) || isDrawnImage(nameWithExtension, type)) {
     return { ...item, uri: previewModeUrl(stored, 'image-v1') };
   }
   if (/^html?$/.test(ext) || type === 'text/html') return { ...item, kind: 'html', uri: stored };
-  const plan = ownedPreviewPlan({ name: named, mime: type, uri: stored }, getUiLanguage());
+  const plan = ownedPreviewPlan({ name: nameWithExtension, mime: type, uri: stored }, getUiLanguage());
   if (plan?.kind !== 'slides') return { ...item, kind: plan?.kind, uri: plan?.uri ?? stored };
   return { ...item, kind: 'slides', uri: previewModeUrl(stored, 'slides', { manifest: 3 }) };
 }

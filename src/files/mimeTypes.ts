@@ -4,7 +4,7 @@ const OFFICE = 'application/vnd.openxmlformats-officedocument';
 const OPEN_DOCUMENT = 'application/vnd.oasis.opendocument';
 
 /** The first extension is used for files without a name. */
-const ENDINGS: Readonly<Record<string, string>> = {
+const EXTENSIONS_BY_MIME: Readonly<Record<string, string>> = {
   'image/png': 'png',
   'image/jpeg': 'jpg jpeg',
   'image/gif': 'gif',
@@ -58,14 +58,16 @@ const ENDINGS: Readonly<Record<string, string>> = {
   'text/plain': 'txt',
 };
 
-const BY_ENDING: ReadonlyMap<string, string> = new Map(
-  Object.entries(ENDINGS).flatMap(([mime, endings]) => endings.split(' ').map((ending) => [ending, mime])),
+const MIME_BY_EXTENSION: ReadonlyMap<string, string> = new Map(
+  Object.entries(EXTENSIONS_BY_MIME).flatMap(([mime, extensions]) =>
+    extensions.split(' ').map((extension) => [extension, mime]),
+  ),
 );
 
 export const UNKNOWN_MIME = 'application/octet-stream';
 
 export const mimeOfExt = (ext: string): string =>
-  BY_ENDING.get(ext) ?? (TEXT_EXTS.has(ext) ? 'text/plain' : UNKNOWN_MIME);
+  MIME_BY_EXTENSION.get(ext) ?? (TEXT_EXTS.has(ext) ? 'text/plain' : UNKNOWN_MIME);
 
 export const extOfMime = (mime: string): string | undefined =>
-  Object.hasOwn(ENDINGS, mime) ? ENDINGS[mime]?.split(' ')[0] : undefined;
+  Object.hasOwn(EXTENSIONS_BY_MIME, mime) ? EXTENSIONS_BY_MIME[mime]?.split(' ')[0] : undefined;

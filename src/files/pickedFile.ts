@@ -10,7 +10,9 @@ export type PickedFile = {
   readonly isVideo?: boolean;
   readonly isAudio?: boolean;
   readonly durationSec?: number;
+  /** The id of a photo or video in the device's library. */
   readonly mediaLibraryId?: string;
+  /** The user wants to send the picture in full size. */
   readonly original?: boolean;
   /**
    * `transcript` is the recognised text of a voice recording, `transcriptId` the server's id of the

@@ -12,6 +12,8 @@ import {
 } from './fileTypes';
 import type { ViewerKind } from './viewerItem';
 
+// A preview mode is the value of the parameter "as" in the address of a file.
+
 const SHEET_MODE = 'spreadsheet-html-v9';
 const MODEL_MODE = 'model-v2';
 
@@ -50,27 +52,30 @@ export const isFileEndpoint = (address: string): boolean => FILE_ENDPOINT.test(o
 export function previewModeUrl(
   address: string,
   mode: PreviewMode | null,
-  more: Readonly<Record<string, string | number | null | undefined>> = {},
+  parameters: Readonly<Record<string, string | number | null | undefined>> = {},
 ): string {
   const target = parseUrl(address);
   if (!target) return address;
   target.pathname = target.pathname.replace(LIBRARY_DOWNLOAD, '$1preview');
   for (const name of MODE_PARAMETERS) target.searchParams.delete(name);
-  for (const [name, value] of Object.entries({ as: mode, ...more })) {
+  for (const [name, value] of Object.entries({ as: mode, ...parameters })) {
     const text = String(value ?? '');
     if (text) target.searchParams.set(name, text);
   }
   return target.href;
 }
 
-/** `revision`: undefined means the displayed version, null the newest one. */
-export function originalFileUrl(download: string, viewed: string, revision?: number | null): string {
-  const target = new URL(download);
-  const { searchParams: shown } = new URL(viewed);
+/**
+ * The address of the original file for a displayed preview. `revision`: undefined means the displayed version,
+ * null the newest one.
+ */
+export function originalFileUrl(downloadUrl: string, viewedUrl: string, revision?: number | null): string {
+  const target = new URL(downloadUrl);
+  const { searchParams: viewedParameters } = new URL(viewedUrl);
   const kept = {
-    _cache_v: shown.get('_cache_v'),
-    conversation_id: shown.get('conversation_id'),
-    rev: revision === undefined ? shown.get('rev') : revision,
+    _cache_v: viewedParameters.get('_cache_v'),
+    conversation_id: viewedParameters.get('conversation_id'),
+    rev: revision === undefined ? viewedParameters.get('rev') : revision,
   };
   target.searchParams.delete('rev');
   for (const [name, value] of Object.entries(kept)) {
@@ -96,9 +101,9 @@ export function ownedPreviewPlan(
   if (!uri || !isFileEndpoint(uri)) return null;
   const ext = fileExt(name);
   const type = plainMime(mime);
-  const plan = (kind: ViewerKind, mode: PreviewMode, more = {}) => ({
+  const plan = (kind: ViewerKind, mode: PreviewMode, parameters = {}) => ({
     kind,
-    uri: previewModeUrl(uri, mode, more),
+    uri: previewModeUrl(uri, mode, parameters),
   });
 
   if (MODEL_EXTS.has(ext)) return plan('model', MODEL_MODE);

@@ -4,6 +4,7 @@ import type { ViewerItem } from './viewerItem';
 export type AttachmentViewer = {
   /** `stack` keeps the viewers that are already open below the new one. */
   open: (item: ViewerItem, options?: { stack?: boolean }) => void;
+  /** `index` is the item that is shown first. */
   openGallery: (items: readonly ViewerItem[], index: number) => void;
   preload: (item: ViewerItem) => void;
   close: () => void;

@@ -15,8 +15,10 @@ export type ViewerKind =
   | 'other';
 
 export type ActionProgress = {
+  /** In bytes. `total` is 0 if unknown. */
   received: number;
   total: number;
+  /** Shown instead of the amounts. */
   label?: string;
 };
 
@@ -43,8 +45,10 @@ export type ViewerItem = {
   fileId?: string;
   /** Shown instead of downloading the file. */
   text?: string;
+  /** Addresses of page images. */
   pages?: readonly string[];
   pageDocument?: PagedDocument;
+  /** Returns the URI of a page image. */
   loadPage?: (page: string) => Promise<string>;
   /** Defaults to the usual actions for this kind of file. */
   actions?: readonly PreviewAction[];
@@ -54,5 +58,6 @@ export type ViewerItem = {
   key?: string;
   /** In seconds. */
   duration?: number;
+  /** Shows the file's message in its chat. */
   onLocate?: () => void;
 };

@@ -14,13 +14,13 @@ const LIBRARY_FILE = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)(?:preview|downloa
  */
 export function renderedFileUri(item: ViewerItem, display = true): string {
   const { name, mime, uri, sourceUri } = item;
-  const plain = mediaUrl(display ? uri : sourceUri || uri);
+  const originalUri = mediaUrl(display ? uri : sourceUri || uri);
   const svg = isSvg(name, mime);
-  if (!svg && !isDrawnImage(name, mime)) return plain;
+  if (!svg && !isDrawnImage(name, mime)) return originalUri;
 
   const address = mediaUrl(sourceUri || uri);
   const target = parseUrl(address);
-  if (!target || !isFileEndpoint(address)) return plain;
+  if (!target || !isFileEndpoint(address)) return originalUri;
   if (display) return previewModeUrl(address, svg ? 'image-v2' : 'image-v1');
   if (archiveEntryPath(address)) return previewModeUrl(address, 'entry');
 
@@ -32,6 +32,7 @@ export function renderedFileUri(item: ViewerItem, display = true): string {
 
 export type ViewerTarget = { uri: string; kind: ViewerKind; pages: string[] };
 
+/** What the viewer loads for an item, and how it shows that. */
 export function viewerTarget(item: ViewerItem, language: UiLanguage): ViewerTarget {
   const { name, mime, kind } = item;
   const uri = renderedFileUri(item);

@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { applyAppContext, applyFileContext } from '@/chat/state/conversationContext';
 import { isLive } from '@/chat/state/run';
-import { noteWrittenFile } from '@/files/chat-files/useConversationFiles';
+import { refreshIfMissing } from '@/files/chat-files/useConversationFiles';
 import type { BuildPhaseChange } from '@/render/cards/builds/buildJob';
 import { reportBuilds } from '@/render/cards/builds/buildJobStore';
 import { costInUnit, costUnit, type TurnCost, turnCost } from '@/usage/credits/turnCost';
@@ -46,7 +46,7 @@ function updateChatContext(chat: OpenChat, change: BuildPhaseChange) {
   if (phase === 'unmounted' || mode === 'link') return;
   if (conversationId && conversationId !== chat.conversationId.get()) return;
   if (resourceType === 'file') {
-    if (phase === 'done') noteWrittenFile(chat.conversationId.get(), fileId, change.version);
+    if (phase === 'done') refreshIfMissing(chat.conversationId.get(), fileId, change.version);
     if (!chat.fileContext.get()) return;
     applyFileContext(chat, { id: fileId || `pending:${jobId}`, title, ext: fileExt ?? undefined });
   } else if (appId && appId === chat.appContext.get()?.id) {

@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { fileExtOf, fileKindGlyph, fileTitle } from '@/files/cards/fileCardNames';
 import { humanSize } from '@/files/fileSize';
 import type { PickedFile } from '@/files/pickedFile';
-import { clockTime, fileBadgeColor, joined, sentFileSubtitle } from '@/files/sent/sentFiles';
+import { clockTime, fileBadgeColor, joinWithDots, sentFileSubtitle } from '@/files/sent/sentFiles';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -17,12 +17,12 @@ const MAX_TYPE_LENGTH = 5;
 
 function subtitleOf({ isAudio, durationSec, mime, size }: PickedFile, ext: string): string {
   if (isAudio && durationSec !== undefined) {
-    return joined(ext.toUpperCase(), clockTime(Math.max(0, Math.round(durationSec))));
+    return joinWithDots(ext.toUpperCase(), clockTime(Math.max(0, Math.round(durationSec))));
   }
   const type = mime.slice(mime.lastIndexOf('/') + 1).replace(/^x-/, '');
   return (
     sentFileSubtitle(ext, size) ||
-    joined(type.length <= MAX_TYPE_LENGTH ? type.toUpperCase() : '', humanSize(size))
+    joinWithDots(type.length <= MAX_TYPE_LENGTH ? type.toUpperCase() : '', humanSize(size))
   );
 }
 

@@ -5,7 +5,7 @@ import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { fileExtOf, fileKindGlyph } from '@/files/cards/fileCardNames';
 import { kindOf } from '@/files/fileKind';
 import { storageSize } from '@/files/fileSize';
-import { briefPath, partsOf } from '@/files/folderPaths';
+import { briefPath, pathParts } from '@/files/folderPaths';
 import { shownFileName } from '@/files/shownFileName';
 import { agoLabel } from '@/i18n/dateLabels';
 import { groupedCount } from '@/i18n/numbers';
@@ -35,7 +35,7 @@ type ComputerFileRowProps = {
 
 function detailText(entry: ComputerEntry, showsFolder: boolean, t: Translate): string {
   const { path, temporary, dir, items, size, modified } = entry;
-  const folder = partsOf(path).at(-2);
+  const folder = pathParts(path).at(-2);
   return [
     temporary && t('computer.temporary'),
     showsFolder && folder && briefPath(folder),

@@ -5,7 +5,7 @@ import type { ComputerEntry } from '@/api/endpoints/devices/computers';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { FolderPathBar } from '@/files/FolderPathBar';
-import { parentOf, partsOf } from '@/files/folderPaths';
+import { parentOf, pathParts } from '@/files/folderPaths';
 import { shownFileName } from '@/files/shownFileName';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { asHref, pushPage } from '@/navigation/openRoutes';
@@ -127,7 +127,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
     <SettingsScreen
       // A link can set any title, so the title is cleaned like a file name.
       title={
-        path && (title || firstPage) ? shownFileName(title || partsOf(path).at(-1)) : t('computer.files')
+        path && (title || firstPage) ? shownFileName(title || pathParts(path).at(-1)) : t('computer.files')
       }
       right={
         !isSearching &&

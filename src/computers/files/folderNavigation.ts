@@ -1,4 +1,4 @@
-import { parentOf, partsOf } from '@/files/folderPaths';
+import { parentOf, pathParts } from '@/files/folderPaths';
 import type { Route, RouteParams } from '@/navigation/openRoutes';
 
 export const COMPUTER_SORTS = ['modified', 'name', 'size'] as const;
@@ -18,7 +18,7 @@ export type FolderPlace = {
 const screenCount = (text: string | undefined) => Math.max(0, Math.trunc(Number(text))) || 0;
 
 export function readFolderPlace(params: RouteParams): FolderPlace {
-  const path = partsOf(params.path ?? '').join('/');
+  const path = pathParts(params.path ?? '').join('/');
   return {
     path,
     sort: COMPUTER_SORTS.find((sort) => sort === params.sort) ?? 'modified',
@@ -64,7 +64,7 @@ export function stepBackTo(
   from: FolderPlace,
   path: string,
 ): { closeScreens: number } | { replaceWith: Route } {
-  const levelsUp = partsOf(from.path).length - partsOf(path).length;
+  const levelsUp = pathParts(from.path).length - pathParts(path).length;
   if (levelsUp <= from.stack) return { closeScreens: Math.max(0, levelsUp) };
   if (!path && from.root) return { closeScreens: from.root };
   return { replaceWith: folderRoute({ ...from, path, stack: 0 }) };

@@ -15,12 +15,16 @@ export const DOCUMENT_ICON = 'document-text-outline' satisfies IconName;
 
 type FileCardRowProps = {
   name: string;
+  /** Defaults to the extension of the name. */
   ext?: string | null;
   subtitle: string;
   compact?: boolean;
+  /** Animates the subtitle while the file is being written or shared. */
   shimmer?: boolean;
+  /** The file's own icon. Without it, `glyph` is shown, which defaults to one for the kind of file. */
   icon?: WorkIcon | null;
   glyph?: IconName | null;
+  /** Replaces the icon. */
   leading?: ReactNode;
   onOpen?: () => void;
   onMenu?: (anchor: MenuAnchor) => void;
@@ -53,7 +57,7 @@ export function FileCardRow({
         styles.card,
         compact && styles.cardCompact,
         // Without padding, so that the whole card can be tapped.
-        styles.holder,
+        styles.withoutPadding,
         { borderColor: colors.border, backgroundColor: colors.surface },
         style,
       ]}
@@ -125,7 +129,7 @@ export const fileCardStyles = StyleSheet.create({
     overflow: 'hidden',
   },
   cardCompact: { minHeight: 56, paddingVertical: 10, paddingHorizontal: 12 },
-  holder: { gap: 0, paddingVertical: 0, paddingHorizontal: 0 },
+  withoutPadding: { gap: 0, paddingVertical: 0, paddingHorizontal: 0 },
   frame: { flex: 1, minWidth: 0, alignSelf: 'stretch' },
   main: {
     flexGrow: 1,

@@ -31,7 +31,7 @@ const KINDS = {
 export type FileCardKind = keyof typeof KINDS;
 
 const KIND_NAMES = Object.keys(KINDS).filter((kind): kind is FileCardKind => Object.hasOwn(KINDS, kind));
-const KIND_OF: ReadonlyMap<string, FileCardKind> = new Map(
+const KIND_BY_EXTENSION: ReadonlyMap<string, FileCardKind> = new Map(
   KIND_NAMES.flatMap((kind) =>
     KINDS[kind].extensions.split(' ').map((extension) => [extension, kind] as const),
   ),
@@ -39,27 +39,31 @@ const KIND_OF: ReadonlyMap<string, FileCardKind> = new Map(
 
 /** In lower case and without the dot; "" if there is none, as in ".env". */
 export function fileExtOf(name: string, ext?: string | null): string {
-  const given = (ext ?? '').trim().replace(/^\./, '');
-  if (given) return given.toLowerCase();
+  const givenExtension = (ext ?? '').trim().replace(/^\./, '');
+  if (givenExtension) return givenExtension.toLowerCase();
   const dot = name.lastIndexOf('.');
   return dot > 0 ? shownFileName(name.slice(dot + 1)).toLowerCase() : '';
 }
 
-export const fileCardKind = (ext: string): FileCardKind => KIND_OF.get(ext.toLowerCase()) ?? 'file';
+export const fileCardKind = (ext: string): FileCardKind => KIND_BY_EXTENSION.get(ext.toLowerCase()) ?? 'file';
 
 export const fileKindGlyph = (ext: string): IconName => KINDS[fileCardKind(ext)].glyph;
 
+/** The name without `ext`. */
 export function fileTitle(name: string, ext?: string | null): string {
-  const whole = shownFileName(name);
-  const dot = whole.lastIndexOf('.');
-  const endsInIt = dot > 0 && ext && whole.slice(dot + 1).toLowerCase() === ext.toLowerCase();
-  return endsInIt ? whole.slice(0, dot) : whole;
+  const displayName = shownFileName(name);
+  const dot = displayName.lastIndexOf('.');
+  const hasExtension = dot > 0 && ext && displayName.slice(dot + 1).toLowerCase() === ext.toLowerCase();
+  return hasExtension ? displayName.slice(0, dot) : displayName;
 }
 
+/** The name with `ext`, for a file that is saved or passed to another app. */
 export function fileSaveName(name: string, ext?: string | null): string {
-  const whole = shownFileName(name) || 'file';
-  const ending = fileExtOf(whole, ext);
-  return !ending || fileTitle(whole, ending) !== whole ? whole : `${whole}.${ending}`;
+  const displayName = shownFileName(name) || 'file';
+  const extension = fileExtOf(displayName, ext);
+  return !extension || fileTitle(displayName, extension) !== displayName
+    ? displayName
+    : `${displayName}.${extension}`;
 }
 
 export const fileSubtitle = (t: Translate, ext: string, version?: number | null): string =>

@@ -9,7 +9,7 @@ import { ChatFilesSheet } from './ChatFilesSheet';
 import {
   type ConversationFile,
   deleteChatFile,
-  noteWrittenFile,
+  refreshIfMissing,
   useConversationFiles,
 } from './useConversationFiles';
 
@@ -96,7 +96,7 @@ test('a list that was asked for before brings no deleted file back', async () =>
   );
   getFiles.mockResolvedValue({ items: [file('two')] });
   remove.mockResolvedValue(null);
-  noteWrittenFile('c', 'one', 3);
+  refreshIfMissing('c', 'one', 3);
   await act(async () => void (await deleteChatFile('c', file('one'))));
   await act(async () => void (await jest.advanceTimersByTimeAsync(11_000)));
   expect([card('one'), card('two')].map(Boolean)).toEqual([false, true]);
@@ -120,8 +120,8 @@ test('the list is read again only for what it does not hold yet', async () => {
     ['one', 1],
     [undefined, 3],
   ] as const)
-    noteWrittenFile('c', id, version);
+    refreshIfMissing('c', id, version);
   expect(getFiles).toHaveBeenCalledTimes(1);
-  noteWrittenFile('c', 'one', 3);
+  refreshIfMissing('c', 'one', 3);
   expect(getFiles).toHaveBeenCalledTimes(2);
 });

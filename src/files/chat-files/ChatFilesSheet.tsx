@@ -18,7 +18,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { chatFileMenu, fileSections, fileStamp, shareRefOf } from './chatFileMenu';
+import { chatFileMenu, fileSections, fileStamp, libraryFileRef } from './chatFileMenu';
 import { type ConversationFile, deleteChatFile } from './useConversationFiles';
 
 type ChatFilesSheetProps = {
@@ -47,21 +47,21 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
   const share = async (file: ConversationFile, fileId: string) => {
     if (sharing) return;
     setSharing(file.id);
-    await shareLibraryFile(shareRefOf(file, fileId)).catch(() => toast.info(t('computer.fileFailed')));
+    await shareLibraryFile(libraryFileRef(file, fileId)).catch(() => toast.info(t('computer.fileFailed')));
     setSharing(null);
   };
   const menuOf = (file: ConversationFile) =>
     chatFileMenu(file, t, {
-      share: (one, fileId) => void share(one, fileId),
-      shareAccess: onShareAccess && ((one) => afterSheetClose(() => onShareAccess(one))),
+      share: (chosen, fileId) => void share(chosen, fileId),
+      shareAccess: onShareAccess && ((chosen) => afterSheetClose(() => onShareAccess(chosen))),
       locate: onLocate,
-      askDeletion: (one) => afterSheetClose(() => setFileToDelete(one)),
+      confirmDeletion: (chosen) => afterSheetClose(() => setFileToDelete(chosen)),
     });
   const openMenu = (file: ConversationFile) => (anchor: MenuAnchor) => setMenu({ file, anchor });
   const remove = async (file: ConversationFile) => {
     try {
-      const left = await deleteChatFile(conversationId, file);
-      if (!left.length) onClose();
+      const remaining = await deleteChatFile(conversationId, file);
+      if (!remaining.length) onClose();
     } catch {
       toast.error(t('fileCard.deleteFailed'));
     }
@@ -75,7 +75,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
       scrollable={false}
       contentStyle={{ paddingBottom: bottom + 12 }}
     >
-      <View style={styles.head}>
+      <View style={styles.header}>
         <Text accessibilityRole="header" style={[styles.title, { color: colors.text }]}>
           {t('fileCard.files')}
         </Text>
@@ -90,8 +90,8 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
         </Touchable>
       </View>
       <ScrollView bounces={false} overScrollMode="never" style={{ maxHeight: Math.round(height * 0.6) }}>
-        {fileSections(files).map((section, place) => (
-          <View key={section.heading} style={[styles.section, place > 0 && styles.sectionLater]}>
+        {fileSections(files).map((section, index) => (
+          <View key={section.heading} style={[styles.section, index > 0 && styles.nextSection]}>
             <Text
               accessibilityRole="header"
               aria-level={2}
@@ -159,11 +159,11 @@ function ChatFileThumb({ fileId, stamp }: { fileId: string; stamp: string }) {
 }
 
 const styles = StyleSheet.create({
-  head: { flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 12 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 12, marginBottom: 12 },
   title: { flex: 1, fontSize: 17, lineHeight: 23, fontWeight: '600' },
   close: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
   section: { gap: 8 },
-  sectionLater: { marginTop: 14 },
+  nextSection: { marginTop: 14 },
   heading: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   thumb: { width: 34, height: 34, borderRadius: 8 },
   viewAll: {

@@ -25,36 +25,36 @@ export function fileSections(files: readonly ConversationFile[]): FileSection[] 
 export const fileStamp = ({ updated_at, size }: ConversationFile): string =>
   cacheVersion({ modified: updated_at, size });
 
-export const shareRefOf = (file: ConversationFile, fileId: string) => ({
+export const libraryFileRef = (file: ConversationFile, fileId: string) => ({
   fileId,
   name: fileSaveName(file.name, fileExtOf(file.name, file.ext)),
   mime: file.mime,
   cacheVersion: fileStamp(file),
 });
 
-type FileDeeds = {
+type FileActions = {
   share: (file: ConversationFile, fileId: string) => void;
   shareAccess?: (file: ConversationFile) => void;
   locate?: (file: ConversationFile) => void;
-  askDeletion: (file: ConversationFile) => void;
+  confirmDeletion: (file: ConversationFile) => void;
 };
 
 export function chatFileMenu(
   file: ConversationFile,
   t: Translate,
-  { share, shareAccess, locate, askDeletion }: FileDeeds,
+  { share, shareAccess, locate, confirmDeletion }: FileActions,
 ): MenuItem[] {
   const fileId = file.type === 'app' ? undefined : file.file_id;
-  const toOthers = (label: TextKey, icon: MenuItem['icon']): MenuItem[] =>
+  const shareAccessItem = (label: TextKey, icon: MenuItem['icon']): MenuItem[] =>
     shareAccess ? [{ label: t(label), icon, onPress: () => shareAccess(file) }] : [];
   const isApp = file.type === 'app' && (file.app_id || file.app_url);
   const sharing: MenuItem[] = fileId
     ? [
         { label: t('fileCard.share'), icon: 'share-outline', onPress: () => share(file, fileId) },
-        ...toOthers('share.shareLink', 'link-outline'),
+        ...shareAccessItem('share.shareLink', 'link-outline'),
       ]
     : isApp
-      ? toOthers('fileCard.share', 'share-outline')
+      ? shareAccessItem('fileCard.share', 'share-outline')
       : [];
   const locating: MenuItem[] =
     file.message_id && locate
@@ -66,7 +66,7 @@ export function chatFileMenu(
           label: t('fileCard.delete'),
           icon: 'trash-outline',
           destructive: true,
-          onPress: () => askDeletion(file),
+          onPress: () => confirmDeletion(file),
         },
       ]
     : [];

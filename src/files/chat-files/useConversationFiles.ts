@@ -7,8 +7,8 @@ import { queryClient } from '@/cache/queryClient';
 
 export type { ConversationFile } from '@/api/endpoints/chat/chatFiles';
 
-const FRESH_MS = 30_000;
-const NONE: readonly ConversationFile[] = [];
+const STALE_AFTER_MS = 30_000;
+const NO_FILES: readonly ConversationFile[] = [];
 
 export const conversationFilesKey = (conversationId: string) =>
   ['conversation-files', conversationId] as const;
@@ -17,7 +17,7 @@ const conversationFilesQuery = (conversationId: string) =>
   queryOptions({
     queryKey: conversationFilesKey(conversationId),
     queryFn: () => api.getConversationFiles(conversationId),
-    staleTime: FRESH_MS,
+    staleTime: STALE_AFTER_MS,
     retry: false,
   });
 
@@ -27,19 +27,19 @@ export function useConversationFiles(conversationId: string, enabled = true) {
     ...conversationFilesQuery(conversationId),
     enabled: enabled && conversationId !== '',
   });
-  return { files: data?.items ?? NONE, ok: data !== undefined, loading: isLoading, refetch };
+  return { files: data?.items ?? NO_FILES, ok: data !== undefined, loading: isLoading, refetch };
 }
 
-const listOf = (conversationId: string) =>
+const cachedList = (conversationId: string) =>
   queryClient.getQueryData(conversationFilesQuery(conversationId).queryKey);
 
 export const refreshConversationFiles = (conversationId: string) =>
   void queryClient.invalidateQueries({ queryKey: conversationFilesKey(conversationId) });
 
 /** File cards call this at every render, so the list is only loaded again if it lacks this version of the file. */
-export function noteWrittenFile(conversationId: string, fileId: string | undefined, version = 0) {
+export function refreshIfMissing(conversationId: string, fileId: string | undefined, version = 0) {
   if (!fileId) return;
-  const listed = listOf(conversationId)?.items.find((file) => file.file_id === fileId);
+  const listed = cachedList(conversationId)?.items.find((file) => file.file_id === fileId);
   if (!listed || version > (listed.version ?? 0)) refreshConversationFiles(conversationId);
 }
 
@@ -54,5 +54,5 @@ export async function deleteChatFile(
     () => api.kbDeleteItem({ file_id }),
     [['workspace-files-flat']],
   );
-  return listOf(conversationId)?.items ?? NONE;
+  return cachedList(conversationId)?.items ?? NO_FILES;
 }

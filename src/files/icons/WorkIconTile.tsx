@@ -13,22 +13,27 @@ type WorkIconTileProps = {
 };
 
 export function WorkIconTile({ icon, size = 44, radius = 11, fallback = null, style }: WorkIconTileProps) {
-  const [broken, setBroken] = useState<string | null>(null);
+  const [failedAddress, setFailedAddress] = useState<string | null>(null);
   const address = icon?.icon_url;
-  if (!address || address === broken) return fallback;
-  const box = { width: size, height: size, borderRadius: radius, backgroundColor: icon.icon_bg ?? undefined };
+  if (!address || address === failedAddress) return fallback;
+  const frame = {
+    width: size,
+    height: size,
+    borderRadius: radius,
+    backgroundColor: icon.icon_bg ?? undefined,
+  };
   return (
-    <View style={[styles.box, box, style]}>
+    <View style={[styles.frame, frame, style]}>
       <Image
         accessibilityLabel=""
         source={mediaImageSource(address)}
         cachePolicy="memory-disk"
         contentFit="cover"
-        onError={() => setBroken(address)}
+        onError={() => setFailedAddress(address)}
         style={StyleSheet.absoluteFill}
       />
     </View>
   );
 }
 
-const styles = StyleSheet.create({ box: { flexShrink: 0, overflow: 'hidden' } });
+const styles = StyleSheet.create({ frame: { flexShrink: 0, overflow: 'hidden' } });

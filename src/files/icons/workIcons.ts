@@ -7,7 +7,8 @@ import { createStore } from '@/lib/store';
 export type { WorkIcon } from '@/api/endpoints/work/works';
 
 type WorkKind = 'app' | 'doc';
-type Finding = { icon: WorkIcon | null; at: number };
+/** `icon` is null while it is being loaded, or if there is none. */
+type LoadedIcon = { icon: WorkIcon | null; at: number };
 
 export const WORK_ICON_BATCH_MS = 30;
 /** Per request, for apps and for documents each. */
@@ -17,33 +18,39 @@ export const WORK_ICON_RETRY_MS = 60_000;
 const keyOf = (kind: WorkKind, id: string) => `${kind}:${id}`;
 
 /** By kind and id. An icon never changes, but may be added later. */
-const findings = createStore<ReadonlyMap<string, Finding>>(new Map());
+const iconsByKey = createStore<ReadonlyMap<string, LoadedIcon>>(new Map());
 
 type Work = { kind: WorkKind; id: string };
 
 /** Collects the icons for all cards that appear at the same time, so that one request loads them. */
-let wanted: Map<string, Work> | null = null;
+let batch: Map<string, Work> | null = null;
 
-function note(works: readonly Work[], at: number, icons?: Awaited<ReturnType<typeof api.getWorkIcons>>) {
-  const next = new Map(findings.get());
+function storeIcons(
+  works: readonly Work[],
+  at: number,
+  icons?: Awaited<ReturnType<typeof api.getWorkIcons>>,
+) {
+  const next = new Map(iconsByKey.get());
   for (const { kind, id } of works) next.set(keyOf(kind, id), { icon: icons?.[kind][id] ?? null, at });
-  findings.set(next);
+  iconsByKey.set(next);
 }
 
 async function fetchIcons(works: readonly Work[]): Promise<void> {
-  const askedAt = Date.now();
+  const requestedAt = Date.now();
   // Marks the icons as requested, so that cards that appear meanwhile don't ask again.
-  note(works, askedAt);
-  const isNewest = () => works.some(({ kind, id }) => findings.get().get(keyOf(kind, id))?.at === askedAt);
+  storeIcons(works, requestedAt);
+  const isNewest = () =>
+    works.some(({ kind, id }) => iconsByKey.get().get(keyOf(kind, id))?.at === requestedAt);
   const idsOf = (kind: WorkKind) => works.filter((work) => work.kind === kind).map(({ id }) => id);
   const read = () => api.getWorkIcons(idsOf('app'), idsOf('doc'));
   const icons = await retryUntilAnswered(read, isNewest).catch(() => undefined);
-  if (icons) note(works, Date.now(), icons);
+  if (icons) storeIcons(works, Date.now(), icons);
 }
 
-function fetchWanted() {
-  const works = [...(wanted?.values() ?? [])];
-  wanted = null;
+/** Loads the icons that were requested since the last batch. */
+function fetchBatch() {
+  const works = [...(batch?.values() ?? [])];
+  batch = null;
   const apps = works.filter(({ kind }) => kind === 'app');
   const docs = works.filter(({ kind }) => kind === 'doc');
   while (apps.length || docs.length) {
@@ -51,21 +58,21 @@ function fetchWanted() {
   }
 }
 
-function want(kind: WorkKind, id: string) {
+function requestIcon(kind: WorkKind, id: string) {
   const key = keyOf(kind, id);
-  const known = findings.get().get(key);
+  const known = iconsByKey.get().get(key);
   if (known && (known.icon || Date.now() - known.at <= WORK_ICON_RETRY_MS)) return;
-  if (!wanted) {
-    wanted = new Map();
-    setTimeout(fetchWanted, WORK_ICON_BATCH_MS);
+  if (!batch) {
+    batch = new Map();
+    setTimeout(fetchBatch, WORK_ICON_BATCH_MS);
   }
-  wanted.set(key, { kind, id });
+  batch.set(key, { kind, id });
 }
 
 export function useWorkIcon(kind: WorkKind | '', id: string): WorkIcon | null {
-  const icon = findings.use((all) => (kind && all.get(keyOf(kind, id))?.icon) || null);
+  const icon = iconsByKey.use((all) => (kind && all.get(keyOf(kind, id))?.icon) || null);
   useEffect(() => {
-    if (kind && id) want(kind, id);
+    if (kind && id) requestIcon(kind, id);
   }, [kind, id]);
   return icon;
 }

@@ -4,7 +4,7 @@ import { previewModeUrl } from '@/files/previewAddress';
 import { createAbortScope } from '@/lib/abortScope';
 import { fields, flag, number, oneOf, record } from '@/lib/readers';
 
-const ANSWER_MS = 20_000;
+const RESPONSE_TIMEOUT_MS = 20_000;
 
 export type PictureSize = { width: number; height: number };
 
@@ -20,19 +20,20 @@ export type AlbumPlan =
       source: PictureSize | null;
     };
 
-const reply = record(
+const readPlan = record(
   { album: oneOf('original', 'none', 'copy') },
   { ready: flag, progress: number, source: fields },
 );
 
-function sizeOf(given: unknown): PictureSize | null {
-  const size = record({ width: number, height: number })(given);
+/** Null if the size is missing. */
+function sizeOf(value: unknown): PictureSize | null {
+  const size = record({ width: number, height: number })(value);
   const [width, height] = [Math.round(size?.width ?? 0), Math.round(size?.height ?? 0)];
   return width > 0 && height > 0 ? { width, height } : null;
 }
 
 export function albumPlan(answer: unknown): AlbumPlan | null {
-  const plan = reply(answer);
+  const plan = readPlan(answer);
   if (!plan) return null;
   const { album, ready, progress } = plan;
   if (album !== 'copy') return { album };
@@ -45,7 +46,7 @@ export function albumPlan(answer: unknown): AlbumPlan | null {
 /** Null if the server doesn't know. */
 export async function readAlbumPlan(video: string): Promise<AlbumPlan | null> {
   await ensureValidAccessToken();
-  const scope = createAbortScope(null, ANSWER_MS);
+  const scope = createAbortScope(null, RESPONSE_TIMEOUT_MS);
   try {
     const answer = await fetch(mediaUrl(previewModeUrl(mediaUrl(video), 'album-info')), {
       // An older server ignores the preview mode and sends the video: the range limits that to 4 KB.

@@ -14,6 +14,7 @@ import type { FetchForShare, VideoShare } from './videoShare';
 
 type OnProgress = (progress: ActionProgress) => void;
 
+/** What the actions need from the screen that offers them. */
 type ActionSurroundings = {
   texts: { saved: string; failed: string };
   notify: { success: (text: string) => void; error: (text: string) => void };
@@ -40,7 +41,7 @@ export function saveAndShare(
       isGone(mediaErrorStatus(error)) ? t(isVideo ? 'chat.videoExpired' : 'chat.fileExpired') : texts.failed,
     );
   };
-  const reportingFailure =
+  const withFailureReport =
     (run: Action): Action =>
     async (revision, onProgress) => {
       if (!isSameUser()) return;
@@ -49,42 +50,42 @@ export function saveAndShare(
       });
     };
 
-  const handOver = ({ uri: local, name: title, mime: type }: OriginalFile) =>
-    (isVideo ? shareVideoAs : shareFileAs)(local, title, type, isSameUser);
+  const passToApp = ({ uri: localUri, name: title, mime: type }: OriginalFile) =>
+    (isVideo ? shareVideoAs : shareFileAs)(localUri, title, type, isSameUser);
 
   const fetchForShare =
     (revision: number | null): FetchForShare =>
     async (report) => {
       try {
         const file = await obtainOriginal(item, revision, (progress) => report(fractionOf(progress)));
-        return () => handOver(file).catch(reportFailure);
+        return () => passToApp(file).catch(reportFailure);
       } catch (error) {
         if (isSameUser()) reportFailure(error);
         return null;
       }
     };
 
-  const share = reportingFailure(async (revision, onProgress) => {
-    const remote = sourceUri || uri;
-    if (isVideo && !fileId && remote && isWebAddress(remote)) {
+  const share = withFailureReport(async (revision, onProgress) => {
+    const address = sourceUri || uri;
+    if (isVideo && !fileId && address && isWebAddress(address)) {
       return videoShare.shareVideo({
-        key: videoShareKey(remote),
+        key: videoShareKey(address),
         name: videoName,
-        remote,
+        address,
         fetchForShare: fetchForShare(revision),
         async download(report) {
-          const { uri: local } = await obtainOriginal(item, revision, (progress) => {
+          const { uri: localUri } = await obtainOriginal(item, revision, (progress) => {
             onProgress(progress);
             report(fractionOf(progress));
           });
-          return local;
+          return localUri;
         },
       });
     }
-    await handOver(await obtainOriginal(item, revision, onProgress));
+    await passToApp(await obtainOriginal(item, revision, onProgress));
   });
 
-  const remoteVideo = (revision: number | null) => {
+  const videoAddress = (revision: number | null) => {
     if (fileId) return libraryOriginal(fileId, uri, revision);
     return [uri, sourceUri].find(isWebAddress) ?? null;
   };
@@ -92,9 +93,9 @@ export function saveAndShare(
     const toFiles = fetchForShare(revision);
     try {
       const result = await saveVideoToAlbum({
-        remote: remoteVideo(revision),
+        address: videoAddress(revision),
         name: videoName,
-        original: async (tell) => (await obtainOriginal(item, revision, tell)).uri,
+        original: async (report) => (await obtainOriginal(item, revision, report)).uri,
         onProgress,
       });
       if (!isSameUser()) return;
@@ -106,7 +107,7 @@ export function saveAndShare(
       if (isSameUser()) videoShare.offerFiles(null, false, toFiles);
     }
   };
-  const save = reportingFailure(async (revision, onProgress) => {
+  const save = withFailureReport(async (revision, onProgress) => {
     if (!(await photosAllowed())) return isSameUser() ? explainPhotosDenied() : undefined;
     if (isVideo) return saveVideo(revision, onProgress);
     const file = await obtainOriginal(item, revision, onProgress);

@@ -19,11 +19,12 @@ export function libraryOriginal(fileId: string, viewed: string | undefined, revi
   return viewed ? originalFileUrl(download, viewed, revision) : download;
 }
 
-async function remoteOf({ fileId, uri, sourceUri }: ViewerItem, revision: number | null) {
+/** Null if the file is on this device. */
+async function addressToDownload({ fileId, uri, sourceUri }: ViewerItem, revision: number | null) {
   if (fileId) return libraryOriginal(fileId, uri, revision);
   if (uri && !isLocalFile(uri)) return mediaUrl(uri);
-  const isHere = uri && (await fileInfo(uri).catch(() => null))?.exists;
-  if (isHere) return null;
+  const existsHere = uri && (await fileInfo(uri).catch(() => null))?.exists;
+  if (existsHere) return null;
   if (isWebAddress(sourceUri)) return mediaUrl(sourceUri);
   throw new Error('file gone');
 }
@@ -44,12 +45,12 @@ export async function obtainOriginal(
   const { name = 'file', text, uri = '' } = item;
   const mime = mimeOf(item);
   const isVideo = (item.kind ?? kindOf(mime, name)) === 'video';
-  const original = (address: string) =>
+  const download = (address: string) =>
     fetchFile(address, name, originalDownloadOptions(address, isVideo, onProgress));
 
   const isOnlyText = !uri && text !== undefined;
-  const remote = isOnlyText ? null : await remoteOf(item, revision);
-  const local = isOnlyText ? await writeTextFile(text, name) : remote ? await original(remote) : uri;
+  const address = isOnlyText ? null : await addressToDownload(item, revision);
+  const localUri = isOnlyText ? await writeTextFile(text, name) : address ? await download(address) : uri;
   assertSameUser();
-  return { uri: local, name, mime };
+  return { uri: localUri, name, mime };
 }

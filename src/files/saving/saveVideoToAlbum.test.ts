@@ -26,7 +26,7 @@ async function save(...plans: (AlbumPlan | null)[]) {
   const labels = new Set<string | undefined>();
   const startedAt = Date.now();
   const saving = saveVideoToAlbum({
-    remote: api.sandboxFileUrl('c', 'long walk.mov'),
+    address: api.sandboxFileUrl('c', 'long walk.mov'),
     name: 'long walk.mov',
     original: async () => 'file:///original',
     onProgress: ({ label }) => labels.add(label),
@@ -70,7 +70,7 @@ test('a video of the account before goes into nobody else’s album', async () =
     return 'file:///copy';
   });
   const saving = saveVideoToAlbum({
-    remote: api.sandboxFileUrl('c', 'walk.mov'),
+    address: api.sandboxFileUrl('c', 'walk.mov'),
     name: 'walk.mov',
     original: async () => 'file:///original',
   });

@@ -12,11 +12,11 @@ import { saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { downloadProgressText } from '../downloadProgress';
 import { type AlbumPlan, type PictureSize, readAlbumPlan } from './albumPlan';
 
-const ASK_AGAIN_MS = 2000;
-const MOST_UNANSWERED = 5;
+const POLL_EVERY_MS = 2000;
+const MAX_UNANSWERED = 5;
 /** Making the copy may take long, but not without any progress. */
-const LONGEST_STANDSTILL_MS = 180_000;
-const LONGEST_MS = 1_200_000;
+const MAX_STANDSTILL_MS = 180_000;
+const MAX_WAIT_MS = 1_200_000;
 
 const COPY = {
   en: {
@@ -38,8 +38,9 @@ export type AlbumSaveResult =
 
 type AlbumSave = {
   /** Null if the video is only on this device. */
-  remote: string | null;
+  address: string | null;
   name: string;
+  /** Downloads the original and returns its URI. */
   original: (onProgress: OnProgress) => Promise<string>;
   onProgress?: OnProgress;
 };
@@ -49,7 +50,7 @@ class AlbumError extends Error {}
 /** Tells a video that the album refuses from a failed download. */
 export const albumFailed = (error: unknown): boolean => error instanceof AlbumError;
 
-async function intoAlbum(video: string, name: string) {
+async function saveToAlbum(video: string, name: string) {
   try {
     await saveToPhotos(video, name, 'video');
   } catch (error) {
@@ -57,7 +58,7 @@ async function intoAlbum(video: string, name: string) {
   }
 }
 
-const phoneName = (name: string) => `${name.replace(/\.[a-z\d]{2,5}$/i, '') || 'video'}.mp4`;
+const phoneCopyName = (name: string) => `${name.replace(/\.[a-z\d]{2,5}$/i, '') || 'video'}.mp4`;
 
 /** If another account signs in meanwhile, its user must not get the video. */
 function sameUserCheck() {
@@ -67,22 +68,28 @@ function sameUserCheck() {
   };
 }
 
-async function readyPlan(video: string, first: CopyPlan, onProgress: OnProgress, assertSameUser: () => void) {
+/** Waits until the server has made the copy. Null if that takes too long. */
+async function waitForCopy(
+  video: string,
+  first: CopyPlan,
+  onProgress: OnProgress,
+  assertSameUser: () => void,
+) {
   const startedAt = Date.now();
   let plan: AlbumPlan = first;
-  let [best, bestAt] = [-1, startedAt];
+  let [highestProgress, progressAt] = [-1, startedAt];
   let unanswered = 0;
   while (plan.album === 'copy' && !plan.ready) {
-    if (plan.progress > best) [best, bestAt] = [plan.progress, Date.now()];
+    if (plan.progress > highestProgress) [highestProgress, progressAt] = [plan.progress, Date.now()];
     const percent = String(Math.min(99, Math.round(plan.progress * 100)));
     const label = copyNow(COPY).converting.replace('{percent}', percent);
     onProgress({ received: 0, total: 0, label });
-    if (Date.now() - bestAt > LONGEST_STANDSTILL_MS || Date.now() - startedAt > LONGEST_MS) return null;
-    await pause(ASK_AGAIN_MS);
+    if (Date.now() - progressAt > MAX_STANDSTILL_MS || Date.now() - startedAt > MAX_WAIT_MS) return null;
+    await pause(POLL_EVERY_MS);
     assertSameUser();
     const next = await readAlbumPlan(video);
     unanswered = next ? 0 : unanswered + 1;
-    if (unanswered >= MOST_UNANSWERED) return null;
+    if (unanswered >= MAX_UNANSWERED) return null;
     plan = next ?? plan;
   }
   return plan;
@@ -94,7 +101,7 @@ async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): P
     return mediaUrl(previewModeUrl(mediaUrl(video), 'album'));
   };
   try {
-    return await cacheRemoteMedia(await freshUrl(), phoneName(name), null, {
+    return await cacheRemoteMedia(await freshUrl(), phoneCopyName(name), null, {
       resumable: true,
       freshUrl,
       onProgress(progress) {
@@ -113,22 +120,22 @@ async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): P
  * the album refuses the video (`albumFailed`).
  */
 export async function saveVideoToAlbum(save: AlbumSave): Promise<AlbumSaveResult> {
-  const { remote, name, original, onProgress = () => {} } = save;
+  const { address: remote, name, original, onProgress = () => {} } = save;
   const assertSameUser = sameUserCheck();
   const video = remote && videoEndpoint(remote) ? remote : null;
   const plan = video ? await readAlbumPlan(video) : null;
   if (video && plan?.album === 'copy') {
-    const ready = await readyPlan(video, plan, onProgress, assertSameUser);
+    const ready = await waitForCopy(video, plan, onProgress, assertSameUser);
     if (!ready) return { saved: 'none', source: plan.source };
     if (ready.album === 'copy' && ready.ready) {
       const copy = await fetchPhoneCopy(video, save);
       assertSameUser();
-      await intoAlbum(copy, phoneName(name));
+      await saveToAlbum(copy, phoneCopyName(name));
       return { saved: 'copy', size: ready.size, source: ready.source ?? plan.source };
     }
   }
   const file = await original(onProgress);
   assertSameUser();
-  await intoAlbum(file, name);
+  await saveToAlbum(file, name);
   return { saved: 'original' };
 }

@@ -17,28 +17,28 @@ export type LibraryFileRef = {
   sharedChatId?: string | null;
 };
 
-type Named = { name: string; mime?: string | null };
+type FileName = { name: string; mime?: string | null };
 
 /**
  * Returns a function that passes the downloaded file to another app. Null if another account has signed in
  * meanwhile.
  */
 async function fetchForShare(
-  addressNow: () => string | Promise<string>,
-  { name, mime }: Named,
+  getAddress: () => string | Promise<string>,
+  { name, mime }: FileName,
   onProgress?: MediaProgress,
 ): Promise<(() => Promise<void>) | null> {
   const ownerId = session.getUserId();
-  const isCurrent = () => session.getUserId() === ownerId;
+  const isSameUser = () => session.getUserId() === ownerId;
   await ensureValidAccessToken();
-  if (!isCurrent()) return null;
-  const local = await fetchFile(await addressNow(), name, { onProgress });
-  if (!/^file:/i.test(local)) throw new Error('download unavailable');
-  return () => shareFileAs(local, name, mime, isCurrent);
+  if (!isSameUser()) return null;
+  const localUri = await fetchFile(await getAddress(), name, { onProgress });
+  if (!/^file:/i.test(localUri)) throw new Error('download unavailable');
+  return () => shareFileAs(localUri, name, mime, isSameUser);
 }
 
-async function shareCachedFile(addressNow: () => string | Promise<string>, named: Named): Promise<void> {
-  const share = await fetchForShare(addressNow, named);
+async function shareCachedFile(getAddress: () => string | Promise<string>, file: FileName): Promise<void> {
+  const share = await fetchForShare(getAddress, file);
   await share?.();
 }
 

@@ -19,7 +19,7 @@ function request(given: Partial<VideoShareRequest> = {}): VideoShareRequest {
   return {
     key: `/video/${count}`,
     name: 'walk.mp4',
-    remote: 'https://elsewhere.example/walk.mp4',
+    address: 'https://elsewhere.example/walk.mp4',
     download: async () => 'file:///walk.mp4',
     fetchForShare: async () => async () => void shared.push('walk.mp4'),
     ...given,

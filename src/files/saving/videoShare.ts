@@ -3,29 +3,31 @@ import { createStore } from '@/lib/store';
 import { photosAllowed } from '@/platform/pictures/photoAlbum';
 import { openAppLink } from '@/platform/system/systemLinks';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { throttled } from '../downloadProgress';
+import { throttleProgress } from '../downloadProgress';
 import type { PictureSize } from './albumPlan';
 import { albumFailed, saveVideoToAlbum } from './saveVideoToAlbum';
 
-const SLOW_MS = 300;
-const LARGEST = { long: 4096, short: 2304 };
+const PROGRESS_AFTER_MS = 300;
+const MAX_ALBUM_SIZE = { long: 4096, short: 2304 };
 
 /** From 0 to 1. */
-type Report = (fraction: number) => void;
+type OnFraction = (fraction: number) => void;
 
 /**
  * Downloads the original video. Returns a function that passes it to another app, or null after a failure
  * that the user has been told about.
  */
-export type FetchForShare = (report: Report) => Promise<(() => Promise<void>) | null>;
+export type FetchForShare = (report: OnFraction) => Promise<(() => Promise<void>) | null>;
 
+/** A smaller copy that the server has made for phones. `source` is the size of the original. */
 export type PhoneCopy = { size: PictureSize | null; source: PictureSize | null };
 
 export type VideoShareRequest = {
+  /** Identifies the video (`videoShareKey`). */
   key: string;
   name: string;
-  remote: string;
-  download: (report: Report) => Promise<string>;
+  address: string;
+  download: (report: OnFraction) => Promise<string>;
   fetchForShare: FetchForShare;
 };
 
@@ -38,12 +40,13 @@ export type VideoShareState =
   | { card: 'original'; progress: number | null };
 
 /** Videos that were saved to the album since the app started. The value is null if the original was saved. */
-const saved = new Map<string, PhoneCopy | null>();
+const savedVideos = new Map<string, PhoneCopy | null>();
 
 export const isTooLarge = ({ width, height }: PictureSize): boolean =>
-  Math.max(width, height) > LARGEST.long || Math.min(width, height) > LARGEST.short;
+  Math.max(width, height) > MAX_ALBUM_SIZE.long || Math.min(width, height) > MAX_ALBUM_SIZE.short;
 
-const calmReport = (report: Report): Report => throttled(report, (fraction) => fraction >= 1);
+const throttleReport = (report: OnFraction): OnFraction =>
+  throttleProgress(report, (fraction) => fraction >= 1);
 
 /**
  * Saves a video to the album, where every app finds it. If that isn't possible, passes it on as a file.
@@ -53,13 +56,15 @@ export function createVideoShare(notify: (text: string) => void) {
   const state = createStore<VideoShareState | null>(null);
   /** Downloads the video of the shown card; null once that has begun. */
   let fetchForShare: FetchForShare | null = null;
-  let isHere = true;
+  let isOnScreen = true;
+  /** The user has closed the card while the video was being saved. */
   let isDismissed = false;
   let isSharing = false;
-  let giveUp: (() => void) | null = null;
+  /** Ends `shareAsFile` while it downloads the video. */
+  let cancelSharing: (() => void) | null = null;
 
   const show = (next: VideoShareState) => {
-    if (isHere && !isDismissed) state.set(next);
+    if (isOnScreen && !isDismissed) state.set(next);
   };
 
   /** Passes the video to another app. A download that is still running for another video is given up. */
@@ -68,44 +73,44 @@ export function createVideoShare(notify: (text: string) => void) {
     fetchForShare = null;
     if (!fetchVideo) {
       // This is a second tap while the first one is still running.
-      if (!giveUp) state.set(null);
+      if (!cancelSharing) state.set(null);
       return;
     }
     isDismissed = false;
-    giveUp?.();
+    cancelSharing?.();
     let end = () => {};
     const givenUp = new Promise<null>((resolve) => {
       end = () => resolve(null);
     });
-    giveUp = end;
+    cancelSharing = end;
     let progress: number | null = null;
     let isSlow = false;
     const tell = () => {
-      if (isSlow && giveUp === end) show({ card: 'original', progress });
+      if (isSlow && cancelSharing === end) show({ card: 'original', progress });
     };
     const timer = setTimeout(() => {
       isSlow = true;
       tell();
-    }, SLOW_MS);
-    const report = calmReport((fraction) => {
+    }, PROGRESS_AFTER_MS);
+    const report = throttleReport((fraction) => {
       progress = fraction;
       tell();
     });
     const share = await Promise.race([fetchVideo(report).catch(() => null), givenUp]);
     clearTimeout(timer);
-    if (giveUp !== end) return;
-    giveUp = null;
+    if (cancelSharing !== end) return;
+    cancelSharing = null;
     state.set(null);
     if (share) afterSheetClose(() => void share().catch(() => {}));
   }
 
-  async function intoAlbum({ key, name, remote, download }: VideoShareRequest): Promise<boolean> {
-    if (saved.has(key)) return true;
+  async function saveToAlbum({ key, name, address: remote, download }: VideoShareRequest): Promise<boolean> {
+    if (savedVideos.has(key)) return true;
     show({ card: 'saving', progress: null, label: null });
     let label: string | null = null;
-    const report = calmReport((progress) => show({ card: 'saving', progress, label }));
+    const report = throttleReport((progress) => show({ card: 'saving', progress, label }));
     const result = await saveVideoToAlbum({
-      remote,
+      address: remote,
       name,
       original: () => download(report),
       onProgress(progress) {
@@ -114,7 +119,7 @@ export function createVideoShare(notify: (text: string) => void) {
       },
     });
     if (result.saved === 'none') return false;
-    saved.set(key, result.saved === 'copy' ? { size: result.size, source: result.source } : null);
+    savedVideos.set(key, result.saved === 'copy' ? { size: result.size, source: result.source } : null);
     return true;
   }
 
@@ -124,10 +129,10 @@ export function createVideoShare(notify: (text: string) => void) {
     fetchForShare = request.fetchForShare;
     isDismissed = false;
     try {
-      const isSaved = (await photosAllowed().catch(() => false)) && (await intoAlbum(request));
+      const isSaved = (await photosAllowed().catch(() => false)) && (await saveToAlbum(request));
       if (!isSaved) return await shareAsFile();
-      if (!isHere) return;
-      if (!isDismissed) return state.set({ card: 'saved', copy: saved.get(request.key) ?? null });
+      if (!isOnScreen) return;
+      if (!isDismissed) return state.set({ card: 'saved', copy: savedVideos.get(request.key) ?? null });
       fetchForShare = null;
       notify(t('chat.savedToPhotos'));
     } catch (error) {
@@ -140,8 +145,8 @@ export function createVideoShare(notify: (text: string) => void) {
     }
   }
 
-  function offer(next: VideoShareState, toFiles: FetchForShare) {
-    if (!isHere || isSharing) return;
+  function showOffer(next: VideoShareState, toFiles: FetchForShare) {
+    if (!isOnScreen || isSharing) return;
     fetchForShare = toFiles;
     isDismissed = false;
     state.set(next);
@@ -152,13 +157,16 @@ export function createVideoShare(notify: (text: string) => void) {
     shareVideo,
     shareAsFile,
     offerFiles: (source: PictureSize | null, converting: boolean, toFiles: FetchForShare) =>
-      offer({ card: 'refused', converting, tooLarge: source && isTooLarge(source) ? source : null }, toFiles),
-    noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => offer({ card: 'copied', copy }, toFiles),
+      showOffer(
+        { card: 'refused', converting, tooLarge: source && isTooLarge(source) ? source : null },
+        toFiles,
+      ),
+    noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => showOffer({ card: 'copied', copy }, toFiles),
     close() {
       if (state.get()?.card === 'saving') isDismissed = true;
       else fetchForShare = null;
-      giveUp?.();
-      giveUp = null;
+      cancelSharing?.();
+      cancelSharing = null;
       state.set(null);
     },
     openWeChat() {
@@ -169,10 +177,10 @@ export function createVideoShare(notify: (text: string) => void) {
       });
     },
     enter() {
-      isHere = true;
+      isOnScreen = true;
     },
     leave() {
-      isHere = false;
+      isOnScreen = false;
     },
   };
 }

@@ -12,6 +12,7 @@ import { fileBadgeColor, sentFileSubtitle } from './sentFiles';
 type SentFileCardProps = {
   name: string;
   size?: number | null;
+  /** Replaces the type and size. */
   note?: string;
   busy?: boolean;
   onPress?: () => void;

@@ -22,8 +22,11 @@ type SentVideoTileProps = {
   source: string;
   name: string;
   busy?: boolean;
+  /** The video on this device, until the server has it. */
   local?: { uri?: string; duration?: number };
+  /** Replaces the play button, for instance by "+3". */
   overlay?: ReactNode;
+  /** For screen readers. */
   label?: string;
   onPress?: () => void;
   onLongPress?: () => void;
@@ -43,42 +46,42 @@ export function SentVideoTile({
   const posterSource = sentVideoPosterSource(source);
   const { gone, meta } = useVideoFacts(posterSource);
   const duration = meta?.duration ?? local?.duration;
-  const opens = onPress && (!gone || overlay) ? onPress : undefined;
+  const openVideo = onPress && (!gone || overlay) ? onPress : undefined;
   const title = shownFileName(name);
-  const spoken = gone ? `${title}, ${t('chat.videoExpired')}` : `${t('chat.playVideo')}, ${title}`;
+  const defaultLabel = gone ? `${title}, ${t('chat.videoExpired')}` : `${t('chat.playVideo')}, ${title}`;
   return (
     <Touchable
-      accessibilityState={{ busy, disabled: !opens }}
-      disabled={!opens && !onLongPress}
-      onPress={opens}
+      accessibilityState={{ busy, disabled: !openVideo }}
+      disabled={!openVideo && !onLongPress}
+      onPress={openVideo}
       onLongPress={onLongPress}
       delayLongPress={400}
       style={styles.tile}
     >
-      <ScreenReaderText>{label ?? spoken}</ScreenReaderText>
+      <ScreenReaderText>{label ?? defaultLabel}</ScreenReaderText>
       {!gone &&
         (posterSource ? (
           <RetryingImage uri={`${posterSource}&as=poster`} containerStyle={StyleSheet.absoluteFill} />
         ) : (
-          local?.uri && <LocalFrame key={local.uri} uri={local.uri} />
+          local?.uri && <LocalThumbnail key={local.uri} uri={local.uri} />
         ))}
-      <View style={styles.centre}>{overlay ?? <Centre gone={gone} waits={busy && !source} />}</View>
+      <View style={styles.centre}>{overlay ?? <CentreIcon gone={gone} uploading={busy && !source} />}</View>
       {!overlay && !gone && duration !== undefined && duration !== null && (
         <Text style={styles.duration}>{clockTime(Math.floor(duration))}</Text>
       )}
-      <View style={styles.edge} />
+      <View style={styles.border} />
     </Touchable>
   );
 }
 
-function LocalFrame({ uri }: { uri: string }) {
-  const shown = useDisplayUri(uri);
+function LocalThumbnail({ uri }: { uri: string }) {
+  const displayUri = useDisplayUri(uri);
   const [failed, setFailed] = useState(false);
-  if (!shown || failed) return null;
+  if (!displayUri || failed) return null;
   return (
     <Image
       accessibilityLabel=""
-      source={shown}
+      source={displayUri}
       contentFit="cover"
       style={StyleSheet.absoluteFill}
       onError={() => setFailed(true)}
@@ -86,14 +89,14 @@ function LocalFrame({ uri }: { uri: string }) {
   );
 }
 
-function Centre({ gone, waits }: { gone: boolean; waits: boolean }) {
+function CentreIcon({ gone, uploading }: { gone: boolean; uploading: boolean }) {
   const { t } = useTranslation();
   if (gone) {
     return <TileNote icon="videocam-outline" text={t('chat.videoExpired')} color="rgba(255,255,255,0.7)" />;
   }
-  if (waits) {
+  if (uploading) {
     return (
-      <View style={styles.veil}>
+      <View style={styles.overlay}>
         <Spinner color="#fff" />
       </View>
     );
@@ -114,7 +117,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   centre: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
-  veil: {
+  overlay: {
     ...StyleSheet.absoluteFill,
     alignItems: 'center',
     justifyContent: 'center',
@@ -142,7 +145,7 @@ const styles = StyleSheet.create({
     backgroundColor: 'rgba(0,0,0,0.5)',
     fontVariant: ['tabular-nums'],
   },
-  edge: {
+  border: {
     ...StyleSheet.absoluteFill,
     borderRadius: radius.md,
     borderWidth: StyleSheet.hairlineWidth,

@@ -14,7 +14,7 @@ import { useVoicePlayback } from './useVoicePlayback';
 type VoiceMessageProps = {
   url: string;
   /** The URI of the same recording on this device. */
-  copy?: string;
+  localUri?: string;
   name?: string;
   /** In seconds. If missing, the length is read from the recording. */
   dur?: number;
@@ -30,12 +30,13 @@ const LABELS = {
   failed: 'chat.voiceLoadFailed',
 } as const;
 
+/** In points: longer messages are wider, up to a minute. */
 const widthOf = (seconds: number) =>
   Math.round(64 + 2.2 * (seconds > 0 ? Math.min(Math.max(seconds, 1), 60) : 8));
 
 export function VoiceMessage({
   url,
-  copy,
+  localUri,
   name = '',
   dur = 0,
   colored = false,
@@ -43,8 +44,8 @@ export function VoiceMessage({
 }: VoiceMessageProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { state, seconds, toggle } = useVoicePlayback({ url, copy, name }, dur);
-  const unlessInCall = usePlayUnlessInCall();
+  const { state, seconds, toggle } = useVoicePlayback({ url, localUri, name }, dur);
+  const playUnlessInCall = usePlayUnlessInCall();
   const color = colored ? colors.onAccent : colors.text;
   const length = seconds > 0 ? `${Math.max(1, Math.round(seconds))}"` : '';
   const failed = state === 'failed';
@@ -53,7 +54,7 @@ export function VoiceMessage({
       accessibilityLabel={`${t(LABELS[state])} ${length}`.trim()}
       accessibilityState={{ busy: state === 'loading' }}
       disabled={state === 'loading'}
-      onPress={() => unlessInCall(toggle)}
+      onPress={() => playUnlessInCall(toggle)}
       onLongPress={onLongPress}
       delayLongPress={400}
       style={[styles.row, colored && styles.mirrored, { minWidth: widthOf(seconds) }]}
@@ -70,7 +71,7 @@ export function VoiceMessage({
   );
 }
 
-const ARCS = [
+const WAVE_ARCS = [
   'M7.5 10.2 A2.6 2.6 0 0 1 7.5 13.8',
   'M10.6 7.6 A6.3 6.3 0 0 1 10.6 16.4',
   'M13.7 5.2 A9.8 9.8 0 0 1 13.7 18.8',
@@ -80,18 +81,18 @@ const STEP_MS = 340;
 type WaveGlyphProps = { color: string; playing: boolean; mirrored: boolean };
 
 function WaveGlyph({ color, playing, mirrored }: WaveGlyphProps) {
-  const isStill = useReducedMotion();
-  const moves = playing && !isStill;
+  const reducedMotion = useReducedMotion();
+  const isAnimated = playing && !reducedMotion;
   const [step, setStep] = useState(0);
   useEffect(() => {
-    if (!moves) return;
+    if (!isAnimated) return;
     setStep(0);
-    const timer = setInterval(() => setStep((last) => (last + 1) % ARCS.length), STEP_MS);
+    const timer = setInterval(() => setStep((last) => (last + 1) % WAVE_ARCS.length), STEP_MS);
     return () => clearInterval(timer);
-  }, [moves]);
+  }, [isAnimated]);
   return (
     <Svg aria-hidden width={22} height={22} viewBox="0 0 22 22" style={mirrored && styles.flipped}>
-      {ARCS.map((arc, index) => (
+      {WAVE_ARCS.map((arc, index) => (
         <Path
           key={arc}
           d={arc}
@@ -99,7 +100,7 @@ function WaveGlyph({ color, playing, mirrored }: WaveGlyphProps) {
           strokeWidth={1.9}
           strokeLinecap="round"
           fill="none"
-          opacity={!moves || index <= step ? 1 : 0.25}
+          opacity={!isAnimated || index <= step ? 1 : 0.25}
         />
       ))}
     </Svg>

@@ -15,27 +15,28 @@ const KIND_COLORS: Readonly<Record<FileCardKind, string>> = {
   model: '#14B8A6',
   file: '#94A3B8',
 };
-const PLAIN_TEXT = '#64748B';
-const OWN_COLORS: ReadonlyMap<string, string> = new Map([
+const PLAIN_TEXT_COLOR = '#64748B';
+const EXTENSION_COLORS: ReadonlyMap<string, string> = new Map([
   ['pdf', '#EF4444'],
-  ['md', PLAIN_TEXT],
-  ['markdown', PLAIN_TEXT],
-  ['txt', PLAIN_TEXT],
+  ['md', PLAIN_TEXT_COLOR],
+  ['markdown', PLAIN_TEXT_COLOR],
+  ['txt', PLAIN_TEXT_COLOR],
 ]);
 
 export const fileBadgeColor = (ext: string): string =>
-  OWN_COLORS.get(ext.toLowerCase()) ?? KIND_COLORS[fileCardKind(ext)];
+  EXTENSION_COLORS.get(ext.toLowerCase()) ?? KIND_COLORS[fileCardKind(ext)];
 
-export const joined = (...parts: readonly string[]): string => parts.filter(Boolean).join(' · ');
+export const joinWithDots = (...parts: readonly string[]): string => parts.filter(Boolean).join(' · ');
 
 export const sentFileSubtitle = (ext: string, size?: number | null): string =>
-  joined(ext.toUpperCase(), size ? humanSize(size) : '');
+  joinWithDots(ext.toUpperCase(), size ? humanSize(size) : '');
 
+/** "1:05" for 65. */
 export const clockTime = (seconds: number): string =>
   `${Math.floor(seconds / 60)}:${String(seconds % 60).padStart(2, '0')}`;
 
-const DOWNLOAD = /\/(?:app-)?api\/sandbox\/[^/?]+\/files\/download\?/;
+const CHAT_FILE_DOWNLOAD = /\/(?:app-)?api\/sandbox\/[^/?]+\/files\/download\?/;
 
 /** "" if the server can't make a still image of the video. */
 export const sentVideoPosterSource = (address: string): string =>
-  DOWNLOAD.test(address) && !/[?&]as=/.test(address) && !isFromOutside(address) ? address : '';
+  CHAT_FILE_DOWNLOAD.test(address) && !/[?&]as=/.test(address) && !isFromOutside(address) ? address : '';

@@ -6,9 +6,9 @@ import { ManagedAudioPlayer, preparePlayback } from '@/platform/sound/audioPlaye
 
 type VoiceState = 'idle' | 'loading' | 'playing' | 'failed';
 
-const UPDATE_MS = 250;
+const UPDATE_EVERY_MS = 250;
 /** A message that was paused this close to its end starts from the beginning. */
-const END_MS = 50;
+const END_TOLERANCE_MS = 50;
 
 /**
  * Only one voice message plays at a time. The player identifies it, because the same message can be on two
@@ -26,43 +26,43 @@ type VoiceSource = {
   url: string;
   name: string;
   /** The URI of the same recording on this device. */
-  copy?: string;
+  localUri?: string;
 };
 
 /**
- * `known` is the length that the message contains, if any; `seconds` is the real length once the recording
- * has loaded.
+ * `statedSeconds` is the length that the message contains, or 0. The returned `seconds` are the real length once
+ * the recording has loaded.
  */
-export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number) {
+export function useVoicePlayback({ url, name, localUri }: VoiceSource, statedSeconds: number) {
   const [state, setState] = useState<VoiceState>('idle');
-  const [learned, setLearned] = useState(0);
+  const [loadedSeconds, setLoadedSeconds] = useState(0);
   const player = useRef<ManagedAudioPlayer | null>(null);
   // Android stops the sound when the screen turns off.
   useKeepAwakeWhile(state === 'playing');
 
-  const playerOf = () => {
+  const getPlayer = () => {
     if (player.current) return player.current;
-    const made = new ManagedAudioPlayer({ uri: copy ?? url, name }, UPDATE_MS);
-    player.current = made;
-    let sounds = false;
-    made.onStatusUpdate(({ failed, isLoaded, durationMillis, didJustFinish, playing }) => {
+    const newPlayer = new ManagedAudioPlayer({ uri: localUri ?? url, name }, UPDATE_EVERY_MS);
+    player.current = newPlayer;
+    let wasPlaying = false;
+    newPlayer.onStatusUpdate(({ failed, isLoaded, durationMillis, didJustFinish, playing }) => {
       if (failed) {
-        made.release();
+        newPlayer.release();
         player.current = null;
         setState((last) => (last === 'idle' ? last : 'failed'));
       }
       if (!isLoaded) return;
-      if (playing !== sounds) {
-        sounds = playing;
+      if (playing !== wasPlaying) {
+        wasPlaying = playing;
         // Android pauses the sound for calls and other apps, and may resume it afterwards.
         setState((last) => (last === 'loading' || last === 'failed' ? last : playing ? 'playing' : 'idle'));
       }
-      if (durationMillis > 0) setLearned(durationMillis / 1000);
+      if (durationMillis > 0) setLoadedSeconds(durationMillis / 1000);
       if (!didJustFinish) return;
       setState('idle');
-      made.seekToMillis(0).catch(() => {});
+      newPlayer.seekToMillis(0).catch(() => {});
     });
-    return made;
+    return newPlayer;
   };
 
   // Removes the access token, because a new token must not restart the message.
@@ -70,8 +70,8 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
   // biome-ignore lint/correctness/useExhaustiveDependencies: each address has a player of its own
   useEffect(() => {
     setState('idle');
-    setLearned(0);
-    if (url && !(known > 0) && !isFromOutside(url)) playerOf();
+    setLoadedSeconds(0);
+    if (url && !(statedSeconds > 0) && !isFromOutside(url)) getPlayer();
     return () => {
       player.current?.release();
       player.current = null;
@@ -86,15 +86,15 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
 
   const play = async () => {
     if (current && current.player !== player) current.stop();
-    const mine = { player, stop: pause };
-    current = mine;
+    const thisMessage = { player, stop: pause };
+    current = thisMessage;
     setState('loading');
     try {
       await preparePlayback();
-      if (current !== mine) return;
-      const sound = playerOf();
+      if (current !== thisMessage) return;
+      const sound = getPlayer();
       const { isLoaded, durationMillis, positionMillis } = sound.status();
-      if (isLoaded && durationMillis > 0 && positionMillis >= durationMillis - END_MS)
+      if (isLoaded && durationMillis > 0 && positionMillis >= durationMillis - END_TOLERANCE_MS)
         await sound.seekToMillis(0);
       sound.play();
       setState('playing');
@@ -107,5 +107,5 @@ export function useVoicePlayback({ url, name, copy }: VoiceSource, known: number
     if (state === 'playing') pause();
     else if (state !== 'loading') void play();
   };
-  return { state, seconds: learned || known, toggle };
+  return { state, seconds: loadedSeconds || statedSeconds, toggle };
 }

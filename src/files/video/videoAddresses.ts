@@ -20,13 +20,14 @@ export function isServedVideo(address: string): boolean {
   return endpoint === 'chat' || (endpoint === 'library' && serverStreamsLibraryVideo());
 }
 
-const rendered = (address: string, mode: 'stream' | 'poster' | 'meta') =>
+const previewUrl = (address: string, mode: 'stream' | 'poster' | 'meta') =>
   mediaUrl(previewModeUrl(mediaUrl(address), mode));
 
+/** A smaller copy of the video, for playing it while it loads. */
 export const smoothVideoUrl = (address: string): string | null =>
-  videoEndpoint(address) && rendered(address, 'stream');
+  videoEndpoint(address) && previewUrl(address, 'stream');
 
 export const videoPosterUrl = (address: string): string | null =>
-  isServedVideo(address) ? rendered(address, 'poster') : null;
+  isServedVideo(address) ? previewUrl(address, 'poster') : null;
 
-export const videoMetaUrl = (address: string): string => rendered(address, 'meta');
+export const videoMetaUrl = (address: string): string => previewUrl(address, 'meta');

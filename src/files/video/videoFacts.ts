@@ -10,26 +10,27 @@ import { isServedVideo, videoMetaUrl } from './videoAddresses';
 import { videoShareKey } from './videoShareKey';
 
 /** Phones can wait forever on a dead connection. */
-const ANSWER_MS = 20_000;
+const RESPONSE_TIMEOUT_MS = 20_000;
 
 const videoMeta = record({ width: number, height: number }, { duration: number });
 export type VideoMeta = Read<typeof videoMeta>;
 
+/** `gone`: the server no longer has the video. */
 type VideoFacts = { gone: boolean; meta: VideoMeta | null };
 
 const NOTHING_KNOWN: VideoFacts = { gone: false, meta: null };
 const GONE: VideoFacts = { gone: true, meta: null };
 
-const known = new Map<string, VideoFacts>();
-const running = new Map<string, Promise<VideoFacts>>();
+const factsByKey = new Map<string, VideoFacts>();
+const runningRequests = new Map<string, Promise<VideoFacts>>();
 
 export const knownVideoFacts = (source: string): VideoFacts | null =>
-  known.get(videoShareKey(source)) ?? null;
+  factsByKey.get(videoShareKey(source)) ?? null;
 
 /** 404 and 410 are remembered with other missing files; other failures aren't. */
-async function ask(source: string): Promise<{ status: number; meta?: VideoMeta | null }> {
+async function requestFacts(source: string): Promise<{ status: number; meta?: VideoMeta | null }> {
   const address = videoMetaUrl(source);
-  const scope = createAbortScope(null, ANSWER_MS);
+  const scope = createAbortScope(null, RESPONSE_TIMEOUT_MS);
   try {
     const answer = await fetch(address, { signal: scope.signal });
     const { ok, status } = answer;
@@ -44,50 +45,50 @@ async function ask(source: string): Promise<{ status: number; meta?: VideoMeta |
   }
 }
 
-async function findFacts(source: string): Promise<VideoFacts> {
+async function loadFacts(source: string): Promise<VideoFacts> {
   if (await checkMediaGone(videoMetaUrl(source)).catch(() => 0)) return GONE;
-  const { status, meta } = await ask(source);
+  const { status, meta } = await requestFacts(source);
   if (isGone(status)) return GONE;
   if (meta === undefined) throw statusError(status);
   const facts = { gone: false, meta: meta && meta.width > 0 && meta.height > 0 ? meta : null };
-  known.set(videoShareKey(source), facts);
+  factsByKey.set(videoShareKey(source), facts);
   return facts;
 }
 
 export function videoFacts(source: string): Promise<VideoFacts> {
   const key = videoShareKey(source);
-  const facts = known.get(key);
+  const facts = factsByKey.get(key);
   if (facts) return Promise.resolve(facts);
-  const asked = running.get(key) ?? findFacts(source).finally(() => running.delete(key));
-  running.set(key, asked);
-  return asked;
+  const request = runningRequests.get(key) ?? loadFacts(source).finally(() => runningRequests.delete(key));
+  runningRequests.set(key, request);
+  return request;
 }
 
 export function useVideoFacts(source: string): VideoFacts {
-  const [found, setFound] = useState<{ of: string; facts: VideoFacts } | null>(null);
+  const [loaded, setLoaded] = useState<{ of: string; facts: VideoFacts } | null>(null);
   useEffect(() => {
     if (!source) return;
-    let left = false;
+    let cancelled = false;
     retryUntilAnswered(
       () => videoFacts(source),
-      () => !left,
+      () => !cancelled,
     ).then(
-      (facts) => left || setFound({ of: source, facts }),
+      (facts) => cancelled || setLoaded({ of: source, facts }),
       () => {},
     );
     return () => {
-      left = true;
+      cancelled = true;
     };
   }, [source]);
   if (!source) return NOTHING_KNOWN;
-  return found?.of === source ? found.facts : (knownVideoFacts(source) ?? NOTHING_KNOWN);
+  return loaded?.of === source ? loaded.facts : (knownVideoFacts(source) ?? NOTHING_KNOWN);
 }
 
 /** Returns 404 or 410 if the server no longer has the video, otherwise 0. */
 export async function videoGoneStatus(source: string): Promise<number> {
   if (!isServedVideo(source)) return 0;
   await ensureValidAccessToken();
-  const { status } = await ask(source);
+  const { status } = await requestFacts(source);
   return isGone(status) ? status : 0;
 }
 

@@ -1,8 +1,8 @@
-function plain(member: string): string {
+function decode(parameter: string): string {
   try {
-    return decodeURIComponent(member.replaceAll('+', ' '));
+    return decodeURIComponent(parameter.replaceAll('+', ' '));
   } catch {
-    return member;
+    return parameter;
   }
 }
 
@@ -10,11 +10,11 @@ function plain(member: string): string {
 export function videoShareKey(address: string): string {
   const [target = ''] = address.replace(/^[a-z][a-z\d+.-]*:\/\/[^/?#]*/i, '').split('#');
   const [path = '', ...query] = target.split('?');
-  const members = query
+  const parameters = query
     .join('?')
     .split('&')
-    .filter((member) => member && !member.startsWith('token='))
-    .map(plain)
+    .filter((parameter) => parameter && !parameter.startsWith('token='))
+    .map(decode)
     .sort();
-  return members.length ? `${path}?${members.join('&')}` : path;
+  return parameters.length ? `${path}?${parameters.join('&')}` : path;
 }

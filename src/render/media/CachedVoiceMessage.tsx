@@ -37,7 +37,7 @@ function Note({ uri, name, dur, colored = true, onLongPress }: CachedVoiceMessag
     <VoiceMessage
       colored={colored}
       url={uri}
-      copy={localFile}
+      localUri={localFile}
       name={name}
       dur={dur}
       onLongPress={onLongPress}

@@ -1,4 +1,4 @@
-import { partsOf } from '@/files/folderPaths';
+import { pathParts } from '@/files/folderPaths';
 import { getUiLanguage } from '@/i18n/translation';
 import { compareCodeUnits, compareNames } from '@/lib/compareNames';
 import { isRecord } from '@/lib/isRecord';
@@ -141,7 +141,7 @@ export const buildArchiveTree = (entries: readonly ArchiveEntry[]): ArchiveFolde
 
 export function archiveFolderAt(root: ArchiveFolder, path: string): ArchiveFolder | null {
   let folder: ArchiveFolder | undefined = root;
-  for (const part of partsOf(path)) folder = folder?.folders.get(part);
+  for (const part of pathParts(path)) folder = folder?.folders.get(part);
   return folder ?? null;
 }
 
@@ -156,6 +156,6 @@ export const archiveChildren = ({ folders, files }: ArchiveFolder): (ArchiveFold
 export const archiveItemCount = ({ folders, files }: ArchiveFolder): number => folders.size + files.size;
 
 export function isArchiveAncestor(path: string, otherPath: string): boolean {
-  const [parts, otherParts] = [partsOf(path), partsOf(otherPath)];
+  const [parts, otherParts] = [pathParts(path), pathParts(otherPath)];
   return parts.length < otherParts.length && parts.every((part, index) => part === otherParts[index]);
 }

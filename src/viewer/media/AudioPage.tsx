@@ -21,7 +21,7 @@ export function AudioPage(page: ViewerPage) {
   if (library) return <AttachmentAudio uri={copy} name={name} onRetry={onRetry} onOpen={onOpen} />;
   return (
     <View style={[styles.note, { backgroundColor: colors.surface }]}>
-      <VoiceMessage url={mediaUrl(uri)} copy={copy} name={name} />
+      <VoiceMessage url={mediaUrl(uri)} localUri={copy} name={name} />
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { isWhole, throttled } from '@/files/downloadProgress';
+import { isComplete, throttleProgress } from '@/files/downloadProgress';
 import type { ActionProgress, PreviewAction } from '@/files/viewerItem';
 
 type RunningAction = {
@@ -19,7 +19,7 @@ export function useRunningAction() {
     setRunning({ action, uri });
     const show = (next: ActionProgress) => isBusy.current && setProgress(next);
     try {
-      await action.onPress(revision, throttled(show, isWhole));
+      await action.onPress(revision, throttleProgress(show, isComplete));
     } catch {
     } finally {
       isBusy.current = false;

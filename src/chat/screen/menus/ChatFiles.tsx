@@ -4,7 +4,7 @@ import { useChatFiles } from '@/chat/menus/chatFiles';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import { useChat } from '@/chat/state/ChatContext';
 import { ChatFilesSheet } from '@/files/chat-files/ChatFilesSheet';
-import { shareRefOf } from '@/files/chat-files/chatFileMenu';
+import { libraryFileRef } from '@/files/chat-files/chatFileMenu';
 import type { ConversationFile } from '@/files/chat-files/useConversationFiles';
 import { openAppSection } from '@/navigation/openRoutes';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
@@ -13,7 +13,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 
 function shareableWork(file: ConversationFile): WorkToShare {
   const { file_id, app_id, app_url, name } = file;
-  if (file_id) return { kind: 'file', file: shareRefOf(file, file_id) };
+  if (file_id) return { kind: 'file', file: libraryFileRef(file, file_id) };
   return app_id
     ? { kind: 'app', id: app_id, title: name }
     : { kind: 'link', link: { title: name, url: app_url ?? '' } };

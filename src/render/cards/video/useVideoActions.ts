@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { checkMediaGone } from '@/cache/media/missingMedia';
-import { isWhole, throttled } from '@/files/downloadProgress';
+import { isComplete, throttleProgress } from '@/files/downloadProgress';
 import { saveAndShare } from '@/files/saving/defaultActions';
 import { useVideoShare } from '@/files/saving/useVideoShare';
 import type { ActionProgress } from '@/files/viewerItem';
@@ -34,7 +34,7 @@ export function useVideoActions(source: string, name: string, onGone: () => void
     const show = (nextProgress: ActionProgress) => isMounted() && setProgress(nextProgress);
     const hasRun = await runAlone(async () => {
       setProgress(null);
-      await actions[next](null, throttled(show, isWhole));
+      await actions[next](null, throttleProgress(show, isComplete));
       return true;
     }, next);
     // A failure may mean that the server has deleted the video.
