@@ -129,12 +129,12 @@ test.each<[string, unknown, (api: Api) => Promise<unknown>, unknown]>([
   expect(await call(api)).toEqual(expected);
 });
 
-test('no name and no title turns its line around', async () => {
-  const turned = '\u202eneB';
-  const members = { preview: [{ user_id: 'b', name: turned }] };
+test('names and titles lose characters that reverse the text', async () => {
+  const reversed = '\u202eneB';
+  const members = { preview: [{ user_id: 'b', name: reversed }] };
   server.answer(
-    { body: { threads: [{ id: 'c', kind: 'chat', title: turned, members }] } },
-    { body: { id: 'c', title: turned } },
+    { body: { threads: [{ id: 'c', kind: 'chat', title: reversed, members }] } },
+    { body: { id: 'c', title: reversed } },
   );
   const lists = [await api.getThreads(), await api.getConversation('c')];
   expect(JSON.stringify(lists).match(/.neB/g)).toEqual(Array(3).fill('"neB'));
@@ -144,14 +144,14 @@ test.each([
   [1, 26, true],
   [3, 1, false],
   [4, 0, false],
-])('page %i of a history that comes whole', async (page, first, hasMore) => {
+])('page %i, if the server returns the whole history', async (page, first, hasMore) => {
   const history = Array.from({ length: 45 }, (_, index) => ({ id: index + 1, is_user: false, content: '' }));
   server.answer({ body: history });
   const answer = await api.getMessagesPage('c', page);
   expect([answer.messages[0]?.id ?? 0, answer.hasMore]).toEqual([first, hasMore]);
 });
 
-test('media that can be shown', async () => {
+test('leaves out media that the app cannot show', async () => {
   server.answer({
     body: {
       hasMore: 1,
@@ -167,14 +167,14 @@ test('media that can be shown', async () => {
   expect(page.items).toHaveLength(1);
 });
 
-test('a claim is cut between characters', async () => {
+test('a long claim is not cut within an emoji', async () => {
   await api.citationQuote('a', -1, '😀'.repeat(301));
   expect(server.received).toEqual([
     `GET /citations/a/quote?i=0&claim=${encodeURIComponent('😀'.repeat(300))}`,
   ]);
 });
 
-test('what an incognito chat hears from the server', async () => {
+test('tells whether an incognito chat still exists', async () => {
   server.answer({}, { status: 404 }, { status: 500 });
   const heard = [
     await api.noteIncognitoAlive('c'),
@@ -184,7 +184,7 @@ test('what an incognito chat hears from the server', async () => {
   expect(heard).toEqual(['ok', 'gone', 'error']);
 });
 
-test('a remote control shows what the computer refuses', async () => {
+test('a refused action on a computer resolves to the reason', async () => {
   server.answer({ status: 409, body: { error: 'Somebody else is at it', code: 'DEVICE_BUSY' } });
   expect(await api.deviceScreen('d', { action: 'prepare' })).toEqual({
     ok: false,

@@ -35,25 +35,26 @@ const FILES = [
   'duriv-media-cache/a.png',
   'duriv-outbox/1/a',
 ];
-const PICKED = 'file:///data/app/cache/ImagePicker/a.jpg';
-const OF_ACCOUNT = {
+const PICKED_PHOTO = 'file:///data/app/cache/ImagePicker/a.jpg';
+const ACCOUNT_TEXTS = {
   '@duriv/chat-activity/v1/ana': '{}',
   'duriv.update.resumeRoute': '{}',
   'duriv.auth.form': '{}',
   'duriv.auth.signupPhone': '{}',
 };
 const OUTBOX = { 'duriv:message-outbox:ana:1': '[]' };
-const OF_DEVICE = {
+const DEVICE_TEXTS = {
   'duriv.auth.via': 'email',
   'qel.apiOrigin.v1': 'http://localhost',
 };
 
-async function usedByAna() {
-  resetKeyValueStorage({ ...OF_ACCOUNT, ...OUTBOX, ...OF_DEVICE });
+async function prepareDeviceOfAna() {
+  resetKeyValueStorage({ ...ACCOUNT_TEXTS, ...OUTBOX, ...DEVICE_TEXTS });
   resetSecureStorage({ 'duriv.lang.pref': 'en', 'duriv.theme.pref': 'dark', 'duriv.onboarded': '1' });
   await signInAs(ana);
-  resetKeyValueStorage({ ...OF_ACCOUNT, ...OUTBOX, ...OF_DEVICE });
-  for (const file of [PICKED, ...FILES.map((name) => DOCUMENTS + name)]) await writeText(file, 'private');
+  resetKeyValueStorage({ ...ACCOUNT_TEXTS, ...OUTBOX, ...DEVICE_TEXTS });
+  for (const file of [PICKED_PHOTO, ...FILES.map((name) => DOCUMENTS + name)])
+    await writeText(file, 'private');
   keptPictures.add('https://example.com/of-ana.png');
   await registerPush();
   notificationCentre.scheduled.set('1', {
@@ -68,8 +69,8 @@ async function usedByAna() {
 }
 
 test('signing out leaves only what belongs to the device, even when the server is away', async () => {
-  await usedByAna();
-  const serverTold = new Promise<void>((resolve) => {
+  await prepareDeviceOfAna();
+  const serverReceivedAll = new Promise<void>((resolve) => {
     server.answer((_, response) => {
       response.writeHead(503).end();
       if (server.received.length === 2) resolve();
@@ -80,7 +81,7 @@ test('signing out leaves only what belongs to the device, even when the server i
   await done;
 
   await until(() => !('duriv.push.leaving' in storedTexts()));
-  expect(storedTexts()).toEqual(OF_DEVICE);
+  expect(storedTexts()).toEqual(DEVICE_TEXTS);
   expect(Object.keys(storedSecrets()).sort()).toEqual([
     'duriv.lang.pref',
     'duriv.onboarded',
@@ -89,15 +90,15 @@ test('signing out leaves only what belongs to the device, even when the server i
   expect(filesOnDisk()).toEqual({});
   expect(keptPictures.size).toBe(0);
   expect([notificationCentre.scheduled.size, notificationCentre.badge]).toEqual([0, 0]);
-  await serverTold;
+  await serverReceivedAll;
   expect([...server.received].sort()).toEqual([
     'POST /auth/logout {"refresh_token":"refresh","push_token":"push-token"}',
     'POST /push/unregister {"token":"push-token"}',
   ]);
 });
 
-test('a sign-out that died with the app is finished by the next start', async () => {
-  await usedByAna();
+test('the next start finishes a sign-out during which the app was ended', async () => {
+  await prepareDeviceOfAna();
   server.answer({ status: 503 });
   crashAfterSteps(9);
   await account.signOut();
@@ -111,8 +112,8 @@ test('a sign-out that died with the app is finished by the next start', async ()
   expect(Object.keys(storedTexts()).join()).not.toMatch('purging');
 });
 
-test('an old sign-out that could not be finished takes nothing that is written after the next sign-in', async () => {
-  await usedByAna();
+test('an unfinished sign-out deletes nothing that is written after the next sign-in', async () => {
+  await prepareDeviceOfAna();
   resetKeyValueStorage({ 'duriv.purging.messages': 'ana' });
   await signInAs(ana);
   resetKeyValueStorage({ ...storedTexts(), ...OUTBOX });
@@ -120,7 +121,7 @@ test('an old sign-out that could not be finished takes nothing that is written a
   expect(storedTexts()).toMatchObject(OUTBOX);
 });
 
-test('a full device takes in an account that a call of its own has signed in', async () => {
+test('an account that a password reset has signed in is used, even if it can’t be stored', async () => {
   await session.clear();
   refuseWrites(() => true);
   await session.setAuth(ana, 'access', 'refresh').catch(() => {});
@@ -129,8 +130,8 @@ test('a full device takes in an account that a call of its own has signed in', a
   expect(session.getUserId()).toBe('ana');
 });
 
-test('a session that the server ends takes all but the messages that wait to be sent', async () => {
-  await usedByAna();
+test('when the server ends the session, only unsent messages stay', async () => {
+  await prepareDeviceOfAna();
   const { pushToken } = notificationCentre;
   const tell = jest.fn();
   const stop = account.watchSessionEnd(tell);
@@ -150,7 +151,7 @@ test('a session that the server ends takes all but the messages that wait to be 
   await until(() => notificationCentre.pushToken !== pushToken);
 });
 
-test('who signs in while a sign-out still clears the device keeps what is theirs', async () => {
+test('a sign-out that is still deleting files keeps those of the next account', async () => {
   await signInAs(ana);
   const leaving = account.signOut();
   await signInAs({ id: 'ben' });
@@ -160,7 +161,7 @@ test('who signs in while a sign-out still clears the device keeps what is theirs
   expect(session.getUserId()).toBe('ben');
 });
 
-test('details and profiles reach only the account they are of', async () => {
+test('details and profiles are applied only to their own account', async () => {
   await signInAs(ana);
   const details = { phone: '+4512345678', has_password: true };
   await account.updateAccountDetails('ben', details);
@@ -178,7 +179,7 @@ test('details and profiles reach only the account they are of', async () => {
   expect(session.getUser()).toBeNull();
 });
 
-test('a profile that the server saved counts, even when the device has no room for its copy', async () => {
+test('a saved profile is used, even if it can’t be stored on the device', async () => {
   await signInAs(ana);
   server.answer({ body: { success: true, user: { ...ana, name: 'Anna' } } });
   refuseWrites(() => true);

@@ -26,7 +26,7 @@ test.each([
     },
   ],
   ['a message that the friend has', false, (id: string) => writeToFriend(id, 'accepted')],
-])('who has written %s loses something by signing out: %p', async (what, loses, write) => {
+])('signing out would delete %s: %p', async (what, loses, write) => {
   await session.setAuth({ id: what }, 'access', 'refresh');
   await write(what);
   expect(await hasUnsentTexts(what)).toBe(loses);

@@ -6,7 +6,7 @@ import { finishPurges, purgeAccountCaches } from './purgeAccountCaches';
 const time = quickTime();
 const NOTE = 'duriv.purging.caches';
 
-test('nobody waits for a device that never says that its pictures are gone: the next start tries again', async () => {
+test('a purge that never ends blocks nothing, and the next start tries again', async () => {
   const clear = jest.spyOn(pictures, 'clearPictureCache').mockReturnValueOnce(new Promise(() => {}));
   let isDone = false;
   void purgeAccountCaches().then(() => {

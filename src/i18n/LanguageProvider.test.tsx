@@ -28,7 +28,7 @@ function Greeting() {
   );
 }
 
-test('a choice of language shows at once, in rows that keep their drawing too', () => {
+test('a new language shows at once, also in memoized rows', () => {
   render(
     <LanguageProvider account={account}>
       <Greeting />

@@ -57,7 +57,7 @@ describe('times of messages', () => {
     ).toEqual(labels);
   });
 
-  test('nothing for what is no time', () => {
+  test('empty for an unreadable time', () => {
     expect(formatChatTime('soon', 'en')).toBe('');
   });
 });

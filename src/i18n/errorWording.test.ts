@@ -21,7 +21,7 @@ test.each<[unknown, string]>([
   expect(userErrorMessage(failure)).toBe(sentence);
 });
 
-test('what was changed here and is gone elsewhere needs no other try', () => {
+test('a failed change of something that was deleted says so', () => {
   const sentences = [404, 500].map((status) => notSavedMessage({ status }));
   expect(sentences).toEqual(['This content is no longer available.', 'Failed to save']);
 });
@@ -41,7 +41,7 @@ test.each<[string, unknown, string]>([
     { message: 'No xyz files', code: 'ATTACHMENT_UNREADABLE' },
     'The attachment could not be read. Check the file and upload it again.',
   ],
-])('people read of %s: %j', (_, failure, sentence) => {
+])('%s is shown as %j', (_, failure, sentence) => {
   expect(sanitizeErrorText(failure)).toBe(sentence);
 });
 

@@ -11,7 +11,7 @@ jest.mock('./textsOf', () => {
 
 afterEach(() => applyLanguage('en'));
 
-test('the English entry reads in the language of the moment, translated once', () => {
+test('`en` returns the texts in the current language, translated once', () => {
   const sizeOf = (size: number) => `${size} MB`;
   const english = {
     save: 'Save',
@@ -41,7 +41,7 @@ test('the English entry reads in the language of the moment, translated once', (
   expect(table.en).toBe(english);
 });
 
-test('the translation decides where the values of a phrase stand', () => {
+test('a translation may change the order of the values', () => {
   const phrase = 'This reply · {{0}} {{1}}';
   expect(inlineFmt(phrase, [3, '$&'])).toBe('This reply · 3 $&');
   applyLanguage('ja');

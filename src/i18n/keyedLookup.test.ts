@@ -11,15 +11,16 @@ const english: TextTable = {
   },
 };
 
-const look = (language: UiLanguage, table: TextTable) => (path: string, values?: Record<string, number>) =>
-  lookUp(
-    [
-      { language, table },
-      { language: 'en', table: english },
-    ],
-    path,
-    values,
-  );
+const lookUpIn =
+  (language: UiLanguage, table: TextTable) => (path: string, values?: Record<string, number>) =>
+    lookUp(
+      [
+        { language, table },
+        { language: 'en', table: english },
+      ],
+      path,
+      values,
+    );
 
 test.each<[UiLanguage, TextTable, number, string]>([
   ['en', {}, 1, 'Searched files once'],
@@ -31,7 +32,7 @@ test.each<[UiLanguage, TextTable, number, string]>([
   ['es', { chat: { found: 'uno', found_plural: '{{count}} veces' } }, 12_000, '12.000 veces'],
   ['ko', { chat: {} }, 3, 'Searched files 3 times'],
 ])('plural form in %s of %j for %i', (language, table, count, expected) => {
-  expect(look(language, table)('chat.found', { count })).toBe(expected);
+  expect(lookUpIn(language, table)('chat.found', { count })).toBe(expected);
 });
 
 test.each([
@@ -40,10 +41,10 @@ test.each([
   ['chat.group', 'chat.group'],
   ['chat.constructor.name', 'chat.constructor.name'],
 ])('%s reads %j', (path, expected) => {
-  expect(look('es', { chat: { hello: 'Hola' } })(path)).toBe(expected);
+  expect(lookUpIn('es', { chat: { hello: 'Hola' } })(path)).toBe(expected);
 });
 
-test('values come out as they were given, whatever they hold', () => {
+test('placeholders inside values stay as they are', () => {
   const sources = [{ language: 'en' as const, table: english }];
   expect(lookUp(sources, 'chat.hello', { name: '$& <b> {{total}}' })).toBe(
     'Hello $& <b> {{total}}, $& <b> {{total}}',

@@ -25,7 +25,7 @@ function isPlural(language: UiLanguage, count: number): boolean {
 }
 
 const withGroups = (count: number, language: UiLanguage) =>
-  numberFormatter(language, { most: 3 }).format(count);
+  numberFormatter(language, { maxDecimals: 3 }).format(count);
 
 function textFrom({ language, table }: TextSource, path: string, values: TextValues): string | null {
   const { count } = values;

@@ -32,23 +32,62 @@ const copyOf = (owner: string, lang: string) => JSON.stringify({ owner, lang });
 
 test.each([
   ['the account', null, copyOf('ann', 'ko'), { language: 'vi' }, ['ko'], 'vi', copyOf('ann', 'vi'), []],
-  ['no copy of others', null, copyOf('bob', 'ko'), { language: 'vi' }, ['es'], 'vi', copyOf('ann', 'vi'), []],
+  [
+    'the account, without the stored language of another account',
+    null,
+    copyOf('bob', 'ko'),
+    { language: 'vi' },
+    ['es'],
+    'vi',
+    copyOf('ann', 'vi'),
+    [],
+  ],
   ['the device', null, copyOf('ann', 'ko'), { language: 'klingon' }, ['ko'], 'en', null, []],
-  ['the choice here', 'ja', null, { language: 'vi', language_chosen: true }, ['ja'], 'ja', null, []],
-  ['a choice that the account learns', 'ja', null, { language_chosen: false }, ['ja'], 'ja', null, ['ja']],
-  ['no broken choice', 'EN', '{', { language: 'id' }, ['es'], 'id', copyOf('ann', 'id'), []],
-])('at sign-in holds: %s', async (_, choice, copy, preferences, shownFirst, shown, copyAfter, written) => {
-  if (choice) await secureStorage.setItem(CHOICE, choice);
-  if (copy) await secureStorage.setItem(COPY, copy);
-  const account = accountOf('ann', preferences);
+  [
+    'the choice on this device',
+    'ja',
+    null,
+    { language: 'vi', language_chosen: true },
+    ['ja'],
+    'ja',
+    null,
+    [],
+  ],
+  [
+    'a choice on this device, which the account gets',
+    'ja',
+    null,
+    { language_chosen: false },
+    ['ja'],
+    'ja',
+    null,
+    ['ja'],
+  ],
+  [
+    'the account, if the stored choice is invalid',
+    'EN',
+    '{',
+    { language: 'id' },
+    ['es'],
+    'id',
+    copyOf('ann', 'id'),
+    [],
+  ],
+])(
+  'the language after signing in comes from %s',
+  async (_, choice, copy, preferences, shownFirst, shown, copyAfter, written) => {
+    if (choice) await secureStorage.setItem(CHOICE, choice);
+    if (copy) await secureStorage.setItem(COPY, copy);
+    const account = accountOf('ann', preferences);
 
-  await createLanguageChoice(account).decide('ann');
+    await createLanguageChoice(account).decide('ann');
 
-  expect(account.shown).toEqual(shownFirst);
-  expect(getUiLanguage()).toBe(shown);
-  expect(await secureStorage.getItem(COPY)).toBe(copyAfter);
-  expect(account.written).toEqual(written);
-});
+    expect(account.shown).toEqual(shownFirst);
+    expect(getUiLanguage()).toBe(shown);
+    expect(await secureStorage.getItem(COPY)).toBe(copyAfter);
+    expect(account.written).toEqual(written);
+  },
+);
 
 test('signed out, the last language stays until the device gets another one', async () => {
   const choice = createLanguageChoice(accountOf(null, {}));
@@ -79,7 +118,7 @@ test.each<
   expect(await secureStorage.getItem(COPY)).toBeNull();
 });
 
-test('quick choices are stored and sent in order, and a failure holds none up', async () => {
+test('quick choices are stored and sent in order, also after a failure', async () => {
   const account = accountOf('ann', {});
   const sent: string[] = [];
   let allSent = () => {};

@@ -13,7 +13,7 @@ function travelTo(timeZone: string) {
   setAppPhase('active');
 }
 
-test('who has travelled on reads times and days by the clocks there: the engine goes on as where it began', () => {
+test('times and days follow the phone into another time zone', () => {
   jest.useFakeTimers({ now: new Date('2026-03-05T22:30:00Z') });
   travelTo('UTC');
   expect(clientTimezone()).toBe('UTC');

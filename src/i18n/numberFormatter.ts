@@ -7,10 +7,10 @@ export function numberFormatter(
   language: UiLanguage,
   // Without `useGrouping`, the language decides: Spanish writes "1500" but "12.500".
   {
-    least: minDecimals = 0,
-    most: maxDecimals = 0,
+    minDecimals = 0,
+    maxDecimals = 0,
     useGrouping,
-  }: { least?: number; most?: number; useGrouping?: false } = {},
+  }: { minDecimals?: number; maxDecimals?: number; useGrouping?: false } = {},
 ): Intl.NumberFormat {
   const key = `${language} ${minDecimals} ${maxDecimals} ${useGrouping}`;
   const options = { minimumFractionDigits: minDecimals, maximumFractionDigits: maxDecimals, useGrouping };

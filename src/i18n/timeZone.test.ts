@@ -3,7 +3,7 @@ import { setDeviceLocale } from '@test/platform/system/locale';
 import { CLOCK, dateFormatter } from './dateFormatters';
 import { clientTimezone } from './timeZone';
 
-test('who comes back to the app in another time zone tells the server so, and reads times anew', () => {
+test('the time zone and its formatters are read again after the return to the app', () => {
   setDeviceLocale({ timeZone: 'Asia/Shanghai' });
   expect(clientTimezone()).toBe('Asia/Shanghai');
   const formatter = dateFormatter('en', CLOCK);

@@ -26,11 +26,16 @@ beforeEach(async () => {
 test.each([
   ['API path', '/api/x', `${HOME}/api/x`, `${EDGE}/app-api/x`],
   ['other name', 'https://www.qel.example/api/x', `${HOME}/api/x`, `${EDGE}/app-api/x`],
-  ['mainland', `${EDGE}/app-api/x`, `${HOME}/api/x`, `${EDGE}/app-api/x`],
+  ['mainland origin', `${EDGE}/app-api/x`, `${HOME}/api/x`, `${EDGE}/app-api/x`],
   ['prefix alone', '/api', '/api', '/api'],
-  ['same letters', '/apix/y', '/apix/y', '/apix/y'],
+  ['another path that begins alike', '/apix/y', '/apix/y', '/apix/y'],
   ['foreign', 'https://else.example/api/x', 'https://else.example/api/x', 'https://else.example/api/x'],
-  ['foreign with our name', `${HOME}.evil/api/x`, `${HOME}.evil/api/x`, `${HOME}.evil/api/x`],
+  [
+    'another site whose name begins with ours',
+    `${HOME}.evil/api/x`,
+    `${HOME}.evil/api/x`,
+    `${HOME}.evil/api/x`,
+  ],
 ])('an address moves to the origin in use: %s', (_, address, atHome, onEdge) => {
   expect(toApi(address)).toBe(atHome);
   setApiBaseUrl(EDGE);
@@ -45,7 +50,7 @@ test.each([
   ['in a text', `See [a](${HOME}/api/x?token=s.s-s), ok`, `See [a](${HOME}/api/x), ok`],
   ['link to a shared chat', `${HOME}/shared-chat?token=s`, `${HOME}/shared-chat?token=s`],
   ['foreign', 'https://else.example/api/x?token=s', 'https://else.example/api/x?token=s'],
-])('no access token is kept or sent: %s', (_, address, kept) => {
+])('addresses are stored and sent without the access token: %s', (_, address, kept) => {
   expect(canonicalApiUrl(address)).toBe(kept);
   expect(JSON.stringify({ blocks: [{ address, n: 1 }] }, keptApiUrls)).toBe(
     JSON.stringify({ blocks: [{ address: kept, n: 1 }] }),
@@ -57,7 +62,7 @@ test.each([
   ['a path alone', '/api/orders?token=abc123', '/api/orders?token=abc123'],
   ['a copied picture', `Look: ${HOME}/api${ROOM_FILE}?token=s`, `Look: ${HOME}/api${ROOM_FILE}`],
   ['a mainland address', `${EDGE}/app-api/x is slow`, `${EDGE}/app-api/x is slow`],
-])('words are kept and sent as typed, without the key to own files: %s', (_, typed, kept) => {
+])('texts are stored and sent as typed, except for access tokens: %s', (_, typed, kept) => {
   expect(JSON.stringify([typed, { text: typed }], keptApiUrls)).toBe(JSON.stringify([kept, { text: kept }]));
 });
 
@@ -68,22 +73,30 @@ test.each([
   ['with an old token', `/api${ROOM_FILE}?token=old&v=1#t`, `${HOME}/api${ROOM_FILE}?v=1&token=tok%2Fen#t`],
   ['public picture', '/api/img/1', `${HOME}/api/img/1`],
   ['foreign', `https://else.example${ROOM_FILE}`, `https://else.example${ROOM_FILE}`],
-  ['page of anybody below ours', `/api/apps/view/5${ROOM_FILE}`, `${HOME}/api/apps/view/5${ROOM_FILE}`],
-  ['led back by dots', '/api/sandbox/../x/files/download', `${HOME}/api/sandbox/../x/files/download`],
-  ['led back by escaped ones', `/api${ROOM_FILE}/..%2F..%2Fx`, `${HOME}/api${ROOM_FILE}/..%2F..%2Fx`],
-  ['led back by others', `/api${ROOM_FILE}%5c%2E./x`, `${HOME}/api${ROOM_FILE}%5c%2E./x`],
-  ['ours only in front of the @', `${HOME}@else.example${ROOM_FILE}`, `${HOME}@else.example${ROOM_FILE}`],
   [
-    'ours, but not for views of phones',
+    'a page that strangers publish below our origin',
+    `/api/apps/view/5${ROOM_FILE}`,
+    `${HOME}/api/apps/view/5${ROOM_FILE}`,
+  ],
+  ['a path with ".."', '/api/sandbox/../x/files/download', `${HOME}/api/sandbox/../x/files/download`],
+  ['with an escaped ".."', `/api${ROOM_FILE}/..%2F..%2Fx`, `${HOME}/api${ROOM_FILE}/..%2F..%2Fx`],
+  ['with ".." and an escaped "\\"', `/api${ROOM_FILE}%5c%2E./x`, `${HOME}/api${ROOM_FILE}%5c%2E./x`],
+  [
+    'our origin as user name of another site',
+    `${HOME}@else.example${ROOM_FILE}`,
+    `${HOME}@else.example${ROOM_FILE}`,
+  ],
+  [
+    'an address that image views read as another site',
     `${HOME}\\api\\rooms\\r\\attachments\\a@else.example`,
     `${HOME}/api${ROOM_FILE}@else.example?token=tok%2Fen`,
   ],
   ['nothing', null, ''],
-])('address shown: %s', (_, value, shown) => {
+])('address for display: %s', (_, value, shown) => {
   expect(mediaUrl(value)).toBe(shown);
 });
 
-test('addresses shown follow the token and the origin', async () => {
+test('addresses for display change with the token and the origin', async () => {
   mediaUrl(ROOM_FILE);
   await session.setTokens('new', 'refresh');
   expect(mediaUrl(ROOM_FILE)).toBe(`${HOME}${ROOM_FILE}?token=new`);
@@ -105,7 +118,7 @@ test.each([
   ['foreign', 'HTTPS://else.example/a b', `${HOME}/api/img?url=HTTPS%3A%2F%2Felse.example%2Fa%20b`],
   ['without a scheme', '//else.example/a', `${HOME}/api/img?url=https%3A%2F%2Felse.example%2Fa`],
   ['without slashes', 'https:else.example/a', `${HOME}/api/img?url=https%3A%2F%2Felse.example%2Fa`],
-  ['with others', '\\\\else.example/a', `${HOME}/api/img?url=https%3A%2F%2Felse.example%2Fa`],
+  ['with backslashes', '\\\\else.example/a', `${HOME}/api/img?url=https%3A%2F%2Felse.example%2Fa`],
   ['ours', `${HOME}/api${ROOM_FILE}`, `${HOME}/api${ROOM_FILE}?token=tok%2Fen`],
   ['data', 'data:image/png;base64,AA', 'data:image/png;base64,AA'],
 ])('picture in a reply: %s', (_, value, shown) => {
@@ -153,7 +166,7 @@ test.each<[string, LiveFrameTarget, object, object]>([
   expect(liveFrameUrls(target, options)).toEqual(expected);
 });
 
-test('whose cloud browser is meant', () => {
+test('the query that selects the cloud browser of an app or chat', () => {
   expect([browserAppQuery('a b', 'c'), browserAppQuery(null, 'c'), browserAppQuery('')]).toEqual([
     '?app=a%20b&chat=c',
     '?chat=c',

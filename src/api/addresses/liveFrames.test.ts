@@ -18,17 +18,17 @@ beforeEach(async () => {
 
 const renewed = { path: '/auth/refresh', status: 200, body: { access_token: 'new', refresh_token: 'next' } };
 
-test('the newest picture of a live screen comes with a renewed token', async () => {
+test('a picture is fetched again after the token was refreshed', async () => {
   await service.fail(renewed, { path, status: 401 }, renewed, { path, status: 200, body: 'picture' });
   expect(await fetchLiveFrame(target)).toBe(`data:image/jpeg;base64,${btoa('"picture"')}`);
 });
 
-test('a screen that is gone says so', async () => {
+test('fails with 404 if the server has no picture', async () => {
   await service.fail(renewed, { path, status: 404 });
   await expect(fetchLiveFrame(target)).rejects.toMatchObject({ status: 404, message: 'Frame unavailable' });
 });
 
-test('nothing is fetched for the next account', async () => {
+test('fetches nothing after another account has signed in', async () => {
   await service.fail(renewed);
   const frame = fetchLiveFrame(target);
   await session.setAuth({ id: 'ben' }, 'access', 'refresh');

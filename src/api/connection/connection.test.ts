@@ -38,7 +38,7 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('one failed call asks the server, and nobody sees it', async () => {
+test('after a failed request the server is checked, and the status stays online', async () => {
   modules.noteRequestFailure();
   modules.noteRequestFailure();
   await pass(60_000);
@@ -46,7 +46,7 @@ test('one failed call asks the server, and nobody sees it', async () => {
   expect(status()).toBe('online');
 });
 
-test('a silent server shows from the second failed check on, until it answers', async () => {
+test('"connecting" from the second failed check until the server answers', async () => {
   const reconnected = jest.fn();
   modules.subscribeNetworkReconnect(reconnected);
   serverUp = false;
@@ -66,7 +66,7 @@ test('a silent server shows from the second failed check on, until it answers', 
   expect(status()).toBe('online');
 });
 
-test('any answer ends the search for the server', async () => {
+test('any answer of the server ends the checks', async () => {
   serverUp = false;
   modules.noteRequestFailure();
   await pass(2500);
@@ -76,7 +76,7 @@ test('any answer ends the search for the server', async () => {
   expect(checks).toHaveLength(2);
 });
 
-test('an answer proves the connection, whatever the device says of its network', async () => {
+test('an answer means online, even if the device reports no network', async () => {
   modules.setNetwork({ connected: false, type: 'none' });
   await pass(1500);
   expect(status()).toBe('offline');
@@ -85,7 +85,7 @@ test('an answer proves the connection, whatever the device says of its network',
   expect(status()).toBe('online');
 });
 
-test('a lost network shows when it stays lost', async () => {
+test('"offline" only if the network stays away', async () => {
   const { onlineManager, setNetwork } = modules;
   const reconnected = jest.fn();
   modules.subscribeNetworkReconnect(reconnected);
@@ -121,7 +121,7 @@ test('a lost network shows when it stays lost', async () => {
   expect(reconnected).toHaveBeenCalledTimes(2);
 });
 
-test('a network lost in the background shows after the return', async () => {
+test('a network lost in the background shows after the return to the app', async () => {
   modules.setAppPhase('background');
   modules.setNetwork({ connected: false, type: 'none' });
   await pass(60_000);
@@ -131,7 +131,7 @@ test('a network lost in the background shows after the return', async () => {
   expect(status()).toBe('offline');
 });
 
-test('failures right after a return to the app or in a new network are no news', async () => {
+test('failures right after a return to the app or a change of network are not reported', async () => {
   expect(modules.networkErrorIsNoise()).toBe(false);
   modules.setAppPhase('background');
   modules.noteRequestFailure();

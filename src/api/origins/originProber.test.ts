@@ -58,7 +58,7 @@ test('the app leaves an origin that is down, remembers it, and returns when it i
   expect(origin()).toBe('international');
 });
 
-test('abroad, three failures in a row end the use of the mainland origin for ten minutes', async () => {
+test('outside mainland China, three failures in a row end the use of the mainland origin for ten minutes', async () => {
   await service.setOrigin('international', false);
   await start();
   expect(origin()).toBe('mainland');
@@ -82,7 +82,7 @@ test('abroad, three failures in a row end the use of the mainland origin for ten
   expect(origin()).toBe('mainland');
 });
 
-test('on the mainland its origin is home, unless the service closes it', async () => {
+test('in mainland China the mainland origin is used, unless the server forbids it', async () => {
   await service.setHealth({ net: 'cn' });
   await start();
   expect([origin(), modules.networkHint(), modules.mainlandNetwork()]).toEqual(['mainland', 'cn', true]);
@@ -111,7 +111,7 @@ test('an origin that refuses the token for pictures is left', async () => {
   expect(origin()).toBe('mainland');
 });
 
-test('in the background nothing is probed; the return to the app makes up for it', async () => {
+test('measures nothing in the background, and at once after the return to the app', async () => {
   await start();
   const asked = jest.spyOn(globalThis, 'fetch');
   modules.setAppPhase('background');

@@ -9,12 +9,12 @@ import {
   reprobeDelay,
 } from './originRules';
 
-const none = Infinity;
+const noAnswer = Infinity;
 
 test.each([
-  ['anywhere, both silent', none, none, 'current', 'current'],
-  ['primary silent', none, 900, 'EDGE', 'EDGE'],
-  ['edge silent', 900, none, 'PRIMARY', 'PRIMARY'],
+  ['anywhere, both silent', noAnswer, noAnswer, 'current', 'current'],
+  ['primary silent', noAnswer, 900, 'EDGE', 'EDGE'],
+  ['edge silent', 900, noAnswer, 'PRIMARY', 'PRIMARY'],
   ['both answer', 3000, 100, 'PRIMARY', 'EDGE'],
   ['edge slow, primary twice as fast', 2500, 5000, 'PRIMARY', 'PRIMARY'],
   ['edge slow, primary not much faster', 2600, 5000, 'PRIMARY', 'EDGE'],
@@ -26,18 +26,18 @@ test.each([
 });
 
 test.each([
-  [[120, none, 300], 300],
-  [[none, 80, none], none],
+  [[120, noAnswer, 300], 300],
+  [[noAnswer, 80, noAnswer], noAnswer],
   [[30, 10, 20], 20],
-  [[], none],
+  [[], noAnswer],
 ])('median of %p', (latencies, expected) => {
   expect(median(latencies)).toBe(expected);
 });
 
 test.each([
   ['no samples', [], false, false],
-  ['two of three', [10, 20, none], false, true],
-  ['one of three', [10, none, none], false, false],
+  ['two of three', [10, 20, noAnswer], false, true],
+  ['one of three', [10, noAnswer, noAnswer], false, false],
   ['all', [10, 20, 30], true, true],
 ])('home has answered: %s', (_, latencies, abroad, onMainland) => {
   expect([homeAnswered(latencies, false), homeAnswered(latencies, true)]).toEqual([abroad, onMainland]);
@@ -69,7 +69,7 @@ test('on the mainland only a broken link makes the app leave home at once', () =
 test.each([
   ['just after a switch', 299_999, 50, false, true],
   ['later', 300_000, 50, false, false],
-  ['silent', 1, none, false, false],
+  ['silent', 1, noAnswer, false, false],
   ['back home', 1, 50, true, false],
 ])('an origin is kept for a while after a switch: %s', (_, since, currentMs, backHome, held) => {
   expect(holdsBack(1_000_000 + since, 1_000_000, currentMs, backHome)).toBe(held);

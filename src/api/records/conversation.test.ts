@@ -1,6 +1,6 @@
 import { normalizeConversation } from './conversation';
 
-test('a hit of the search, with its odd members set right', () => {
+test('a search hit, with missing and invalid fields', () => {
   const found = normalizeConversation({
     id: 42,
     title: null,
@@ -33,13 +33,13 @@ test('a hit of the search, with its odd members set right', () => {
   }
 });
 
-test('a plain one has no members of a search hit', () => {
+test('other conversations have no fields of a search hit', () => {
   const plain = normalizeConversation({ id: 'a', snippet: '' });
   expect(plain?.snippet).toBe('');
   expect(plain).not.toHaveProperty('excerpt');
   expect(plain).not.toHaveProperty('ranges');
 });
 
-test.each([null, 'gone', { title: 'without an id' }])('nothing to show: %j', (value) => {
+test.each([null, 'gone', { title: 'without an id' }])('not a conversation: %j', (value) => {
   expect(normalizeConversation(value)).toBeUndefined();
 });

@@ -4,9 +4,9 @@ import { ApiError } from './apiError';
 import { createSendOrFind, retryOnce } from './lostAnswers';
 
 const service = liveService();
-const lost = new ApiError(0, 'Network error');
+const noAnswer = new ApiError(0, 'Network error');
 
-test('what was changed counts, though the answers are lost', async () => {
+test('a change whose answer was lost still succeeds', async () => {
   const { api, leave } = await startClient(service.origins().international, undefined, { follows: false });
   const [routine] = await api.listSchedules('en');
   const [entry] = (await api.getMemory()).topics ?? [];
@@ -34,10 +34,10 @@ test('what was changed counts, though the answers are lost', async () => {
   leave();
 });
 
-test('what nobody could ask about is found before it is done again', async () => {
+test('if the search fails too, the next try searches before it sends again', async () => {
   const sendOnce = createSendOrFind<string>();
-  const send = jest.fn().mockRejectedValue(lost);
-  const find = jest.fn().mockRejectedValueOnce(lost).mockResolvedValue('done');
+  const send = jest.fn().mockRejectedValue(noAnswer);
+  const find = jest.fn().mockRejectedValueOnce(noAnswer).mockResolvedValue('done');
   await expect(sendOnce('one', send, find)).rejects.toThrow();
   // This `find` finds nothing, so the one of the first try must be used.
   expect(await sendOnce('one', send, async () => null)).toBe('done');
@@ -46,11 +46,11 @@ test('what nobody could ask about is found before it is done again', async () =>
   expect(send).toHaveBeenCalledTimes(2);
 });
 
-test('a choice of long ago is not sent again: there may be a newer one', async () => {
+test('a request from long ago is not repeated, because there may be a newer one', async () => {
   jest.useFakeTimers();
   const send = jest.fn(async () => {
     jest.advanceTimersByTime(3_600_000);
-    throw lost;
+    throw noAnswer;
   });
   await expect(retryOnce(send)).rejects.toThrow();
   expect(send).toHaveBeenCalledTimes(1);

@@ -43,7 +43,7 @@ beforeEach(async () => {
 });
 
 describe('tokens', () => {
-  test('calls refused together wait for one new token and go out again', async () => {
+  test('requests that are refused together wait for one new token and are repeated', async () => {
     const { request, session } = modules;
     const before = session.getRefreshToken();
     // Delays the new tokens until all three requests were refused.
@@ -57,7 +57,7 @@ describe('tokens', () => {
     expect(session.getRefreshToken()).not.toBe(before);
   });
 
-  test('a refusal that comes after the new token needs no other', async () => {
+  test('a request refused with the old token uses the new one, without another refresh', async () => {
     const renewed = jest.fn();
     modules.subscribeAccessToken(renewed);
     await service.fail({ path: '/me/profile', status: 401 }, { path: '/friends', status: 401, delayMs: 300 });
@@ -68,7 +68,7 @@ describe('tokens', () => {
   test.each([
     ['the next one gives the new token', 20_000, {}],
     ['its answer counts, though the next one no longer knows the token', 300, { status: 401 }],
-  ])('the server that should renew is left before it answers: %s', async (_, delayMs, next) => {
+  ])('the origin changes while the token is refreshed: %s', async (_, delayMs, next) => {
     const { request, session, setApiBaseUrl } = modules;
     const before = session.getRefreshToken();
     await service.fail(
@@ -86,23 +86,26 @@ describe('tokens', () => {
     expect(Date.now() - started).toBeLessThan(15_000);
   });
 
-  test.each([200, 401])('a renewal answered with %i after a new password brought tokens', async (status) => {
-    const { request, session, adoptTokens } = modules;
-    const [before, user] = [session.getRefreshToken(), session.getUser()];
-    await signIn();
-    const ofPassword = [session.getAccessToken() ?? '', session.getRefreshToken() ?? ''] as const;
-    if (user && before) await session.setAuth(user, 'old', before);
+  test.each([200, 401])(
+    'a refresh answered with %i doesn’t replace newer tokens of a changed password',
+    async (status) => {
+      const { request, session, adoptTokens } = modules;
+      const [before, user] = [session.getRefreshToken(), session.getUser()];
+      await signIn();
+      const ofPassword = [session.getAccessToken() ?? '', session.getRefreshToken() ?? ''] as const;
+      if (user && before) await session.setAuth(user, 'old', before);
 
-    await service.fail({ path: '/auth/refresh', delayMs: 300, ...(status === 401 && { status }) });
-    const renewal = service.asked('/auth/refresh');
-    const call = request('/me/profile');
-    await renewal;
-    await adoptTokens(...ofPassword);
-    expect(await call).toMatchObject({ user });
-    expect(session.getRefreshToken()).toBe(ofPassword[1]);
-  });
+      await service.fail({ path: '/auth/refresh', delayMs: 300, ...(status === 401 && { status }) });
+      const renewal = service.asked('/auth/refresh');
+      const call = request('/me/profile');
+      await renewal;
+      await adoptTokens(...ofPassword);
+      expect(await call).toMatchObject({ user });
+      expect(session.getRefreshToken()).toBe(ofPassword[1]);
+    },
+  );
 
-  test('who changes the password stays signed in, whatever is asked before the new tokens come', async () => {
+  test('requests made while the password is being changed don’t sign the user out', async () => {
     const { request, accountCalls } = modules;
     await service.fail({ path: '/me/password', drop: 1 }, { path: '/login-with-password', delayMs: 500 });
     const isTaken = service.asked('/login-with-password');
@@ -112,7 +115,7 @@ describe('tokens', () => {
     await changing;
   });
 
-  test('windows with the same tokens renew them in turn, and stay signed in', async () => {
+  test('several browser windows with the same tokens stay signed in', async () => {
     const { session } = modules;
     const user = session.getUser() ?? { id: '' };
     const [access, refresh] = [session.getAccessToken() ?? '', session.getRefreshToken() ?? ''];
@@ -125,7 +128,7 @@ describe('tokens', () => {
     for (const window of windows) expect(await window.request('/me/profile')).toMatchObject({ user });
   });
 
-  test('a call refused again after the refresh fails', async () => {
+  test('a request that is refused again after the refresh fails', async () => {
     await service.fail({ path: '/me/profile', status: 401, times: 2, body: { detail: 'Not yours' } });
     expect(await errorOf(modules.request('/me/profile'))).toMatchObject({
       status: 401,
@@ -154,7 +157,7 @@ describe('tokens', () => {
   test.each([
     ['server trouble', 500, { detail: 'Down' }],
     ['a proxy that refuses', 403, 'Forbidden'],
-  ])('%s leaves the session alone', async (_, status, body) => {
+  ])('%s doesn’t end the session', async (_, status, body) => {
     await service.fail({ path: '/me/profile', status: 401 }, { path: '/auth/refresh', status, body });
     const error = await errorOf(modules.request('/me/profile'));
     expect(error).toMatchObject({ status, message: `Token refresh failed (${status})` });
@@ -250,7 +253,7 @@ test.each<[string, number, Record<string, string>, unknown, Record<string, unkno
   expect(error).toMatchObject({ status, responseBody: body, ...expected });
 });
 
-test('a read that waits for a silent server goes to the other one with the app', async () => {
+test('a pending GET request moves to the new origin', async () => {
   const failed = jest.fn();
   modules.setNetworkFailureHandler(failed);
   await service.fail({ path: '/me/profile', delayMs: 20_000 });
@@ -282,7 +285,7 @@ test.each<[string, object, () => RequestOptions, RegExp, number]>([
   expect(failed).toHaveBeenCalledTimes(reports);
 });
 
-test('a phone gives the beginning of an answer that broke off: it counts as none', async () => {
+test('an answer that broke off fails, though Android returns its beginning', async () => {
   const headers = { 'Content-Type': 'application/json' };
   jest.spyOn(globalThis, 'fetch').mockResolvedValueOnce(new Response('{"user":{"na', { headers }));
   const error = await errorOf(modules.request('/me/profile'));

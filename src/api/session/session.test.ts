@@ -11,7 +11,7 @@ beforeEach(async () => {
   await session.clear();
 });
 
-test('a sign-in outlives a restart, with what the app does not know of the account', async () => {
+test('a restart keeps the sign-in and all fields of the account', async () => {
   const user = { ...anna, tier: 'pro' };
   await session.setAuth(user, 'access', 'refresh');
   const kept = storedSecrets();
@@ -22,7 +22,7 @@ test('a sign-in outlives a restart, with what the app does not know of the accou
   expect([session.getAccessToken(), session.getRefreshToken()]).toEqual(['access', 'refresh']);
 });
 
-test('a sign-in made while the stored one is read wins', async () => {
+test('a sign-in made while the storage is being read wins', async () => {
   await session.setAuth(anna, 'a', 'a');
   const loading = session.load();
   const signedIn = session.setAuth(ben, 'b', 'b');
@@ -50,7 +50,7 @@ describe('changes of the account record', () => {
     expect(JSON.parse(storedSecrets()['duriv.session.user'] ?? '')).toEqual(renamed);
   });
 
-  test('never land on another account', async () => {
+  test('are never applied to another account', async () => {
     expect(await session.setUser(ben)).toBe(false);
     expect(await session.setUser(renamed, 'ben')).toBe(false);
     expect(session.getUser()).toBe(anna);
@@ -65,7 +65,7 @@ describe('changes of the account record', () => {
     expect(storedSecrets()).toEqual({});
   });
 
-  test('are taken back when they cannot be stored', async () => {
+  test('are undone when they can’t be stored', async () => {
     refuseWrites((key) => key === 'duriv.session.user');
     await expect(session.setUser(renamed)).rejects.toThrow();
     expect(session.getUser()).toBe(anna);
@@ -81,7 +81,7 @@ test.each([
   ['later', tokenWith({ exp: inSeconds(120), name: 'ÿ>?~' }), false],
   ['unknown', tokenWith({ exp: 'never' }), true],
   ['of a token without content', 'opaque', true],
-])('end of the access token: %s', async (_, token, expiring) => {
+])('the access token expires: %s', async (_, token, expiring) => {
   await session.setTokens(token, 'refresh');
   expect(session.accessExpiringSoon()).toBe(expiring);
 });

@@ -30,7 +30,7 @@ beforeEach(() => {
   jest.useFakeTimers({ now: Date.now() + BACKGROUND_PAUSE_MS });
 });
 
-test('a background transfer that never starts goes to the foreground, and so do the next ones', async () => {
+test('a background transfer that never starts is repeated in the foreground, like all uploads after it', async () => {
   const first = send('background');
   await jest.advanceTimersByTimeAsync(20_000);
   expect(started.map(({ session, signal }) => [session, signal.aborted])).toEqual([
@@ -45,7 +45,7 @@ test('a background transfer that never starts goes to the foreground, and so do 
   expect(backgroundUploadsPaused(Date.now() + BACKGROUND_PAUSE_MS)).toBe(false);
 });
 
-test('an upload that stands still for long is given up', async () => {
+test('an upload without progress is given up', async () => {
   const upload = send('foreground');
   await jest.advanceTimersByTimeAsync(40_000);
   started[0]?.onProgress(5, 10);
@@ -70,7 +70,7 @@ test.each([
   expect(started.map(({ signal }) => signal.aborted)).toEqual([false]);
 });
 
-test('nor for the time that the device slept', async () => {
+test('the time in which the device slept doesn’t count', async () => {
   send('foreground');
   jest.setSystemTime(Date.now() + 3_600_000);
   await jest.advanceTimersByTimeAsync(30_000);

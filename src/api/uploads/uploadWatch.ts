@@ -36,7 +36,7 @@ export const sessionForChatFile = (file: {
 }): TransferSession =>
   file.original || file.isVideo || (file.size ?? 0) > DAEMON_MIN_BYTES ? 'background' : 'foreground';
 
-type Outcome<T> = { ok: true; value: T } | { ok: false; error: unknown; sentAny: boolean };
+type Outcome<T> = { ok: true; value: T } | { ok: false; error: unknown; hasStarted: boolean };
 
 /**
  * Runs a transfer and aborts it when no more data moves. If a background transfer never starts, it is
@@ -49,7 +49,7 @@ export async function sendWithSessionFallback<T>(
 ): Promise<T> {
   const session = requested === 'background' && !backgroundUploadsPaused() ? 'background' : 'foreground';
   let outcome = await transferWithWatchdog(session, attempt, isActive);
-  if (!outcome.ok && session === 'background' && !outcome.sentAny && isActive()) {
+  if (!outcome.ok && session === 'background' && !outcome.hasStarted && isActive()) {
     backgroundPausedUntil = Date.now() + BACKGROUND_PAUSE_MS;
     outcome = await transferWithWatchdog('foreground', attempt, isActive);
   }
@@ -90,7 +90,7 @@ async function transferWithWatchdog<T>(
     const transfer = attempt(source.signal, noteProgress, session);
     return { ok: true, value: await Promise.race([transfer, gaveUp]) };
   } catch (error) {
-    return { ok: false, error, sentAny: hasStarted };
+    return { ok: false, error, hasStarted };
   } finally {
     clearInterval(ticker);
   }

@@ -73,7 +73,7 @@ test('a large file goes out piece by piece, with progress', async () => {
   expect(percents.at(-1)).toBe(100);
 });
 
-test('a file that is taken back frees its connection at once', async () => {
+test('cancelling an upload closes its connection at once', async () => {
   await writeText(FILE, 'x'.repeat(50 * MEGABYTE));
   const source = new AbortController();
   const upload = send({ signal: source.signal, onPercent: (percent) => percent > 10 && source.abort() });
@@ -82,13 +82,13 @@ test('a file that is taken back frees its connection at once', async () => {
   expect(bytes).toBeLessThan(50 * MEGABYTE);
 });
 
-test('an upload with a limit ends with it', async () => {
+test('an upload ends after `timeoutMs`', async () => {
   reads = false;
   await expect(send({ timeoutMs: 50 })).rejects.toMatchObject({ status: 0, message: 'Request timed out' });
   await closed;
 });
 
-test('a form on a dead connection does not go out for ever', async () => {
+test('an upload on a dead connection fails', async () => {
   jest.useFakeTimers({
     doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask', 'setTimeout', 'clearTimeout'],
   });
@@ -108,7 +108,7 @@ test('a form on a dead connection does not go out for ever', async () => {
   jest.useRealTimers();
 });
 
-test('a new token, a verified phone and a given consent each bring one repeat', async () => {
+test('repeats the upload once after a new token, a verified phone and a consent', async () => {
   const refusal = (code: string) => json(403, { detail: { code } });
   answers = [
     json(401, {}),
@@ -143,7 +143,7 @@ test('every attempt sends the whole form again', async () => {
   expect(sent[1]).toBe(sent[0]);
 });
 
-test('an upload whose account left meanwhile fails, though the server took it', async () => {
+test('an upload fails if its account was signed out meanwhile', async () => {
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
   answers = [
     (response) => {

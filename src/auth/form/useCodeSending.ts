@@ -45,7 +45,7 @@ export function useCodeSending(contact: string) {
 
   return {
     sending,
-    wait: secondsToResend,
+    secondsToResend,
     /** Reads a ref, because the second tap of a double tap arrives before the next render. */
     maySend: () => !isRunning.current && secondsToResend === 0,
     send,

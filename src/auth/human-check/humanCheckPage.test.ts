@@ -2,7 +2,7 @@ import { humanCheckUrl, readPageMessage, whereToOpen } from './humanCheckPage';
 
 const PAGE = 'https://a.example/api/human-check?action=send_code';
 
-test('the page is asked for in the look of the sheet', () => {
+test('the page gets the colours and the size of the sheet', () => {
   const look = { scheme: 'dark', surface: '#2A2A2A', compact: true } as const;
   expect(humanCheckUrl('https://a.example/api', 'send_code', 'zh-CN', look)).toBe(
     `${PAGE}&lang=zh-CN&theme=dark&size=compact&bg=2A2A2A&engine=auto`,

@@ -10,7 +10,7 @@ const nothingFound: SignInFindings = {
   weChatUsable: false,
 };
 
-const ways = (
+const optionsFor = (
   found: Partial<SignInFindings>,
   chosen: Partial<SignInChoices> = {},
   refused: string[] = [],
@@ -22,25 +22,33 @@ const ways = (
   );
   return `${contactKind} ${region.cc}${offersGoogle ? ' google' : ''}`;
 };
-const answer = (country: string, more = {}) => ({
+const serverSays = (country: string, more = {}) => ({
   serverRegion: { country, sms_unavailable_dials: ['55'], ...more },
 });
-const byPhone = { lastContactKind: 'phone' } as const;
+const lastTimeByPhone = { lastContactKind: 'phone' } as const;
 
 test.each([
-  ['nothing is known', ways({}), 'email FR'],
-  ['the device is nowhere', ways({ deviceRegion: '' }), 'email CN'],
-  ['the phone led in last time', ways(byPhone), 'phone FR'],
-  ['the server places the network', ways({ ...byPhone, ...answer('GB') }), 'phone GB'],
-  ['no text messages arrive there', ways({ ...byPhone, ...answer('BR') }), 'email BR'],
+  ['nothing is known', optionsFor({}), 'email FR'],
+  ['the device names no region', optionsFor({ deviceRegion: '' }), 'email CN'],
+  ['the user signed in by phone last time', optionsFor(lastTimeByPhone), 'phone FR'],
   [
-    'the user insists on the phone',
-    ways({ ...byPhone, ...answer('BR') }, { contactKind: 'phone' }),
+    'the server knows the country of the network',
+    optionsFor({ ...lastTimeByPhone, ...serverSays('GB') }),
+    'phone GB',
+  ],
+  ['no text messages can be sent there', optionsFor({ ...lastTimeByPhone, ...serverSays('BR') }), 'email BR'],
+  [
+    'the user has chosen the phone',
+    optionsFor({ ...lastTimeByPhone, ...serverSays('BR') }, { contactKind: 'phone' }),
     'phone BR',
   ],
-  ['the user picked a region first', ways({ ...byPhone, ...answer('BR') }, { regionCode: 'DE' }), 'phone DE'],
-  ['the region is closed', ways(answer('RU', { closed_dials: ['7'] })), 'email FR'],
-  ['the picked region is closed', ways({}, { regionCode: 'RU' }), 'email CN'],
+  [
+    'the user picked a region first',
+    optionsFor({ ...lastTimeByPhone, ...serverSays('BR') }, { regionCode: 'DE' }),
+    'phone DE',
+  ],
+  ['the region is closed', optionsFor(serverSays('RU', { closed_dials: ['7'] })), 'email FR'],
+  ['the picked region is closed', optionsFor({}, { regionCode: 'RU' }), 'email CN'],
 ])('when %s', (_, offered, expected) => {
   expect(offered).toBe(expected);
 });
@@ -51,9 +59,9 @@ test.each([
   ['cn', true, true],
   ['', false, false],
 ])('Google on a network in %j, reached: %s', (network_country, googleReachable, offered) => {
-  const found = { ...answer('US', { network_country }), googleReachable };
-  expect(ways({ ...found, googleUsable: true })).toBe(offered ? 'email US google' : 'email US');
-  expect(ways({ ...found, googleUsable: false })).toBe('email US');
+  const found = { ...serverSays('US', { network_country }), googleReachable };
+  expect(optionsFor({ ...found, googleUsable: true })).toBe(offered ? 'email US google' : 'email US');
+  expect(optionsFor({ ...found, googleUsable: false })).toBe('email US');
 });
 
 test.each([

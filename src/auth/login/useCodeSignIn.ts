@@ -136,7 +136,7 @@ export function useCodeSignIn(
         : null,
     devHint: devCode && fillPlaceholders(copy.devCode, [devCode]),
     sending: codeSending.sending,
-    secondsToResend: codeSending.wait,
+    secondsToResend: codeSending.secondsToResend,
     sendCode,
     signIn,
     switchTo,

@@ -76,7 +76,7 @@ export function usePasswordReset(initialEmail: string) {
     sentNotice: wasJustSent ? t('auth.codeSentEmail', { to: maskEmail(email) }) : null,
     error,
     sending: codeSending.sending,
-    secondsToResend: codeSending.wait,
+    secondsToResend: codeSending.secondsToResend,
     busy,
     sendCode,
     reset,

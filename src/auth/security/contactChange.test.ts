@@ -6,7 +6,7 @@ test.each([
   ['a trial', { state: 'released', trial: true }, 'Phone verified. Your free week of Standard is on.'],
   ['nothing', { state: 'released', credits: 0 }, ''],
   ['no offer', undefined, ''],
-])('a verified number brings %s', (_, free_credits, text) => {
+])('after the verification of a phone number: %s', (_, free_credits, text) => {
   const change = { id: '1', free_credits };
   expect(withheldReason(change)).toBeUndefined();
   expect(earnedText(change, t, 'en')).toBe(text);

@@ -18,13 +18,13 @@ describe('WeChat', () => {
     jest.useRealTimers();
   });
 
-  test('a code counts only as the answer to this request', async () => {
+  test('refuses a code that belongs to another request', async () => {
     await expect(wechatSignIn()).resolves.toBe('wechat-code');
     weChatOnDevice.authorize = async () => ({ code: 'stolen', state: 'other' });
     await expect(wechatSignIn()).rejects.toMatchObject({ reason: 'failed' });
   });
 
-  test('who says no there, or comes back without an answer, has given up', async () => {
+  test('counts as cancelled if the user refuses in WeChat or returns without an answer', async () => {
     weChatOnDevice.authorize = failing('ERR_WECHAT_DENIED');
     await expect(wechatSignIn()).rejects.toMatchObject(cancelled);
 
@@ -51,7 +51,7 @@ describe('WeChat', () => {
     [`${config.webOrigin}/wx/app`, true],
     ['/wxyz', false],
     ['https://evil.example/wx?code=1', false],
-  ])('%s is its way back: %s', (address, isCallback) => {
+  ])('%s comes from WeChat: %s', (address, isCallback) => {
     expect(isWeChatCallback(address)).toBe(isCallback);
   });
 });
@@ -63,7 +63,7 @@ describe('Google', () => {
     google = require('./googleSignIn');
   });
 
-  test('an unclear answer about the phone is asked for again, a clear one holds', async () => {
+  test('asks again whether Google works on the phone only after an unclear answer', async () => {
     googleService.usable = failing('TIMEOUT');
     expect(await google.googleAvailable()).toBe(true);
     googleService.usable = failing(GOOGLE_STATUS.noPlayServices);
@@ -72,7 +72,7 @@ describe('Google', () => {
     expect(await google.googleAvailable()).toBe(false);
   });
 
-  test('giving up is told apart from failing', async () => {
+  test('tells cancelling from failing', async () => {
     expect(await google.googleSignIn()).toBe('google-token');
     googleService.signIn = failing(GOOGLE_STATUS.inProgress);
     await expect(google.googleSignIn()).rejects.toMatchObject({ name: 'SocialCancelled' });

@@ -46,11 +46,11 @@ export function beginVoiceTake(chat: OpenChat) {
 
 export const finishTake = ({ take }: OpenChat, release: TakeRelease) => void take.finish(release);
 
-export const cancelVoiceTake = ({ take }: OpenChat) => take.drop();
+export const cancelVoiceTake = ({ take }: OpenChat) => take.discard();
 
 export function watchVoiceTake(chat: OpenChat): () => void {
   const { take, voiceConversationId } = chat;
-  if (voiceConversationId !== 'new' && voiceConversationId !== chat.conversationId.get()) take.drop();
+  if (voiceConversationId !== 'new' && voiceConversationId !== chat.conversationId.get()) take.discard();
   const stops = [
     chat.screenFocused.subscribe(() => !chat.screenFocused.get() && take.leave()),
     // Android also reports "background" while its permission dialog for the microphone is open, which

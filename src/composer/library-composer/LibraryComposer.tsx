@@ -136,11 +136,11 @@ export function LibraryComposer({
   const release = (chosen: VoiceRelease | null) => {
     setZone(null);
     // While the microphone is starting, there is nothing to send yet.
-    if (chosen === 'cancel' || take.phase.get() === 'starting') take.drop();
+    if (chosen === 'cancel' || take.phase.get() === 'starting') take.discard();
     else void take.finish(chosen ?? 'send');
   };
   const toggleMode = () => {
-    take.drop();
+    take.discard();
     setVoiceMode((on) => !on);
   };
   const isDisabled = busy || blocked;
@@ -249,7 +249,7 @@ function DictationBar({ take, phase, sendLabel }: DictationProps) {
       stopDisabled={!isRecording}
       sendDisabled={!isRecording}
       levels={take.levels.use()}
-      onCancel={take.drop}
+      onCancel={take.discard}
       onStop={() => void take.finish('text')}
       onSend={() => void take.finish('send')}
       labels={{

@@ -19,16 +19,16 @@ test.each<[string, (keyof typeof states)[], string[]]>([
   ['made with a background', ['both', 'staging', 'ready', 'ready'], ['avatar']],
   ['with a notice', ['staging', 'warned', 'warned'], ['background: Too dark']],
   ['failed', ['making', 'failed', 'ready'], []],
-])('an avatar that was %s', (_, course, expected) => {
+])('an avatar that was %s', (_, steps, expected) => {
   const news = createAvatarNews();
-  const told = course.flatMap((name) => news.look({ id: 'photo:1', ...states[name] }) ?? []);
-  expect(told.map(({ about, notice }) => (notice ? `${about}: ${notice}` : about))).toEqual(expected);
+  const reported = steps.flatMap((name) => news.checkAvatar({ id: 'photo:1', ...states[name] }) ?? []);
+  expect(reported.map(({ about, notice }) => (notice ? `${about}: ${notice}` : about))).toEqual(expected);
 });
 
-test('one that is ready at once is told once, whoever brings it first', () => {
+test('an avatar that is ready at once is reported once', () => {
   const news = createAvatarNews();
   const avatar = { id: 'photo:1', status: 'ready' };
-  expect([news.checkNewAvatar(avatar), news.look(avatar), news.checkNewAvatar(avatar)]).toEqual([
+  expect([news.checkNewAvatar(avatar), news.checkAvatar(avatar), news.checkNewAvatar(avatar)]).toEqual([
     { about: 'avatar', notice: '' },
     null,
     null,

@@ -25,7 +25,7 @@ export function createAvatarNews() {
   }
 
   return {
-    look: checkAvatar,
+    checkAvatar,
     /** For an avatar that this device has just sent, which may be ready already. */
     checkNewAvatar(avatar: VideoAvatar) {
       beingMade.add(avatar.id);

@@ -36,7 +36,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
   const latestShowNews = useRef(showNews);
   latestShowNews.current = showNews;
   useEffect(() => {
-    for (const photo of list?.photos ?? []) latestShowNews.current(news.look(photo));
+    for (const photo of list?.photos ?? []) latestShowNews.current(news.checkAvatar(photo));
   }, [list, news]);
 
   async function saveAndRefresh(work: () => Promise<unknown>): Promise<boolean> {
@@ -52,7 +52,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
   }
 
   return {
-    wording: errorText,
+    errorText,
     uploads,
 
     choose(avatar: VideoAvatar) {
@@ -81,7 +81,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       try {
         const { avatar } = await api.restageVideoAvatar(id, scene, language());
         if (!avatar) return;
-        news.look(avatar);
+        news.checkAvatar(avatar);
         patchPhotoAvatar(userId, avatar);
       } finally {
         void refreshVideoAvatars(userId);

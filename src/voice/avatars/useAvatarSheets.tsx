@@ -41,7 +41,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
   const copy = useCopy(VIDEO_COPY);
   const toast = useToast();
   const [openSheet, setOpenSheet] = useState<OpenSheet | null>(null);
-  const { busy, error, setError, attempt } = useAttempt(changes.wording);
+  const { busy, error, setError, attempt } = useAttempt(changes.errorText);
   const [restoredPhoto, storePhoto] = useKeptFile('avatar-photo');
   const close = () => {
     setOpenSheet(null);
@@ -90,7 +90,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
     const restoreOriginalPhoto = () =>
       changes
         .changeBackground(avatar, '')
-        .catch((failure: unknown) => toast.show(changes.wording(failure), 'error'));
+        .catch((failure: unknown) => toast.show(changes.errorText(failure), 'error'));
     const items: (MenuItem | false)[] = [
       canUse && { label: copy.changeVoice, icon: 'mic-outline', onPress: opener('voice') },
       canChangeBackground && {

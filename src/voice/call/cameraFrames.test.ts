@@ -36,7 +36,7 @@ test('one picture a second, and one more when the user begins to speak', async (
   expect(sent).toEqual(['first', 'third']);
 });
 
-test('a picture that is stuck holds up no others, and comes too late', async () => {
+test('a picture that takes too long is dropped, and the next one is taken', async () => {
   await jest.advanceTimersByTimeAsync(3750);
   expect(taken).toHaveLength(1);
   await jest.advanceTimersByTimeAsync(500);
@@ -46,7 +46,7 @@ test('a picture that is stuck holds up no others, and comes too late', async () 
   expect(sent).toEqual(['new']);
 });
 
-test('of a camera that was changed nothing comes any more', async () => {
+test('after a change of camera, pictures of the old one are dropped', async () => {
   frames.flip();
   await deliver('other side');
   await jest.advanceTimersByTimeAsync(500);
@@ -56,7 +56,7 @@ test('of a camera that was changed nothing comes any more', async () => {
   expect(sent).toEqual(['this side']);
 });
 
-test('in the background nothing is seen', async () => {
+test('takes no pictures in the background', async () => {
   await deliver('here');
   setAppPhase('background');
   await jest.advanceTimersByTimeAsync(3000);

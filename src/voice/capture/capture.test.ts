@@ -3,7 +3,7 @@ import { createLevelMeter, pcmDb } from './levelMeter';
 import { pcm16ToWav } from './takeFiles';
 import { voiceReleaseZone } from './takeRules';
 
-test('the meter learns the room and the speaker', () => {
+test('the meter adapts to the noise of the room and to the voice', () => {
   const meter = createLevelMeter();
   const levels = [-40, -40, -40, -40, -60, -20, -90].map(meter);
   expect(levels.map((level) => Number(level.toFixed(4)))).toEqual([0, 0, 0.3241, 0.3213, 0, 1, 0]);
@@ -17,13 +17,13 @@ test.each([
   expect(pcmDb(pcm)).toBe(db);
 });
 
-test('a sound file says how long it is and how it is to be read', () => {
+test('the header of a sound file holds its length and sample rate', () => {
   const wav = new DataView(pcm16ToWav(new Uint8Array(12_800), 16_000).buffer);
   expect(wav.byteLength).toBe(12_844);
   expect([4, 24, 28, 40].map((at) => wav.getUint32(at, true))).toEqual([12_836, 16_000, 32_000, 12_800]);
 });
 
-test('sound of another rate keeps its length, however it is cut', () => {
+test('resampled sound keeps its length', () => {
   const reduce = createPcmResampler(44_100);
   let samples = 0;
   for (let piece = 0; piece < 441; piece += 1) samples += reduce(new Float32Array(100).fill(0.5)).length / 2;

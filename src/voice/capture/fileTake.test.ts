@@ -23,7 +23,7 @@ test.each<[string, number, (take: VoiceCapture) => Promise<unknown>]>([
   expect((await fileInfo(FILE)).exists).toBe(false);
 });
 
-test('a take that cannot begin gives the phone its sound back', async () => {
+test('a recording that can’t start leaves the recording mode', async () => {
   const refuse = async () => {
     throw new Error('The microphone is taken');
   };

@@ -1,17 +1,17 @@
 import { openSpeechSocket } from './speechSocket';
 
-class Line {
+class MockSocket {
   static readonly CONNECTING = 0;
   static readonly OPEN = 1;
-  readyState = Line.OPEN;
+  readyState = MockSocket.OPEN;
   onmessage = (_: { data: string }) => {};
   onclose = (_: { code: number }) => {};
   constructor() {
-    line = this;
+    socketMock = this;
   }
   send() {}
   close() {}
-  say(text: string, isFinal = false) {
+  receive(text: string, isFinal = false) {
     this.onmessage({ data: JSON.stringify({ type: 'transcript', text, is_final: isFinal }) });
   }
   break() {
@@ -19,34 +19,34 @@ class Line {
     this.onclose({ code: 1006 });
   }
 }
-let line: Line;
-Reflect.set(globalThis, 'WebSocket', Line);
+let socketMock: MockSocket;
+Reflect.set(globalThis, 'WebSocket', MockSocket);
 
 const open = () => openSpeechSocket('ws://speech', { onOpen() {}, onText() {} });
 
-test('who speaks on after a final text is waited for', async () => {
+test('waits for words spoken after a final text', async () => {
   const socket = open();
-  line.say('One', true);
-  line.say('two');
+  socketMock.receive('One', true);
+  socketMock.receive('two');
   const ended = socket.end();
-  line.say('One two three', true);
+  socketMock.receive('One two three', true);
   expect(await ended).toBe('One two three');
   expect(socket.mayBeIncomplete()).toBe(false);
 });
 
-test('what was said after a final text is waited for, also when none of it was understood yet', async () => {
+test('waits after a final text if more sound was sent', async () => {
   const socket = open();
-  line.say('One', true);
+  socketMock.receive('One', true);
   socket.send(new Uint8Array(2));
   const ended = socket.end();
-  line.say('One two', true);
+  socketMock.receive('One two', true);
   expect(await ended).toBe('One two');
 });
 
-test('silence after a final text is waited for only briefly', async () => {
+test('waits only briefly if no more words follow a final text', async () => {
   jest.useFakeTimers();
   const socket = open();
-  line.say('One', true);
+  socketMock.receive('One', true);
   socket.send(new Uint8Array(2));
   const ended = socket.end();
   await jest.advanceTimersByTimeAsync(2000);
@@ -55,11 +55,11 @@ test('silence after a final text is waited for only briefly', async () => {
   expect(socket.mayBeIncomplete()).toBe(false);
 });
 
-test('a line that breaks gives what it had, and says that there was more', async () => {
+test('a broken connection gives the text so far, which may be incomplete', async () => {
   const socket = open();
-  line.say('One', true);
-  line.say('two');
-  line.break();
+  socketMock.receive('One', true);
+  socketMock.receive('two');
+  socketMock.break();
   socket.send(new Uint8Array(2));
   expect(await socket.end()).toBe('One two');
   expect(socket.mayBeIncomplete()).toBe(true);

@@ -11,64 +11,64 @@ jest.mock('../microphonePermission', () => ({
 }));
 
 const RECORDING = 'file:///data/app/cache/take.wav';
-const settle = () => new Promise(setImmediate);
+const flushPromises = () => new Promise(setImmediate);
 
-/** A microphone controlled by the test. `told` lists the calls that the composer received. */
-function speaker({ sendsAudio = false } = {}) {
-  const told: string[] = [];
+/** A take whose microphone the test controls. `calls` lists what happened to the microphone and the composer. */
+function createTestTake({ sendsAudio = false } = {}) {
+  const calls: string[] = [];
   let options: VoiceCaptureOptions = {};
   let open = () => {};
-  let answer = (_: string) => {};
+  let resolveStop = (_: string) => {};
   const capture = {
     isStreaming: true,
-    stop: () => new Promise<string>((resolve) => (answer = resolve)),
-    cancel: async () => void told.push('microphone off'),
+    stop: () => new Promise<string>((resolve) => (resolveStop = resolve)),
+    cancel: async () => void calls.push('microphone off'),
     finishAudio: async () => noAudio(),
   };
   jest.mocked(startVoiceCapture).mockImplementation((given) => {
     options = given;
-    told.push('microphone on');
+    calls.push('microphone on');
     return new Promise((resolve) => (open = () => resolve(capture)));
   });
   const take = createSpokenTake();
   const host: TakeHost = {
     recorder: () => null,
-    onWords: (words, release) => told.push(`${release}: ${words}`),
-    onAudio: sendsAudio ? ({ uri }) => told.push(`audio ${uri}`) : undefined,
-    onProblem: (problem) => told.push(problem),
-    onUntranscribed: ({ uri, isRefused }) => told.push(`recording ${uri}${isRefused ? ' refused' : ''}`),
+    onWords: (words, release) => calls.push(`${release}: ${words}`),
+    onAudio: sendsAudio ? ({ uri }) => calls.push(`audio ${uri}`) : undefined,
+    onProblem: (problem) => calls.push(problem),
+    onUntranscribed: ({ uri, isRefused }) => calls.push(`recording ${uri}${isRefused ? ' refused' : ''}`),
   };
   return {
     take,
     start: () => take.start(() => host),
-    told,
+    told: calls,
     capture,
-    heard: () => options,
+    listener: () => options,
     open: async () => {
       open();
-      await settle();
+      await flushPromises();
     },
     async speak() {
       this.start();
-      await settle();
+      await flushPromises();
       await this.open();
     },
     answer: async (text: string) => {
-      answer(text);
-      await settle();
+      resolveStop(text);
+      await flushPromises();
     },
   };
 }
 
-test('a take that is dropped before the microphone is open leaves nothing running, and the next one waits for its end', async () => {
-  const { take, told, start, open } = speaker();
+test('a take discarded before the microphone is open ends, and the next one starts after it', async () => {
+  const { take, told, start, open } = createTestTake();
   start();
   start();
-  await settle();
-  take.drop();
+  await flushPromises();
+  take.discard();
   expect(take.phase.get()).toBe('idle');
   start();
-  await settle();
+  await flushPromises();
   expect(told).toEqual(['microphone on']);
   await open();
   expect(told).toEqual(['microphone on', 'microphone off', 'microphone on']);
@@ -76,10 +76,10 @@ test('a take that is dropped before the microphone is open leaves nothing runnin
   expect(take.phase.get()).toBe('recording');
 });
 
-test('a take that is ended before the microphone is open ends with it, and goes out if somebody asks for that, too', async () => {
-  const spoken = speaker();
+test('a take finished before the microphone is open ends once it is, and can still be sent', async () => {
+  const spoken = createTestTake();
   spoken.start();
-  await settle();
+  await flushPromises();
   void spoken.take.finish('text');
   await spoken.open();
   void spoken.take.finish('send');
@@ -87,38 +87,38 @@ test('a take that is ended before the microphone is open ends with it, and goes 
   expect(spoken.told).toEqual(['microphone on', 'send: Hi']);
 });
 
-test('a microphone that can’t be opened is tried once more', async () => {
+test('opening the microphone is tried twice', async () => {
   jest.useFakeTimers({ doNotFake: ['setImmediate'] });
-  const spoken = speaker();
+  const spoken = createTestTake();
   jest.mocked(startVoiceCapture).mockRejectedValueOnce(new Error('busy'));
   spoken.start();
-  await settle();
+  await flushPromises();
   await jest.runAllTimersAsync();
   await spoken.open();
   jest.useRealTimers();
   expect(spoken.take.phase.get()).toBe('recording');
-  expect(spoken.heard().retryOf).toBe('busy');
+  expect(spoken.listener().retryOf).toBe('busy');
 });
 
 test.each([
   ['words', ' Hello ', 'ok', 'text: Hello'],
   ['no last word: what was heard on the way counts', '', 'ok', 'text: On the way'],
 ] as const)('a take that ends with %s', async (_, text, outcome, expected) => {
-  const spoken = speaker();
+  const spoken = createTestTake();
   await spoken.speak();
-  spoken.heard().onPartial?.('On the way');
+  spoken.listener().onPartial?.('On the way');
   void spoken.take.finish('text');
-  spoken.heard().onFinal?.(text, null, outcome);
+  spoken.listener().onFinal?.(text, null, outcome);
   await spoken.answer(text);
   expect(spoken.told.at(-1)).toBe(expected);
   expect(spoken.take.phase.get()).toBe('idle');
 });
 
 test('a take without words says so', async () => {
-  const spoken = speaker();
+  const spoken = createTestTake();
   await spoken.speak();
   void spoken.take.finish('send');
-  spoken.heard().onFinal?.('', null, 'silent');
+  spoken.listener().onFinal?.('', null, 'silent');
   await spoken.answer('');
   expect(spoken.told.at(-1)).toBe('voiceNoSpeech');
 });
@@ -126,51 +126,51 @@ test('a take without words says so', async () => {
 test.each([
   ['its whole recording, and not half a sentence', false, `recording ${RECORDING}`],
   ['nothing, when it was cancelled meanwhile', true, 'microphone off'],
-])('a take that nobody could understand leaves %s', async (_, isCancelled, expected) => {
-  const spoken = speaker();
+])('a take whose transcription failed leaves %s', async (_, isCancelled, expected) => {
+  const spoken = createTestTake();
   await spoken.speak();
-  spoken.heard().onPartial?.('How many bo');
+  spoken.listener().onPartial?.('How many bo');
   void spoken.take.finish('text');
-  if (isCancelled) spoken.take.drop();
+  if (isCancelled) spoken.take.discard();
   await writeText(RECORDING, 'What was said');
-  spoken.heard().onFinal?.('', RECORDING, 'failed');
+  spoken.listener().onFinal?.('', RECORDING, 'failed');
   await spoken.answer('');
   expect(spoken.told.at(-1)).toBe(expected);
   expect((await fileInfo(RECORDING)).exists).toBe(!isCancelled);
 });
 
-test('nothing comes of a take that is cancelled while its words are looked for, and the next one can begin', async () => {
-  const spoken = speaker();
+test('a take discarded during the transcription inserts nothing, and the next one can start', async () => {
+  const spoken = createTestTake();
   await spoken.speak();
   void spoken.take.finish('send');
-  spoken.take.drop();
+  spoken.take.discard();
   await spoken.answer('Too late');
   expect(spoken.told).toEqual(['microphone on', 'microphone off']);
   await spoken.speak();
   expect(spoken.take.phase.get()).toBe('recording');
 });
 
-test('a voice message of a moment is too short, whoever says so', async () => {
-  const spoken = speaker({ sendsAudio: true });
+test('a very short voice message is refused', async () => {
+  const spoken = createTestTake({ sendsAudio: true });
   await spoken.speak();
   await spoken.take.finish('send');
   expect(spoken.told.at(-1)).toBe('voiceTooShort');
 });
 
-test('who refuses consent or the microphone hears nothing more of it', async () => {
-  const spoken = speaker();
+test('shows no error if the user refuses consent or the microphone', async () => {
+  const spoken = createTestTake();
   jest.mocked(agreesToAiData).mockResolvedValueOnce(false);
   spoken.start();
-  await settle();
+  await flushPromises();
   jest.mocked(startVoiceCapture).mockRejectedValueOnce(new Error('mic-permission-denied'));
   spoken.start();
-  await settle();
+  await flushPromises();
   expect(spoken.told).toEqual([]);
   expect(spoken.take.phase.get()).toBe('idle');
 });
 
 test.each(['leaveApp', 'leave'] as const)('what was said before stays as text: %s', async (leave) => {
-  const spoken = speaker();
+  const spoken = createTestTake();
   await spoken.speak();
   spoken.take[leave]();
   await spoken.answer('Half a sentence');

@@ -191,7 +191,7 @@ export function createSpokenTake() {
     levels,
     start,
     finish,
-    drop: discard,
+    discard,
     leave,
     leaveApp() {
       if (!current?.asksForAccess) leave();

@@ -21,7 +21,7 @@ type RecordSectionProps = { recording: CloneRecording; working: boolean };
 export function RecordSection({ recording, working }: RecordSectionProps) {
   const { colors, ui } = useTheme();
   const copy = useCopy(CLONE_COPY);
-  const { phase, take, error, again: recordAgain } = recording;
+  const { phase, sample, error, recordAgain } = recording;
   return (
     <View>
       <View style={[ui.card, styles.script]}>
@@ -33,8 +33,8 @@ export function RecordSection({ recording, working }: RecordSectionProps) {
       <View style={styles.controls}>
         {phase === 'recording' || phase === 'stopping' ? (
           <RunningRecording recording={recording} />
-        ) : take ? (
-          <RecordedSample key={take.uri} take={take} working={working} onAgain={recordAgain} />
+        ) : sample ? (
+          <RecordedSample key={sample.uri} take={sample} working={working} onAgain={recordAgain} />
         ) : (
           <StartButton recording={recording} working={working} />
         )}

@@ -68,8 +68,9 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const [error, setError] = useState<string | null>(null);
   const isMounted = useIsMounted();
 
-  const { take, phase } = recording;
-  const sample = source === 'record' ? take && { uri: take.uri } : file && { uri: file.uri, file };
+  const { sample: recordedSample, phase } = recording;
+  const sample =
+    source === 'record' ? recordedSample && { uri: recordedSample.uri } : file && { uri: file.uri, file };
   const isIdle = !working && phase === 'idle';
 
   const acceptFile = (picked: PickedFile) => {
@@ -93,7 +94,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
     }
   }
   const clearForm = () => {
-    recording.again();
+    recording.recordAgain();
     storeFile(null);
     storeName(null);
   };

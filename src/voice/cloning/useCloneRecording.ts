@@ -21,13 +21,13 @@ export function useCloneRecording() {
   });
   return {
     ...recording,
-    take: sample,
+    sample,
     error,
     startRecording() {
       setError(null);
       void recording.startRecording();
     },
-    again() {
+    recordAgain() {
       void setSample(null);
       setError(null);
     },

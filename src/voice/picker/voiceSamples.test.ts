@@ -2,19 +2,19 @@ import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
 import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
 import { createVoiceSamples } from './voiceSamples';
 
-type Tell = (status: Partial<ManagedPlayerStatus>) => void;
-const mockSounds: { uri: string; released: boolean; tell: Tell }[] = [];
+type SendStatus = (status: Partial<ManagedPlayerStatus>) => void;
+const mockSounds: { uri: string; released: boolean; sendStatus: SendStatus }[] = [];
 
 jest.mock('@/platform/sound/audioPlayer', () => ({
   preparePlayback: async () => {},
   ManagedAudioPlayer: class {
     sound: (typeof mockSounds)[number];
     constructor({ uri }: { uri: string }) {
-      this.sound = { uri, released: false, tell: () => {} };
+      this.sound = { uri, released: false, sendStatus: () => {} };
       mockSounds.push(this.sound);
     }
-    onStatusUpdate = (listener: Tell) => {
-      this.sound.tell = listener;
+    onStatusUpdate = (listener: SendStatus) => {
+      this.sound.sendStatus = listener;
     };
     play = () => {};
     release = () => {
@@ -32,7 +32,7 @@ afterEach(() => {
   setVoiceCallInProgress(false);
 });
 
-test.each<[string, (tell: Tell) => void, string | undefined]>([
+test.each<[string, (tell: SendStatus) => void, string | undefined]>([
   ['that never begins fails', () => jest.advanceTimersByTime(15_000), 'error'],
   ['that can’t be had fails', (tell) => tell({ failed: true }), 'error'],
   [
@@ -46,17 +46,17 @@ test.each<[string, (tell: Tell) => void, string | undefined]>([
   const samples = createVoiceSamples();
   await samples.playSample('mira');
   const [sound] = mockSounds;
-  happens((news) => sound?.tell(news));
+  happens((news) => sound?.sendStatus(news));
   expect(samples.state.get()?.status).toBe(status);
   expect(sound?.released).toBe(status !== 'playing');
 });
 
-test('the last one asked for is heard alone, and none during a call', async () => {
+test('only the last sample plays, and none during a call', async () => {
   const samples = createVoiceSamples();
   await Promise.all([samples.playSample('mira'), samples.playSample('kit')]);
   expect(mockSounds.map(({ uri }) => new URL(uri).searchParams.get('voice'))).toEqual(['kit']);
   await samples.playSample('rosa');
-  mockSounds[0]?.tell({ failed: true });
+  mockSounds[0]?.sendStatus({ failed: true });
   expect(samples.state.get()).toEqual({ key: 'rosa', status: 'loading' });
 
   setVoiceCallInProgress(true);

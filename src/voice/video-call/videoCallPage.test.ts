@@ -1,7 +1,7 @@
 import { intlOrigin } from '@/api/origins/apiOrigins';
 import { isVideoCallPage, readPageMessage, videoCallUrl } from './videoCallPage';
 
-test('what the page is told stays behind the "#"', () => {
+test('all parameters of the page follow the "#"', () => {
   const { search, hash } = new URL(videoCallUrl('a b&avatar=x'));
   expect(search).toBe('');
   expect([...new URLSearchParams(hash.slice(1)).keys()]).toEqual([

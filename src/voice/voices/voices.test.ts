@@ -17,31 +17,31 @@ async function start(stored: Record<string, string> = {}) {
   const read = () => query.refreshVoiceCallVoices(userId, 'en');
   return { ...app, read, list: await read(), choose: (voice: string) => saveVoiceCallVoice(userId, voice) };
 }
-const shown = ({ queryClient }: Awaited<ReturnType<typeof start>>) =>
+const selectedVoice = ({ queryClient }: Awaited<ReturnType<typeof start>>) =>
   queryClient.getQueryData<{ selected: string }>(['voice-call-voices', userId, 'en'])?.selected;
 
 beforeEach(() => service.reset());
 
-test('the newest choice stands, whatever becomes of those before it', async () => {
+test('the last choice wins, also if earlier ones are slow or fail', async () => {
   const app = await start();
   await service.fail({ path: '/voice-call/voice', delayMs: 200 }, { path: '/voice-call/voice', status: 500 });
   const choices = ['kit', 'rosa', 'jonas'].map(app.choose);
-  await until(() => shown(app) === 'jonas');
+  await until(() => selectedVoice(app) === 'jonas');
   await Promise.all(choices);
   expect((await app.read()).selected).toBe('jonas');
 
   await service.fail({ path: '/voice-call/voice', status: 500 });
   await expect(app.choose('mira')).rejects.toMatchObject({ status: 500 });
-  expect(shown(app)).toBe('jonas');
+  expect(selectedVoice(app)).toBe('jonas');
 });
 
-test('a cloned voice that was deleted before is gone as wished', async () => {
+test('deleting a cloned voice that is already gone succeeds', async () => {
   await start();
   const { removeClone }: typeof import('../picker/cloneChanges') = require('../picker/cloneChanges');
   await removeClone(userId, { id: 'clone:gone', name: '', status: 'ready' });
 });
 
-test('a cloned voice of which only the answer was lost is found, not made twice', async () => {
+test('a cloned voice whose answer was lost is found instead of made twice', async () => {
   const app = await start();
   const { cloneVoice }: typeof import('../cloning/cloneRequest') = require('../cloning/cloneRequest');
   const { pcm16ToWav }: typeof import('../capture/takeFiles') = require('../capture/takeFiles');

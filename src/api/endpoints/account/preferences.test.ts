@@ -12,7 +12,7 @@ beforeEach(async () => {
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
 });
 
-test('choices of a model go out in order, past a failed one, and before a read', async () => {
+test('choices of a model are sent in order, also after a failed one, and before preferences are read', async () => {
   server.answer({ status: 500 }, { body: {} });
   const failed = calls.updateChatSelection('a', 'low');
   const saved = calls.updateConversationSelection('c', 'b', 'high');
@@ -27,7 +27,7 @@ test('choices of a model go out in order, past a failed one, and before a read',
   ]);
 });
 
-test('a choice never goes out for somebody else', async () => {
+test('a choice is never saved for another account', async () => {
   const first = calls.updateChatSelection('a', 'low');
   const second = calls.updateChatSelection('b', 'low');
   await session.setAuth({ id: 'ben' }, 'access', 'refresh');
@@ -40,7 +40,7 @@ test('a choice never goes out for somebody else', async () => {
   await expect(calls.updateChatSelection('a', 'low')).rejects.toThrow('Sign in required');
 });
 
-test('a site chosen on another device is taken over', async () => {
+test('applies a site that was chosen on another device', async () => {
   server.answer({ body: { global_site: true } });
   await calls.getPreferences();
   expect(session.getUser()).toMatchObject({ id: 'ana', global_site: true });

@@ -17,7 +17,7 @@ beforeEach(async () => {
   await referral.savePendingReferral('ABCD1');
 });
 
-test('an invite code goes with the sign-in that it led to, and only then is forgotten', async () => {
+test('an invite code is sent with the sign-in, and forgotten once that has succeeded', async () => {
   server.answer({ status: 400 }, { body: signedIn });
   await expect(api.loginWithGoogle('g')).rejects.toMatchObject({ status: 400 });
   expect(await referral.pendingReferralCode()).toBe('ABCD1');
@@ -34,7 +34,7 @@ test('a sign-in without tokens leaves the device signed out', async () => {
   expect(session.getUserId()).toBeNull();
 });
 
-test('a full device still signs in and takes new tokens', async () => {
+test('signing in and new tokens work on a device without free storage', async () => {
   refuseWrites(() => true);
   server.answer({ body: signedIn }, { body: { access_token: 'a2', refresh_token: 'r2' } });
   await api.login('ana', 'pw');
@@ -58,7 +58,7 @@ test('signing out works without the server, and never undoes a new sign-in', asy
   expect(server.received.at(-1)).toBe('POST /auth/logout {"refresh_token":"r","push_token":"push"}');
 });
 
-test('tokens of a new password belong to who asked for it', async () => {
+test('tokens of a changed password are not used by the next account', async () => {
   await session.setAuth({ id: 'ana' }, 'a', 'r');
   server.answer({ body: { access_token: 'a2', refresh_token: 'r2' } });
   const changing = api.setPassword('new', 'old');
@@ -67,7 +67,7 @@ test('tokens of a new password belong to who asked for it', async () => {
   expect(session.getAccessToken()).toBe('b');
 });
 
-test("another account's profile is no answer", async () => {
+test("refuses another account's profile", async () => {
   await session.setAuth({ id: 'ana' }, 'a', 'r');
   server.answer({ body: { success: true, user: { id: 'ben' } } });
   await expect(api.getProfile({ ownerId: 'ana' })).rejects.toThrow('Invalid profile response');

@@ -38,7 +38,7 @@ test('each stored file belongs to the upload that it came from', async () => {
   expect(jest.mocked(cacheChatImage).mock.calls).toEqual([[blocks[0]?.href, 'file:///b.jpg']]);
 });
 
-test('percents climb over all files; one too large for the gateway abroad takes the other road', async () => {
+test('the percentage counts all files, and a large file is sent to the mainland origin', async () => {
   upload.mockImplementation(async (_path, _file, { onPercent }) => {
     onPercent?.(0);
     onPercent?.(100);
@@ -58,7 +58,7 @@ test('percents climb over all files; one too large for the gateway abroad takes 
 test.each([
   ['a chat', (files: ChatUpload[]) => chatFileCalls.uploadSandboxFiles('c', files)],
   ['the library', (files: ChatUpload[]) => libraryCalls.uploadKbFiles(files)],
-])('files for %s belong to the account that chose them, though another signs in', async (_, send) => {
+])('files for %s are uploaded for the account that chose them, even if another signs in', async (_, send) => {
   await session.setAuth({ id: 'me' }, 'access', 'refresh');
   upload.mockClear().mockImplementation(async () => {
     await session.setAuth({ id: 'other' }, 'access', 'refresh');

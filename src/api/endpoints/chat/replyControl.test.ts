@@ -9,7 +9,7 @@ beforeAll(async () => {
   calls = require('./replyControl').replyControlCalls;
 });
 
-test('who asks for the same status meanwhile shares the answer, and reads it on its own', async () => {
+test('simultaneous reads of a status share one request, and each gets its own result', async () => {
   const held = { text: 'Hello, world', thinking: '', tools: [] };
   server.answer({ body: { is_streaming: true, partial_offset: 5, partial_content: '!' } });
 
@@ -26,7 +26,7 @@ test('who asks for the same status meanwhile shares the answer, and reads it on 
   expect(server.received).toHaveLength(2);
 });
 
-test('a conversation that is silent is told from one that could not be asked about', async () => {
+test('tells "no reply is running" from "the request failed"', async () => {
   server.answer({ body: undefined }, { status: 500 });
   expect(await calls.streamingStatus('c')).toEqual({});
   expect(await calls.streamingStatus('c')).toEqual({ is_streaming: false, unknown: true });

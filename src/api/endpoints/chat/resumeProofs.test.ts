@@ -30,7 +30,7 @@ test.each([
   expect(toolSignature(tool)?.replaceAll('\u0001', '|') ?? null).toBe(signature),
 );
 
-test('open steps are named up to the last finished call', () => {
+test('running tool calls are listed up to the last finished one', () => {
   const proof = resumeQuery(
     base({ tools: [done('a'), running('b'), done('c'), running('d')], sessionId: 's' }),
   );
@@ -43,13 +43,13 @@ test('open steps are named up to the last finished call', () => {
   expect(resumeQuery(base({ sessionId: 's' }))).toEqual({});
 });
 
-test('a 33rd open step ends what is covered', () => {
+test('at most 32 running tool calls are covered', () => {
   const many = Array.from({ length: 40 }, (_, i) => running(`r${i}`));
   const { lines, open } = coveredToolProof([done('a'), ...many, done('z')]);
   expect([lines.length, open.length]).toEqual([1, 0]);
 });
 
-test('proofs are packed in order, the shorter form first', () => {
+test('if room is short, proofs leave out running tool calls, and later replies get none', () => {
   const first = base({ text: 'one', tools: [done('a'), running('b'), done('c')] });
   const bases = new Map([
     ['1', first],

@@ -6,21 +6,21 @@ type RoomEvents = typeof import('./roomEvents');
 let rooms: RoomEvents;
 let session: typeof import('@/api/session/session').session;
 const server = recordingServer();
-let open: ServerResponse[] = [];
+let openStreams: ServerResponse[] = [];
 let tokens: (string | undefined)[] = [];
 
-const stream = (request: IncomingMessage, response: ServerResponse) => {
+const openStream = (request: IncomingMessage, response: ServerResponse) => {
   tokens.push(request.headers.authorization);
-  open.push(response);
+  openStreams.push(response);
   response.writeHead(200, { 'Content-Type': 'text/event-stream' }).flushHeaders();
 };
-const refusal = (request: IncomingMessage, response: ServerResponse) => {
+const refuseToken = (request: IncomingMessage, response: ServerResponse) => {
   tokens.push(request.headers.authorization);
   response.writeHead(401).end('{}');
 };
 
-async function until(holds: () => boolean) {
-  while (!holds()) await new Promise((resolve) => setImmediate(resolve));
+async function until(condition: () => boolean) {
+  while (!condition()) await new Promise((resolve) => setImmediate(resolve));
 }
 
 beforeAll(async () => {
@@ -28,7 +28,7 @@ beforeAll(async () => {
   session = require('@/api/session/session').session;
 });
 beforeEach(async () => {
-  open = [];
+  openStreams = [];
   tokens = [];
   const inAnHour = Buffer.from(JSON.stringify({ exp: Date.now() / 1000 + 3600 })).toString('base64url');
   await session.setAuth({ id: 'ana' }, `x.${inAnHour}.x`, 'refresh');
@@ -36,8 +36,8 @@ beforeEach(async () => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('a stream that is cut comes back, each time later until it brings something', async () => {
-  server.answer(stream);
+test('reconnects after a cut, with a longer delay each time until an event arrives', async () => {
+  server.answer(openStream);
   const events: string[] = [];
   let drops = 0;
   const room = rooms.subscribeRoom(
@@ -48,10 +48,10 @@ test('a stream that is cut comes back, each time later until it brings something
     },
   );
 
-  await until(() => open.length === 1);
-  open[0]?.write('data: {"type":"message"}\n\ndata: {"type":"history_cl');
+  await until(() => openStreams.length === 1);
+  openStreams[0]?.write('data: {"type":"message"}\n\ndata: {"type":"history_cl');
   await until(() => events.length === 1);
-  open[0]?.end('eared"}\n');
+  openStreams[0]?.end('eared"}\n');
   await until(() => drops === 1);
   expect(events).toEqual(['message', 'history_cleared']);
 
@@ -62,8 +62,8 @@ test('a stream that is cut comes back, each time later until it brings something
     jest.advanceTimersByTime(waitMs - 1);
     expect(server.received).toHaveLength(count - 1);
     jest.advanceTimersByTime(1);
-    await until(() => open.length === count);
-    open.at(-1)?.destroy();
+    await until(() => openStreams.length === count);
+    openStreams.at(-1)?.destroy();
     await until(() => drops === count);
   }
 
@@ -73,8 +73,8 @@ test('a stream that is cut comes back, each time later until it brings something
   expect(server.received).toEqual(Array(3).fill('GET /rooms/r%2F1/stream'));
 });
 
-test('a stream that the network has left behind is opened anew', async () => {
-  server.answer(stream);
+test('reconnects after a change of network', async () => {
+  server.answer(openStream);
   let drops = 0;
   const room = rooms.subscribeRoom(
     'r',
@@ -83,17 +83,17 @@ test('a stream that the network has left behind is opened anew', async () => {
       drops += 1;
     },
   );
-  await until(() => open.length === 1);
+  await until(() => openStreams.length === 1);
   require('@/api/connection/reconnects').noteReconnect();
   await until(() => drops === 1);
   jest.advanceTimersByTime(1000);
-  await until(() => open.length === 2);
+  await until(() => openStreams.length === 2);
   room.abort();
 });
 
-test('a refused token is renewed once', async () => {
+test('refreshes a refused token once', async () => {
   const renewal = { body: { access_token: 'new', refresh_token: 'new' } };
-  server.answer(refusal, renewal, refusal, stream);
+  server.answer(refuseToken, renewal, refuseToken, openStream);
   let drops = 0;
   const room = rooms.subscribeRoom(
     'r',
@@ -114,18 +114,18 @@ test('a refused token is renewed once', async () => {
   room.abort();
 });
 
-test('nothing is heard once somebody else is signed in', async () => {
-  server.answer(stream);
+test('reports no events after another account has signed in', async () => {
+  server.answer(openStream);
   const heard = jest.fn();
   const room = rooms.subscribeRoom('r', heard);
-  await until(() => open.length === 1);
+  await until(() => openStreams.length === 1);
   await session.setAuth({ id: 'ben' }, 'b', 'b');
 
   let closed = false;
-  open[0]?.on('close', () => {
+  openStreams[0]?.on('close', () => {
     closed = true;
   });
-  open[0]?.write('data: {"type":"message"}\n\n');
+  openStreams[0]?.write('data: {"type":"message"}\n\n');
   await until(() => closed);
   jest.advanceTimersByTime(60_000);
   expect(heard).not.toHaveBeenCalled();

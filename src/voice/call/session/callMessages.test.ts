@@ -14,7 +14,7 @@ test.each([
   expect(readCallMessage(data)).toBeNull();
 });
 
-test('a message with other contents than it should have says nothing', () => {
+test('invalid fields of a message count as empty', () => {
   const [message] = messages([{ type: 'saved', turn_id: {}, text: 7, user_id: ['x'], assistant_id: null }]);
   expect(message).toMatchObject({ turnId: 0, text: '', userId: '', assistantId: '' });
 });
@@ -36,11 +36,11 @@ test.each([
     'listening',
   ],
   ['a turn in the chat without an id', [{ type: 'ready' }, { type: 'chat_turn' }], 'listening'],
-])('the call shows what goes on: %s', (_, given, state) => {
+])('the state of the call: %s', (_, given, state) => {
   expect(callStateOf(messages(given).reduce(applyCallMessage, newCallRecord()))).toBe(state);
 });
 
-test('only what the user has said is answered on screen, and what goes on in the chat is not', () => {
+test('rows are shown for spoken turns, but not for turns that are answered in the chat', () => {
   const talk = newCallTurns(1, () => '2026-05-01T10:00:00Z');
   const rows = messages([
     { type: 'assistant_delta', turn_id: 0, text: 'Welcome' },
