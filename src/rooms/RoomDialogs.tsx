@@ -19,7 +19,7 @@ import { RoomSearchPage } from './search/RoomSearchPage';
 import { selectedMessages, shareSelectedAsImage, useSelectedCount } from './selection/roomSelection';
 import { SelectionShareImage } from './selection/SelectionShareImage';
 
-/** `shown` stays set after the sheet has closed, so that its content is still drawn while it slides out. */
+/** `latestSheet` stays set after the sheet has closed, so that its content is still drawn while it slides out. */
 function useSheet<Kind extends RoomSheet['kind']>(kind: Kind) {
   type Sheet = Extract<RoomSheet, { kind: Kind }>;
   const isKind = (sheet: RoomSheet | null): sheet is Sheet => sheet?.kind === kind;
@@ -30,7 +30,7 @@ function useSheet<Kind extends RoomSheet['kind']>(kind: Kind) {
   const onClose = () => {
     if (isKind(room.sheet.get())) room.sheet.set(null);
   };
-  return { visible: sheet !== null, shown: last.current, onClose };
+  return { visible: sheet !== null, latestSheet: last.current, onClose };
 }
 
 export const RoomDialogs = () => (
@@ -49,16 +49,31 @@ export const RoomDialogs = () => (
 
 function RoomMenu() {
   const room = useRoom();
+  // Draws the menu again when the language changes.
   useUiLanguage();
-  const { shown, ...sheet } = useSheet('menu');
-  return <SheetMenu {...sheet} anchor={shown?.anchor} align="end" items={shown ? roomMenu(room) : []} />;
+  const { latestSheet, ...sheet } = useSheet('menu');
+  return (
+    <SheetMenu
+      {...sheet}
+      anchor={latestSheet?.anchor}
+      align="end"
+      items={latestSheet ? roomMenu(room) : []}
+    />
+  );
 }
 
 function MessageMenu() {
   const room = useRoom();
+  // Draws the menu again when the language changes.
   useUiLanguage();
-  const { shown, ...sheet } = useSheet('message');
-  return <SheetMenu {...sheet} anchor={shown?.anchor} items={shown ? messageMenu(room, shown.id) : []} />;
+  const { latestSheet, ...sheet } = useSheet('message');
+  return (
+    <SheetMenu
+      {...sheet}
+      anchor={latestSheet?.anchor}
+      items={latestSheet ? messageMenu(room, latestSheet.id) : []}
+    />
+  );
 }
 
 function ShareMenu() {
@@ -96,19 +111,21 @@ function Profile() {
 
 function Report() {
   const room = useRoom();
-  const { shown, ...sheet } = useSheet('report');
+  const { latestSheet, ...sheet } = useSheet('report');
   return (
     <ReportSheet
       {...sheet}
-      about={shown?.messageId ?? room.id}
-      onSubmit={(report) => api.reportRoom(room.id, report, shown?.messageId, { ownerId: room.user.id })}
+      about={latestSheet?.messageId ?? room.id}
+      onSubmit={(report) =>
+        api.reportRoom(room.id, report, latestSheet?.messageId, { ownerId: room.user.id })
+      }
     />
   );
 }
 
 function Confirm() {
-  const { shown, ...sheet } = useSheet('confirm');
-  const request = shown?.request;
+  const { latestSheet, ...sheet } = useSheet('confirm');
+  const request = latestSheet?.request;
   return (
     <ConfirmSheet
       {...sheet}

@@ -34,6 +34,7 @@ export function RoomScreen({ navigationOrigin }: { navigationOrigin?: 'search' }
   );
 }
 
+/** The tab exists before a room is chosen, and is then empty. */
 export function RoomTab() {
   const { colors } = useTheme();
   const { rid } = routeParameters(useLocalSearchParams()) ?? {};

@@ -10,6 +10,7 @@ import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 
 const STORED_KEY = 'duriv.storeReview.v1';
 const GOOD_REPLIES_NEEDED = 2;
+/** At most one request for a rating in 120 days. */
 const MIN_PAUSE_MS = 120 * 86_400_000;
 /** The app first shows its own thanks for the rating. */
 const ASK_AFTER_MS = 800;

@@ -55,7 +55,7 @@ function Compose({ ownerId, linkedAttachment }: ComposeProps) {
   const caption = useRef<TextInputHandle>(null);
   const [isPicking, setPicking] = useState(false);
   const [isUploading, setUploading] = useState(false);
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
   const post = usePublish(ownerId, linkedAttachment);
   const { attachment, texts, isPublishing, isPublished } = post;
   const guard = useLeaveGuard({
@@ -143,7 +143,7 @@ function Compose({ ownerId, linkedAttachment }: ComposeProps) {
         onClose={() => setPicking(false)}
         photo={post.photo}
         // A photo whose upload ends after the post was discarded must not appear in the next one.
-        onPick={(picked) => isWanted() && post.attach(picked)}
+        onPick={(picked) => isPageCurrent() && post.attach(picked)}
         onUploading={setUploading}
       />
       <DiscardSheet

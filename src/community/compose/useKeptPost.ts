@@ -14,6 +14,7 @@ export function useKeptPost(linkedAttachment: PostAttachment | null) {
   const [caption, keepCaption] = useKeptText(names.caption);
   const [keptAttachment, keepAttachment] = useKeptText(names.work);
   const photo = useKeptFile(`${name}:photo`);
+  const [, keepPhoto] = photo;
   // Clears only the stored texts: the fields keep showing them until the page is closed.
   const forgetTexts = () => {
     keepText(names.headline, null);
@@ -33,7 +34,7 @@ export function useKeptPost(linkedAttachment: PostAttachment | null) {
     forgetTexts,
     forget() {
       forgetTexts();
-      photo[1](null);
+      keepPhoto(null);
       keepText(names.work, null);
     },
   };

@@ -15,12 +15,12 @@ import type { CommentRow } from './commentRows';
 
 type CommentItemProps = CommentRow & {
   isDeleting: boolean;
-  onAnswer: (comment: CommunityComment) => void;
+  onReply: (comment: CommunityComment) => void;
   onMenu: (comment: CommunityComment, anchor: MenuAnchor) => void;
 };
 
 export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
-  const { comment, reply, replyName, isDeleting, onAnswer, onMenu } = props;
+  const { comment, reply, replyName, isDeleting, onReply, onMenu } = props;
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { author, body, created_at } = comment;
@@ -39,7 +39,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
       </Touchable>
       <View style={styles.words}>
         <MenuRow
-          onPress={() => onAnswer(comment)}
+          onPress={() => onReply(comment)}
           onMenu={(anchor) => onMenu(comment, anchor)}
           style={styles.area}
         >

@@ -71,7 +71,7 @@ function PostPage({ user, postId, startsWriting }: PostPageProps) {
     [setReplyTo],
   );
   const menu = useCommentMenu({
-    onAnswer: (comment) => afterSheetClose(() => startWriting(comment)),
+    onReply: (comment) => afterSheetClose(() => startWriting(comment)),
     onRemove: (comment) => void comments.remove(comment),
   });
   const leave = useGoBackOr(() =>
@@ -85,7 +85,7 @@ function PostPage({ user, postId, startsWriting }: PostPageProps) {
       <CommentItem
         {...item}
         isDeleting={deletingIds.has(item.comment.id)}
-        onAnswer={startWriting}
+        onReply={startWriting}
         onMenu={onMenu}
       />
     ),

@@ -17,6 +17,7 @@ export const keptReplyToId = (postId: string) => keptText(replyToDraft(postId));
  */
 export function keepReplyTo(postId: string, replyTo: CommunityComment | null) {
   const hasText = Boolean(keptText(commentDraft(postId)));
+  // Who empties the field doesn't want to send the interrupted comment again.
   if (!hasText) forgetSending(postId);
   const id = (hasText && replyTo?.id) || null;
   if (id !== keptReplyToId(postId)) keepText(replyToDraft(postId), id);

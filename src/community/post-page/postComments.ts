@@ -65,20 +65,20 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
     async send({ body, replyToId }: NewComment): Promise<CommunityComment> {
       const commentsBefore = cachedComments();
       const isSame = (one: CommunityComment) => one.mine && one.body === plainText(body);
-      const content = [postId, replyToId, body].join('\n');
+      const commentKey = [postId, replyToId, body].join('\n');
       const findNew = async (before: readonly Pick<CommunityComment, 'id'>[]) => {
         const { comments } = await api.communityPost(postId, { ownerId });
         return addedItems(before, comments).find(isSame);
       };
       // If the page was closed while sending, the text is still in the field and may be sent again.
       const interrupted = readSending(postId);
-      const isSecondTry = interrupted.content === content;
-      const arrivedBefore = isSecondTry && (await findNew(interrupted.earlierCopies));
-      if (!isSecondTry) keepSending(postId, content, commentsBefore.filter(isSame));
+      const isSecondTry = interrupted.content === commentKey;
+      const alreadySent = isSecondTry && (await findNew(interrupted.earlierCopies));
+      if (!isSecondTry) keepSending(postId, commentKey, commentsBefore.filter(isSame));
       const comment =
-        arrivedBefore ||
+        alreadySent ||
         (await sendOnce(
-          content,
+          commentKey,
           () => dropPostIfGone(client, postId, api.communityComment(postId, body, replyToId)),
           () => findNew(commentsBefore),
         ).catch((failure: unknown) => {

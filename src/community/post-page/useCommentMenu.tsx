@@ -17,11 +17,11 @@ type Opened = {
 };
 
 type CommentMenuInput = {
-  onAnswer: (comment: CommunityComment) => void;
+  onReply: (comment: CommunityComment) => void;
   onRemove: (comment: CommunityComment) => void;
 };
 
-export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
+export function useCommentMenu({ onReply, onRemove }: CommentMenuInput) {
   const strings = useCommunityStrings();
   const [opened, setOpened] = useState<Opened | null>(null);
   const open = useCallback(
@@ -29,25 +29,25 @@ export function useCommentMenu({ onAnswer, onRemove }: CommentMenuInput) {
     [],
   );
   const close = () => setOpened(null);
-  const ask = (kind: Opened['kind'], comment: CommunityComment) =>
+  const openSheet = (kind: Opened['kind'], comment: CommunityComment) =>
     afterSheetClose(() => setOpened({ kind, comment }));
 
   const comment = opened?.comment;
   const items: MenuItem[] = [];
   if (comment) {
-    items.push({ label: strings.reply, icon: 'arrow-undo-outline', onPress: () => onAnswer(comment) });
+    items.push({ label: strings.reply, icon: 'arrow-undo-outline', onPress: () => onReply(comment) });
     if (comment.can_delete)
       items.push({
         label: strings.delete,
         icon: 'trash-outline',
         destructive: true,
-        onPress: () => ask('deletion', comment),
+        onPress: () => openSheet('deletion', comment),
       });
     if (!comment.mine)
       items.push({
         label: strings.report,
         icon: 'flag-outline',
-        onPress: () => ask('report', comment),
+        onPress: () => openSheet('report', comment),
       });
   }
   const sheets = (

@@ -50,5 +50,6 @@ export function patchCachedPost(client: QueryClient, id: string, change: PostCha
   client.setQueriesData({ queryKey: edit.key }, (data: unknown) => edit.update(data, edit.key));
 }
 
+/** Requests that are already running may still contain the posts, so they are cancelled and repeated. */
 export const dropPosts = (client: QueryClient, test: (post: CommunityPost) => boolean) =>
   optimisticWithoutReload(client, [editPosts((post) => (test(post) ? null : post))], async () => {});

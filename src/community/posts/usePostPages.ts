@@ -32,6 +32,7 @@ export function usePostPages(query: PostPagesQuery, enabled = true) {
   });
   return {
     posts,
+    /** The author, in the list of one person's posts. */
     person: data?.pages[0]?.user,
     isGone: isNotFound(error),
     isLoading: enabled && !data && !isFailed,

@@ -13,6 +13,7 @@ import { load } from '@/rooms/open-room/roomHistory';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { exitSelecting } from '@/rooms/selection/roomSelection';
 
+/** If the user has left the room, the message names it. */
 function showFailure(room: OpenRoom) {
   const { failed } = copyNow(ROOM_COPY);
   if (room.isFocused.get()) room.surroundings.toast.show(failed, 'error');

@@ -45,6 +45,7 @@ export function dropSavedMessages(room: OpenRoom) {
   searchAgain(room);
 }
 
+/** Ignores events while the room isn't on screen: it is loaded again when the user returns. */
 export function applyRoomEvent(room: OpenRoom, event: RoomEvent) {
   const isForThisRoom = !event.room_id || event.room_id === room.id;
   if (!isForThisRoom || !isCurrent(room) || appState.current() === 'background') return;

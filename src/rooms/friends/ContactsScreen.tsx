@@ -48,6 +48,7 @@ function useContactsTab() {
     chooseTab(tabFromLink);
     setParams({ tab: '' });
   }, [tabFromLink, setParams]);
+  // Team chats aren't offered in the mainland.
   const hasTeam = !mainlandNetwork();
   const tab = tabFromLink ?? chosenTab;
   return { tab: tab === 'team' && !hasTeam ? 'friends' : tab, hasTeam, choose: chooseTab };

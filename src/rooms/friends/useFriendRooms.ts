@@ -28,6 +28,6 @@ export function useFriendRooms(
     ...allRoomsQuery(ownerId),
     enabled: page?.has_more === true && lacksRooms,
   });
-  // The later ones replace the earlier ones, and the list of chats is the newer answer.
+  // A room can be in both lists. The last one counts, because the list of chats is newer.
   return useMemo(() => [...(all ?? []), ...listed], [all, listed]);
 }

@@ -78,6 +78,7 @@ export const roomDeliveryRejection = (errorCode: string | null | undefined): Tex
 const detailOf = member('responseBody', member('detail', anything));
 const codeOf = member('code', text);
 
+/** The server sends the code as `detail` or as `detail.code`. */
 export function roomErrorCode(failure: unknown): string | null {
   const detail = detailOf(failure);
   return text(detail) ?? codeOf(detail) ?? null;

@@ -67,9 +67,9 @@ function contentKindLabel({ attachments }: RoomMessage, { kind }: MessageBody): 
 /** The text of a message, or the kind of its content. Names the app if the message contains an app card. */
 export function readableText(message: RoomMessage, transcript = ''): string {
   const { body } = bodyOf(message);
-  const words = replaceWechatEmoji(textOf(message, transcript));
-  if (body.kind !== 'app') return words || contentKindLabel(message, body);
-  return [words, body.app.title].filter(Boolean).join('\n') || cleanSearchText(message.content, 'user');
+  const text = replaceWechatEmoji(textOf(message, transcript));
+  if (body.kind !== 'app') return text || contentKindLabel(message, body);
+  return [text, body.app.title].filter(Boolean).join('\n') || cleanSearchText(message.content, 'user');
 }
 
 /** For previews that are one line high. */

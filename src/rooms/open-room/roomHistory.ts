@@ -50,7 +50,7 @@ async function loadHistoryThrough(room: OpenRoom, newest: HistoryRange, isWanted
     // ones. At the end of the room, the newest page is enough.
     const isReadingAbove = room.reload.hasLoaded && !room.scroll.followingBottom;
     const needsMore = isTargetMissing || (isReadingAbove && leavesGap(known, loaded));
-    if (!joined.has_more || !needsMore) return { history: joined, isFound: !isTargetMissing };
+    if (!joined.has_more || !needsMore) return { history: joined, isTargetFound: !isTargetMissing };
     if (isTargetMissing && pages) room.jumpPages.set(pages);
     loaded = await readOlder(room, joined);
   }
@@ -75,18 +75,19 @@ async function readNewest(room: OpenRoom): Promise<void> {
     room.liveIds.clear();
     const page = await readPage(room);
     const newest = { ...page, messages: page.messages ?? [] };
-    const history = await loadHistoryThrough(room, newest, isWanted);
-    if (!history || !isWanted()) return;
+    const loaded = await loadHistoryThrough(room, newest, isWanted);
+    if (!loaded || !isWanted()) return;
+    const { history, isTargetFound } = loaded;
 
     const before = room.snapshot.get();
     const isLive = ({ id }: RoomMessage) => room.liveIds.has(id);
     const saved = [
-      ...history.history.messages.filter((message) => !isLive(message)),
+      ...history.messages.filter((message) => !isLive(message)),
       ...before.messages.filter(isLive),
     ];
     const next = {
       ...page,
-      ...history.history,
+      ...history,
       cacheOwnerId: room.user.id,
       messages: mergeRoomDeliveries(saved, before.messages, room.user.id, room.id),
     };
@@ -97,7 +98,7 @@ async function readNewest(room: OpenRoom): Promise<void> {
     room.loading.set(false);
     room.snapshot.set(snapshot);
     forgetSentDraft(room);
-    if (target && !history.isFound) {
+    if (target && !isTargetFound) {
       clearFocusTarget(room);
       room.surroundings.toast.info(t('roomChat.messageUnavailable'));
     }

@@ -13,38 +13,38 @@ export const SHOWN_AT_ONCE = 40;
 export const firstToShow = (messages: Messages): string | null =>
   messages.length > SHOWN_AT_ONCE ? (messages.at(-SHOWN_AT_ONCE)?.id ?? null) : null;
 
-const startIndex = (messages: Messages, first: string | null) =>
-  first === null
-    ? 0
-    : Math.max(
-        0,
-        messages.findIndex(({ id }) => id === first),
-      );
+const startIndex = (messages: Messages, firstId: string | null) =>
+  Math.max(
+    0,
+    messages.findIndex(({ id }) => id === firstId),
+  );
 
-export const shownMessages = (messages: Messages, first: string | null): Messages => {
-  const place = startIndex(messages, first);
-  return place ? messages.slice(place) : messages;
+export const shownMessages = (messages: Messages, firstId: string | null): Messages => {
+  const start = startIndex(messages, firstId);
+  return start ? messages.slice(start) : messages;
 };
 
+/** Returns false if all loaded messages are already drawn. */
 export function showOlder({ snapshot, firstShownId }: OpenRoom): boolean {
   const { messages } = snapshot.get();
-  const place = startIndex(messages, firstShownId.get());
-  if (!place) return false;
-  firstShownId.set(messages[place - SHOWN_AT_ONCE]?.id ?? null);
+  const start = startIndex(messages, firstShownId.get());
+  if (!start) return false;
+  firstShownId.set(messages[start - SHOWN_AT_ONCE]?.id ?? null);
   return true;
 }
 
 /** Called when the reader returns to the end. Messages far above are no longer drawn. */
 export function showNewest({ snapshot, firstShownId }: OpenRoom) {
   const { messages } = snapshot.get();
-  const shown = messages.length - startIndex(messages, firstShownId.get());
-  if (shown > 3 * SHOWN_AT_ONCE) firstShownId.set(firstToShow(messages));
+  const shownCount = messages.length - startIndex(messages, firstShownId.get());
+  if (shownCount > 3 * SHOWN_AT_ONCE) firstShownId.set(firstToShow(messages));
 }
 
+/** Makes sure that the message with this id is drawn, with others above it. */
 export function showFrom({ snapshot, firstShownId }: OpenRoom, id: string) {
   const { messages } = snapshot.get();
-  const target = messages.findIndex((message) => message.id === id);
-  if (target >= 0 && target < startIndex(messages, firstShownId.get())) {
-    firstShownId.set(messages[target - SHOWN_AT_ONCE]?.id ?? null);
+  const index = messages.findIndex((message) => message.id === id);
+  if (index >= 0 && index < startIndex(messages, firstShownId.get())) {
+    firstShownId.set(messages[index - SHOWN_AT_ONCE]?.id ?? null);
   }
 }

@@ -70,7 +70,8 @@ const hasArrived = (room: OpenRoom, id: string) => {
   return message !== undefined && !message.delivery;
 };
 
-async function contentToSend(room: OpenRoom, { id, content = '', delivery }: RoomMessage): Promise<string> {
+/** Uploads the recording of a voice message first, because the message's text refers to it. */
+async function contentToSend(room: OpenRoom, { id, content, delivery }: RoomMessage): Promise<string> {
   const text = content ?? '';
   if (!delivery?.voice || parseVoiceMsg(splitReplyMsg(text).body)) return text;
   if (!(await recordingExists(delivery.voice)))
@@ -184,6 +185,7 @@ export async function send(room: OpenRoom): Promise<boolean> {
   keepDraftFilesUntil(storeRoomNow(room));
   room.draft.set(newDraft());
   room.uploads.set(new Map());
+  // Messages that were already waiting go first.
   return deliver(room, room.snapshot.get().messages.find(isWaiting) ?? message);
 }
 

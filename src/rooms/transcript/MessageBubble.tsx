@@ -4,6 +4,7 @@ import { useCopy } from '@/i18n/useCopy';
 import { withEllipsis } from '@/lib/cutText';
 import { oneLine } from '@/lib/oneLine';
 import { AppShareCard } from '@/render/cards/AppShareCard';
+import { LONG_PRESS_MS } from '@/render/cards/CardFrame';
 import { MapCard } from '@/render/cards/map/MapCard';
 import type { ReplyQuote } from '@/render/markup/replyQuote';
 import { replaceWechatEmoji } from '@/render/markup/wechatEmoji';
@@ -97,7 +98,7 @@ function Body({ message, onLongPress }: MessageBubbleProps) {
   const text = <PlainMessageText text={replaceWechatEmoji(body.text)} selectable={!isNotSent(message)} />;
   if (!isNotSent(message)) return text;
   return (
-    <PressArea accessibilityRole="none" onLongPress={onLongPress} delayLongPress={400}>
+    <PressArea accessibilityRole="none" onLongPress={onLongPress} delayLongPress={LONG_PRESS_MS}>
       {text}
     </PressArea>
   );
@@ -130,7 +131,12 @@ function Place({ place, onLongPress }: { place: RoomLocation; onLongPress?: () =
   const { lat, lng, name, addr } = place;
   const title = name || addr;
   return (
-    <PressArea accessibilityRole="none" onLongPress={onLongPress} delayLongPress={400} style={styles.place}>
+    <PressArea
+      accessibilityRole="none"
+      onLongPress={onLongPress}
+      delayLongPress={LONG_PRESS_MS}
+      style={styles.place}
+    >
       {title !== '' && (
         <Text numberOfLines={1} style={[font.title, styles.placeTitle, { color: colors.text }]}>
           {title}

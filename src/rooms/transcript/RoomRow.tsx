@@ -76,7 +76,7 @@ function Content({ message }: { message: RoomMessage }) {
   const hasFiles = Boolean(message.attachments?.length);
   const { view, openMenu } = useMessageMenu(message);
   const hasCard = isCard(message);
-  const hasWords = !hasCard && Boolean(message.content || message.delivery?.voice);
+  const hasBubble = !hasCard && Boolean(message.content || message.delivery?.voice);
   // A long press on text opens the system's selection menu instead.
   const isText = !(hasCard || hasFiles || message.delivery) && bodyOf(message).body.kind === 'text';
   return (
@@ -97,7 +97,7 @@ function Content({ message }: { message: RoomMessage }) {
           onLongPress={openMenu}
         />
       )}
-      {hasWords && <MessageBubble message={message} onLongPress={openMenu} />}
+      {hasBubble && <MessageBubble message={message} onLongPress={openMenu} />}
     </View>
   );
 }

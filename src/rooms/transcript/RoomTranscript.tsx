@@ -61,10 +61,11 @@ function rowAt({ startContainer, commonAncestorContainer }: Range): string | nul
 function Messages() {
   const room = useRoom();
   const column = useColumn(READING_WIDTH);
-  const all = room.snapshot.use((snapshot) => snapshot.messages);
-  const first = room.firstShownId.use();
-  const messages = useMemo(() => shownMessages(all, first), [all, first]);
-  const hasEarlier = room.snapshot.use(({ has_more }) => has_more === true) || messages.length < all.length;
+  const allMessages = room.snapshot.use((snapshot) => snapshot.messages);
+  const firstShownId = room.firstShownId.use();
+  const messages = useMemo(() => shownMessages(allMessages, firstShownId), [allMessages, firstShownId]);
+  const hasEarlier =
+    room.snapshot.use(({ has_more }) => has_more === true) || messages.length < allMessages.length;
   const [isPlaced, setPlaced] = useState(false);
   const target = room.focusTarget.use();
   const hit = room.flashedMessage.use();

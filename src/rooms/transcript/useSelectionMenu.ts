@@ -10,6 +10,7 @@ import { stopFollowing } from '@/rooms/open-room/roomScroll';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting, useSelecting } from '@/rooms/selection/roomSelection';
 
+/** The menu for selected text. Its first button replies to the message and quotes the text. */
 export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | null {
   const { t } = useTranslation();
   const canSend = room.snapshot.use(areFriends);
@@ -19,8 +20,8 @@ export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | nul
     if (!canSend || isSelecting) return null;
     return {
       label: t('chat.reply'),
-      more(shownId) {
-        const shown = shownId ? messageIn(room, shownId) : undefined;
+      more(messageId) {
+        const message = messageId ? messageIn(room, messageId) : undefined;
         const forward = {
           label: t('chat.forward'),
           onPress: (id: string | null) => openForward(room, id ? [id] : []),
@@ -29,7 +30,7 @@ export function useSelectionMenu(room: OpenRoom): MessageTextSelectionMenu | nul
           label: msgSelect,
           onPress: (id: string | null) => startSelecting(room, id ? [id] : []),
         };
-        return shown && canForward(shown) ? [forward, select] : [select];
+        return message && canForward(message) ? [forward, select] : [select];
       },
       onInteract: () => stopFollowing(room),
       onSelect(text, id) {

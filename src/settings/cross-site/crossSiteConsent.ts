@@ -37,16 +37,16 @@ export async function changeCrossSite(
   grant: boolean,
   scope?: CrossSiteScope,
 ): Promise<CrossSiteConsent | null> {
-  const isOwner = () => session.getUserId() === ownerId;
-  if (!isOwner()) return null;
+  const isOwnerSignedIn = () => session.getUserId() === ownerId;
+  if (!isOwnerSignedIn()) return null;
   const consent = await readCrossSite(ownerId);
-  if (!isOwner()) return null;
+  if (!isOwnerSignedIn()) return null;
   const needsNoChange = grant ? consent.granted && coversScope(consent, scope) : !consent.can_withdraw;
   if (needsNoChange) return consent;
   if (grant && !canBeGranted(consent)) throw new Error('The consent is not available');
-  if (!(await askUser(grant)) || !isOwner()) return null;
+  if (!(await askUser(grant)) || !isOwnerSignedIn()) return null;
   const changed = await api.setCrossSiteConsent(grant, { ownerId });
-  if (!isOwner()) return null;
+  if (!isOwnerSignedIn()) return null;
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
   return changed;
 }
@@ -56,12 +56,12 @@ export async function changeCrossSite(
  * has already agreed.
  */
 export async function askCrossSite(ownerId: string, scope?: CrossSiteScope): Promise<CrossSiteAnswer> {
-  const isOwner = () => session.getUserId() === ownerId;
-  if (!appSiteOn() || !ownerId || !isOwner()) return 'unavailable';
+  const isOwnerSignedIn = () => session.getUserId() === ownerId;
+  if (!appSiteOn() || !ownerId || !isOwnerSignedIn()) return 'unavailable';
   try {
     const consent = await changeCrossSite(ownerId, true, scope);
     return consent?.granted && coversScope(consent, scope) ? 'granted' : 'declined';
   } catch {
-    return isOwner() ? 'unavailable' : 'declined';
+    return isOwnerSignedIn() ? 'unavailable' : 'declined';
   }
 }

@@ -121,7 +121,7 @@ export function useHistoryImport(ownerId: string) {
   return {
     current: importId ? current : undefined,
     isBusy: phase !== null,
-    uploaded: phase?.name === 'upload' ? { percent: phase.percent } : null,
+    uploadProgress: phase?.name === 'upload' ? { percent: phase.percent } : null,
     failure,
     pick: () => void run(pick),
     commit: () => void run(() => commit(importId)),

@@ -39,7 +39,7 @@ export function useMemory(ownerId: string, projectId: string) {
   const { running, run } = useOneAtATime<MemoryChange>();
   const isPageCurrent = useIsPageCurrent(ownerId);
 
-  const owner = { ownerId };
+  const options = { ownerId };
   /** Id of the project whose own memory is changed; null if the account's memory is changed. */
   const scope = projectId && query.data?.scope === 'project' ? projectId : null;
   const isOwnerSignedIn = () => session.getUserId() === ownerId;
@@ -78,14 +78,14 @@ export function useMemory(ownerId: string, projectId: string) {
 
     setEnabled: (enabled: boolean) =>
       change('enabled', {
-        request: () => api.setMemoryEnabled(enabled, owner),
+        request: () => api.setMemoryEnabled(enabled, options),
         patch: (memory, answer) => ({ ...memory, enabled: answer?.enabled ?? enabled }),
         failureText: saveFailureText,
       }),
 
     setSensitive: (sensitive: boolean) =>
       change('sensitive', {
-        request: () => api.setMemorySensitive(sensitive, owner),
+        request: () => api.setMemorySensitive(sensitive, options),
         patch: (memory, answer) => ({ ...memory, sensitive: answer?.sensitive ?? sensitive }),
         onSaved() {
           if (sensitive) return;
@@ -107,8 +107,8 @@ export function useMemory(ownerId: string, projectId: string) {
     reset: ({ pause }: { pause: boolean }) =>
       change('reset', {
         async request() {
-          if (pause) await api.setMemoryEnabled(false, owner);
-          await api.clearMemory(scope, owner);
+          if (pause) await api.setMemoryEnabled(false, options);
+          await api.clearMemory(scope, options);
         },
         patch: (memory) => ({ ...emptied(memory), ...(pause && { enabled: false }) }),
         onSaved: () => toast.success(t('memory.resetDone')),
@@ -123,10 +123,10 @@ export function useMemory(ownerId: string, projectId: string) {
       let isSaved = false;
       const isDone = await change('instructions', {
         async request() {
-          const newest = await api.getGlobalInstructions(owner);
+          const newest = await api.getGlobalInstructions(options);
           await showAnswer(client, instructionsKey(ownerId), newest);
           if (!mayReplace(newest.instructions ?? '')) return;
-          const saved = await api.setGlobalInstructions(text, owner);
+          const saved = await api.setGlobalInstructions(text, options);
           await showAnswer(client, instructionsKey(ownerId), saved ?? { instructions: text });
           isSaved = true;
         },
@@ -138,7 +138,7 @@ export function useMemory(ownerId: string, projectId: string) {
 
     deleteEntry: (id: string) =>
       change('delete', {
-        request: () => api.forgetMemoryFact(id, scope, owner).catch(ignoreGone),
+        request: () => api.forgetMemoryFact(id, scope, options).catch(ignoreGone),
         patch: (memory) => patchEntry(memory, id),
         failureText: entryFailure('common.deleteFailed'),
       }),
@@ -156,13 +156,13 @@ export function useMemory(ownerId: string, projectId: string) {
       let isSaved = false;
       const isDone = await change('save', {
         async request() {
-          const newest = entryOf(await api.getMemory(projectId || null, owner), id);
+          const newest = entryOf(await api.getMemory(projectId || null, options), id);
           const { entry: next, dropsLines } =
             newest && original
               ? withLinesFromOthers(written, original, newest)
               : { entry: written, dropsLines: false };
           if (dropsLines && !mayDropLines()) return newest;
-          const saved = await api.editMemoryTopic(id, next, scope, owner);
+          const saved = await api.editMemoryTopic(id, next, scope, options);
           isSaved = true;
           return saved;
         },
@@ -176,10 +176,10 @@ export function useMemory(ownerId: string, projectId: string) {
     reviseEntry: (id: string, request: string, onGone: () => void) =>
       change('revise', {
         async request() {
-          const read = async () => entryOf(await api.getMemory(projectId || null, owner), id);
+          const read = async () => entryOf(await api.getMemory(projectId || null, options), id);
           const before = await read();
           return sendOrFind(
-            () => api.reviseMemoryTopic(id, request, scope, owner),
+            () => api.reviseMemoryTopic(id, request, scope, options),
             async () => {
               const topic = await read();
               const changed = topic?.text !== before?.text || topic?.title !== before?.title;

@@ -60,6 +60,7 @@ export function AddKey({ ownerId, knownKeys, provider, copy, onLeave }: AddKeyPr
   // The page stays mounted behind others, so the key is cleared when another page opens.
   useFocusEffect(useCallback(() => () => setKey(''), []));
 
+  // A key that is found after a lost answer comes without its `available` models.
   const [sendOnce] = useState(createSendOrFind<{ item: ModelKey; available?: undefined }>);
   /** The server shows only the last characters of a key. */
   const findCreated = async (lastCharacters: string) => {

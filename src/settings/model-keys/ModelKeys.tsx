@@ -49,7 +49,7 @@ type ModelKeysContentProps = {
 export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
   const { t, i18n } = useTranslation();
   const copy = modelKeysCopy(i18n.language);
-  const { isOffered: offered, enabled, items, query } = useModelKeys();
+  const { isOffered, enabled, items, query } = useModelKeys();
   const router = useRouter();
   const leave = useGoBackOnceOr(() => router.replace(LIST_PAGE));
   const newProvider = /^add-([a-z]+)$/.exec(keyId)?.[1];
@@ -59,16 +59,16 @@ export function ModelKeysContent({ ownerId, keyId }: ModelKeysContentProps) {
   const [hasLoaded, setHasLoaded] = useState(false);
   const { refetch } = query;
   useEffect(() => {
-    if (offered) void refetch().finally(() => setHasLoaded(true));
-  }, [offered, refetch]);
-  const isSettled = !offered || (hasLoaded && !query.isFetching);
+    if (isOffered) void refetch().finally(() => setHasLoaded(true));
+  }, [isOffered, refetch]);
+  const isSettled = !isOffered || (hasLoaded && !query.isFetching);
   const isMissing = keyId !== '' && isSettled && !(enabled && (provider || modelKey));
   useEffect(() => {
     if (isMissing) leave();
   }, [isMissing, leave]);
 
   const title = provider ? providerName(provider.id, copy) : copy.title;
-  const isListMissing = offered && !query.data;
+  const isListMissing = isOffered && !query.data;
   return (
     <SettingsScreen
       title={title}

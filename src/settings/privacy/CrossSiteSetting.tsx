@@ -13,7 +13,7 @@ import { type CrossSiteScope, changeCrossSite, readCrossSite } from '../cross-si
  * Whether chats stored in the mainland region may be used abroad. Renders nothing for accounts without this
  * choice.
  */
-export function CrossSiteSetting({ owner }: { owner: string }) {
+export function CrossSiteSetting({ ownerId }: { ownerId: string }) {
   const { t } = useTranslation();
   const toast = useToast();
   const [consent, setConsent] = useState<CrossSiteConsent | null>(null);
@@ -22,21 +22,21 @@ export function CrossSiteSetting({ owner }: { owner: string }) {
   useEffect(() => {
     if (!appSiteOn()) return;
     let isUnmounted = false;
-    readCrossSite(owner).then(
+    readCrossSite(ownerId).then(
       (answer) => isUnmounted || setConsent(answer),
       () => {},
     );
     return () => {
       isUnmounted = true;
     };
-  }, [owner]);
+  }, [ownerId]);
 
   if (!consent?.available && !consent?.can_withdraw) return null;
   const { available, can_withdraw: isAllowed, media_granted, media_version } = consent;
   const offersMedia = available && isAllowed && !media_granted && media_version === CROSS_SITE_DISCLOSURE;
 
   const change = (grant: boolean, scope?: CrossSiteScope) =>
-    run(async () => setConsent((await changeCrossSite(owner, grant, scope)) ?? consent)).catch(() =>
+    run(async () => setConsent((await changeCrossSite(ownerId, grant, scope)) ?? consent)).catch(() =>
       toast.show(t('settings.aiDataSharingFailed'), 'error'),
     );
 

@@ -18,7 +18,7 @@ export function PrivacyAndTerms() {
         <SettingsScreen title={t('settings.privacyAndTerms')}>
           <ScrollView contentContainerStyle={settingsLayout.body}>
             <AiDataSetting />
-            <CrossSiteSetting key={user.id} owner={user.id} />
+            <CrossSiteSetting key={user.id} ownerId={user.id} />
             <SettingsGroup style={styles.group}>
               <SettingsRow
                 label={t('settings.privacyPolicy')}

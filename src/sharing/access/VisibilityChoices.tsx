@@ -16,28 +16,28 @@ export function VisibilityChoices({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const chosen = sheet.state.use(chosenVisibility);
   const busy = sheet.state.use(isBusy);
-  const hasPassword = sheet.state.use((state) => hasPasswordBlock(state) && wantsPassword(state));
-  const takesPassword = sheet.state.use(hasPasswordBlock);
-  const withMembers = sheet.state.use(({ roster }) => roster !== null);
+  const asksForPassword = sheet.state.use((state) => hasPasswordBlock(state) && wantsPassword(state));
+  const showsPasswordRows = sheet.state.use(hasPasswordBlock);
+  const managesMembers = sheet.state.use(({ roster }) => roster !== null);
   const choices: readonly [Visibility, IconName, string, string][] = [
     ['private', 'lock-closed-outline', texts.onlyMe, texts.onlyMeSub],
-    ['users', 'people-outline', texts.friends, withMembers ? texts.membersSub : texts.friendsSub],
-    ['link', 'globe-outline', texts.anyone, hasPassword ? texts.anyoneSubPw : texts.anyoneSub],
+    ['users', 'people-outline', texts.friends, managesMembers ? texts.membersSub : texts.friendsSub],
+    ['link', 'globe-outline', texts.anyone, asksForPassword ? texts.anyoneSubPw : texts.anyoneSub],
   ];
   return (
     <PanelGroup title={texts.whoCanOpen}>
-      {choices.map(([value, icon, label, sub]) => (
+      {choices.map(([value, icon, label, subtitle]) => (
         <Choice
           key={value}
           icon={icon}
           label={label}
-          sub={sub}
+          subtitle={subtitle}
           checked={value === chosen}
           busy={busy}
           onPress={() => chooseVisibility(sheet, value)}
         />
       ))}
-      {takesPassword && <LinkPasswordRows sheet={sheet} />}
+      {showsPasswordRows && <LinkPasswordRows sheet={sheet} />}
     </PanelGroup>
   );
 }
@@ -45,13 +45,13 @@ export function VisibilityChoices({ sheet }: { sheet: ShareSheet }) {
 type ChoiceProps = {
   icon: IconName;
   label: string;
-  sub: string;
+  subtitle: string;
   checked: boolean;
   busy: boolean;
   onPress: () => void;
 };
 
-function Choice({ icon, label, sub, checked, busy, onPress }: ChoiceProps) {
+function Choice({ icon, label, subtitle, checked, busy, onPress }: ChoiceProps) {
   const { colors } = useTheme();
   return (
     <Touchable
@@ -66,8 +66,8 @@ function Choice({ icon, label, sub, checked, busy, onPress }: ChoiceProps) {
         <Text numberOfLines={2} style={[styles.label, { color: colors.text }]}>
           {label}
         </Text>
-        <Text numberOfLines={2} style={[styles.sub, { color: colors.textDim }]}>
-          {sub}
+        <Text numberOfLines={2} style={[styles.subtitle, { color: colors.textDim }]}>
+          {subtitle}
         </Text>
       </View>
       {checked && busy ? (
@@ -93,7 +93,7 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 22 },
-  sub: { fontSize: 13, lineHeight: 18 },
+  subtitle: { fontSize: 13, lineHeight: 18 },
   ring: {
     width: 20,
     height: 20,

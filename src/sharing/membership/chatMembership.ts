@@ -24,7 +24,7 @@ export type MembershipState = {
   pinned: boolean;
 };
 
-type MembershipFacts = Omit<RoleFacts, 'listed' | 'thread'> & {
+type MembershipFacts = Omit<RoleFacts, 'roleInMemberList' | 'thread'> & {
   access?: { readonly role?: ChatRole | null; readonly owner?: Person | null } | null;
   thread?: ThreadItem;
   memberList?: ConversationMembers;

@@ -4,12 +4,12 @@ import { ApiError } from '@/api/request/apiError';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { noteGuestChat } from '@/conversations/threads/goneChats';
 
-const isOutAlready = (error: unknown) =>
+const hasAlreadyLeft = (error: unknown) =>
   error instanceof ApiError && (error.status === 404 || error.status === 403);
 
 export async function leaveConversation(client: QueryClient, conversationId: string, ownId: string) {
   await api.removeConversationMember(conversationId, ownId).catch((error: unknown) => {
-    if (!isOutAlready(error)) throw error;
+    if (!hasAlreadyLeft(error)) throw error;
   });
   noteGuestChat(conversationId, false);
   await forgetConversation(client, conversationId);

@@ -10,13 +10,13 @@ type InviteLink = { url: string; credits: string; ownerId: string };
 export function useInviteLink({ url, credits, ownerId }: InviteLink) {
   const { t } = useTranslation();
   const toast = useToast();
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
   const { busy, attempt } = useAttempt(() => {
-    if (isWanted()) toast.show(t('common.error'), 'error');
+    if (isPageCurrent()) toast.show(t('common.error'), 'error');
     return null;
   });
   const announceCopied = () => {
-    if (isWanted()) toast.info(t('share.linkCopied'));
+    if (isPageCurrent()) toast.info(t('share.linkCopied'));
   };
   return {
     busy,

@@ -13,7 +13,7 @@ export function useStorageDeletion(ownerId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
   const [inTurn] = useState(createQueue);
   const [runningDeletions, setRunningDeletions] = useState(0);
 
@@ -21,7 +21,7 @@ export function useStorageDeletion(ownerId: string) {
     setRunningDeletions((count) => count + 1);
     const refused = await inTurn(() => deleteStored(client, ownerId, items));
     setRunningDeletions((count) => count - 1);
-    if (!isWanted()) return;
+    if (!isPageCurrent()) return;
     const deleted = items.filter((item) => !refused.includes(item));
     const size = formatBytes(sizeOf(deleted));
     // One toast for both outcomes, because a second one would replace the first.

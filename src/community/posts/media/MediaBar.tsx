@@ -18,7 +18,7 @@ type MediaBarProps = {
 export function MediaBar({ icon, title, subtitle, action, overPicture = false }: MediaBarProps) {
   const { colors } = useTheme();
   const barColors = overPicture
-    ? { text: '#fff', line: '#fff', button: '#fff', label: '#15151A' }
+    ? { text: '#fff', subtitle: '#fff', button: '#fff', label: '#15151A' }
     : { text: colors.text, line: colors.textDim, button: colors.accentSoft, label: colors.text };
   return (
     <View style={[styles.bar, overPicture && styles.overPicture]}>
@@ -29,7 +29,7 @@ export function MediaBar({ icon, title, subtitle, action, overPicture = false }:
             {title}
           </Text>
           {!!subtitle && (
-            <Text numberOfLines={1} style={[styles.line, { color: barColors.line }]}>
+            <Text numberOfLines={1} style={[styles.line, { color: barColors.subtitle }]}>
               {subtitle}
             </Text>
           )}

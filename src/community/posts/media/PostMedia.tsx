@@ -70,7 +70,7 @@ function CardMedia({ post, action, onPress }: MediaProps) {
           <Picture {...{ post, width, height, onPageSize }} pageAspectRatio={shape} />
         </View>
       )}
-      <Opener post={post} action={action} onPress={onPress} />
+      <TapArea post={post} action={action} onPress={onPress} />
       {hasFileBar && <FileBar post={post} action={action} />}
       {form === 'app' && (
         <MediaBar
@@ -85,7 +85,7 @@ function CardMedia({ post, action, onPress }: MediaProps) {
 }
 
 /** Makes the whole picture tappable. Lies beside the bar's button, because buttons must not contain each other. */
-function Opener({ post, action, onPress }: MediaProps) {
+function TapArea({ post, action, onPress }: MediaProps) {
   return (
     <Touchable accessibilityLabel={post.title || action.label} onPress={onPress} style={styles.opener} />
   );
@@ -114,7 +114,7 @@ function PageMedia({ post, action, onPress }: MediaProps) {
         {form !== 'picture' && !isWide && (
           <LinearGradient colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.18)']} style={styles.fade} />
         )}
-        <Opener post={post} action={action} onPress={onPress} />
+        <TapArea post={post} action={action} onPress={onPress} />
         {form !== 'picture' && (
           <View style={[styles.pillPlace, { bottom: isWide ? 12 : 20 }]}>
             <View style={styles.pill}>
