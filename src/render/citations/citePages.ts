@@ -13,8 +13,8 @@ export type CitePageSet = { pages: readonly CitePage[]; start: number };
 
 function citationSourceRefs(ids: readonly string[], lists: readonly (readonly CitationSource[])[]) {
   const refs = new Map<CitationSource, CitationSourceRef>();
-  ids.forEach((artifactId, place) => {
-    for (const source of lists[place] ?? []) {
+  ids.forEach((artifactId, listIndex) => {
+    for (const source of lists[listIndex] ?? []) {
       const index = sourceIndex(source);
       if (index !== undefined && !refs.has(source)) refs.set(source, { artifactId, index });
     }
@@ -41,6 +41,7 @@ function mergedPages(tappedPages: readonly CitePage[], allPages: readonly CitePa
   const [first] = tappedPages;
   const start = first ? [...pages.keys()].indexOf(keyOf(first)) : -1;
   if (start === -1 || pages.size <= tappedPages.length) return { pages: tappedPages, start: 0 };
+  // A source may back several statements: its page shows the one that was tapped.
   for (const page of tappedPages) if (pages.has(keyOf(page))) pages.set(keyOf(page), page);
   return { pages: [...pages.values()], start };
 }

@@ -8,7 +8,7 @@ import { isChatHistory, siteDomain } from './siteNames';
 const RETRY_MS = 60_000;
 const PROBE_TIMEOUT_MS = 2000;
 
-type ProbeResult = { ok: boolean; at: number };
+type ProbeResult = { hasIcon: boolean; probedAt: number };
 
 const probeResults = createStore<ReadonlyMap<string, ProbeResult>>(new Map());
 const runningProbes = new Map<string, Promise<void>>();
@@ -20,6 +20,7 @@ const domainOf = (source: CitationSource) => (isChatHistory(source) ? '' : iconD
 
 export const faviconUrl = (domain: string): string => `${apiRoot()}/favicon?domain=${encodeUriPart(domain)}`;
 
+/** The URL of a site's icon, whether or not there is one. */
 export function favicon(source: CitationSource): string | null {
   const domain = domainOf(source);
   return domain ? `${faviconUrl(domain)}&v=2` : null;
@@ -27,7 +28,7 @@ export function favicon(source: CitationSource): string | null {
 
 export function loadedFavicon(source: CitationSource): string {
   const domain = domainOf(source);
-  return domain && probeResults.get().get(domain)?.ok ? faviconUrl(domain) : '';
+  return domain && probeResults.get().get(domain)?.hasIcon ? faviconUrl(domain) : '';
 }
 
 /** The URLs of all loaded icons, so that views render again when another one has loaded. */
@@ -43,14 +44,15 @@ async function probe(domain: string): Promise<void> {
     ({ width, height }) => width > 0 && height > 0,
     () => false,
   );
-  const ok = await Promise.race([loaded, timeout]);
+  const hasIcon = await Promise.race([loaded, timeout]);
   clearTimeout(timer);
-  if (ok !== null) probeResults.set(new Map(probeResults.get()).set(domain, { ok, at: Date.now() }));
+  if (hasIcon !== null)
+    probeResults.set(new Map(probeResults.get()).set(domain, { hasIcon, probedAt: Date.now() }));
 }
 
 function probeOnce(domain: string): Promise<void> {
   const found = probeResults.get().get(domain);
-  if (found?.ok || (found && Date.now() - found.at < RETRY_MS)) return Promise.resolve();
+  if (found?.hasIcon || (found && Date.now() - found.probedAt < RETRY_MS)) return Promise.resolve();
   const running = runningProbes.get(domain) ?? probe(domain).finally(() => runningProbes.delete(domain));
   runningProbes.set(domain, running);
   return running;

@@ -134,6 +134,7 @@ export function quoteSegments(source: string, claimText: string): QuoteSegment[]
   let { before, hit, after } = splitAt(sentences, run);
 
   const [hitWidth, textWidth] = [widthOf(hit), widthOf(text)];
+  // A highlight that is long, or covers most of the text, shrinks to the clauses that matter.
   if (hitWidth > 200 || (textWidth > 120 && textWidth * 0.7 < hitWidth)) {
     const clauses = piecesOf(hit, CLAUSE_END);
     const narrower = bestRun(clauses, 3, claim);

@@ -23,8 +23,8 @@ const webDomain = memoize((source: CitationSource): string => {
   const { name, title } = source;
   const host = hostOf(source);
   if (host && !CLOUD_REDIRECT.test(host) && !SEARCH_REDIRECT.test(host)) return host;
-  const named = [name, title].find((text) => text && looksLikeDomain(text));
-  return named ? withoutWww(named.trim()) : host;
+  const domainInTexts = [name, title].find((text) => text && looksLikeDomain(text));
+  return domainInTexts ? withoutWww(domainInTexts.trim()) : host;
 });
 
 export const siteDomain = (source: CitationSource): string =>

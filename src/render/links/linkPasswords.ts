@@ -19,8 +19,9 @@ export function rememberPasswordInMessage(link: string, message: string) {
   if (shared.password && keyOf(shared.link) === keyOf(link)) rememberLinkPassword(link, shared.password);
 }
 
-export function takeLinkPassword(shared: string): string | null {
-  const key = keyOf(shared) ?? shared;
+/** Returns the password only once. */
+export function takeLinkPassword(linkOrKey: string): string | null {
+  const key = keyOf(linkOrKey) ?? linkOrKey;
   const password = passwords.get(key) ?? null;
   passwords.delete(key);
   return password;

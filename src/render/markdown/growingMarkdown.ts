@@ -55,8 +55,9 @@ function isSameUntil(length: number, one: Text, other: Text): boolean {
 }
 
 /**
- * Incremental parser for a text that mostly grows at its end. Only the part that can still change is parsed
- * again; unchanged elements stay the same objects.
+ * Incremental parser for a text that mostly grows at its end. The beginning is settled in `sections`, and
+ * `growingPart` holds the finished part of a long list or table. Only the text behind them is parsed again with
+ * each update. Unchanged elements stay the same objects.
  */
 export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
   let last: Text & { elements: Elements } = { finished: '', unfinished: '', elements: [] };
@@ -105,9 +106,9 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
     settledElements.push(...elements);
   };
 
-  const reparseSectionsUsing = (changed: readonly string[]) => {
+  const reparseSectionsUsing = (changedLabels: readonly string[]) => {
     for (const section of sections) {
-      if (!changed.some((label) => section.usedLinkLabels.has(label))) continue;
+      if (!changedLabels.some((label) => section.usedLinkLabels.has(label))) continue;
       const { elements } = parse(section.source, links, section.firstKey);
       section.elements = keepUnchangedAll(section.elements, elements);
       settledElements.splice(section.firstKey, section.elements.length, ...section.elements);
@@ -121,11 +122,11 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
       : { finished, unfinished };
     if (text.finished === last.finished && text.unfinished === last.unfinished) return last.elements;
     if (!isSameUntil(unchangedLength, last, text)) reset();
-    last = { ...text, elements: read(textFrom(settledLength, text)) };
+    last = { ...text, elements: parseUnsettled(textFrom(settledLength, text)) };
     return last.elements;
   };
 
-  function read(source: string): Elements {
+  function parseUnsettled(source: string): Elements {
     const firstKey = settledElements.length;
     const { elementsAbove, begunElement, length, tableHead, usedLinkLabels } = growingPart;
     const unread = tableHead + source.slice(length);
@@ -136,14 +137,14 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
       begunElement,
     );
 
-    const changed = changedLinks(links, definitions);
+    const changedLabels = changedLinks(links, definitions);
     // The finished items of the growing list or table may refer to a changed link, so they are parsed again.
-    if (changed.length && begunElement) {
+    if (changedLabels.length && begunElement) {
       growingPart = NO_GROWING_PART;
-      return read(source);
+      return parseUnsettled(source);
     }
     links = definitions;
-    if (changed.length) reparseSectionsUsing(changed);
+    if (changedLabels.length) reparseSectionsUsing(changedLabels);
 
     unsettledElements = keepUnchangedAll(unsettledElements, [...elementsAbove, ...parsed.elements]);
     const all = [...settledElements, ...unsettledElements];
@@ -152,18 +153,20 @@ export function growingMarkdown(parser: MarkdownIt): GrowingMarkdown {
     const lines = unread.split('\n');
     const inSource = (offsetInUnread: number) => length + offsetInUnread - tableHead.length;
 
+    // Everything above the last finished block is settled.
     const cut = lastBlockCut(tokens, lines);
     if (cut) {
-      const before = source.slice(0, inSource(cut.offset));
-      if (definesLinks) settledLinks = parse(before, settledLinks, firstKey).definitions;
+      const settledText = source.slice(0, inSource(cut.offset));
+      if (definesLinks) settledLinks = parse(settledText, settledLinks, firstKey).definitions;
       const blocks = elementsAbove.length + cut.blocks;
-      settle(before, unsettledElements.slice(0, blocks), usedLabels);
+      settle(settledText, unsettledElements.slice(0, blocks), usedLabels);
       unsettledElements = unsettledElements.slice(blocks);
       unchangedLength = settledLength + inSource(cut.unchangedLength);
-      settledLength += before.length;
+      settledLength += settledText.length;
       growingPart = NO_GROWING_PART;
       return all;
     }
+    // The text is still within one block. If that is a long list or table, its finished items aren't parsed again.
     const partCut = definesLinks ? null : lastPartCut(tokens, lines);
     const lastElement = unsettledElements.at(-1);
     const growingElement = lastElement?.type === 'table' ? lastElement.children.at(-1) : lastElement;

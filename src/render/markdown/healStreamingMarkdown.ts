@@ -35,11 +35,11 @@ export function healStreamingMarkdown(text: string, { settled = false }: Options
   const textToLastLine = text.trimEnd();
   const start = textToLastLine.lastIndexOf('\n') + 1;
   const end = text.indexOf('\n', start);
-  const isLast = end === -1;
-  const line = isLast ? text.slice(start) : text.slice(start, end);
+  const isUnfinishedLine = end === -1;
+  const line = isUnfinishedLine ? text.slice(start) : text.slice(start, end);
 
-  if (TABLE_LINE.test(line)) return healTable(text, start, line, isLast);
-  if (!isLast) return text;
+  if (TABLE_LINE.test(line)) return healTable(text, start, line, isUnfinishedLine);
+  if (!isUnfinishedLine) return text;
   if (BARE_MARKER.test(line)) {
     return settled && BARE_NUMBER.test(line) ? text : text.slice(0, Math.max(0, start - 1));
   }
@@ -51,7 +51,7 @@ const isInsideFence = (text: string) =>
   (text.includes('```') || text.includes('~~~')) && (text.match(FENCES)?.length ?? 0) % 2 === 1;
 
 /** A table is shown once its second line is complete, and each row once it is complete. */
-function healTable(text: string, lastStart: number, lastLine: string, isLast: boolean): string {
+function healTable(text: string, lastStart: number, lastLine: string, isUnfinishedLine: boolean): string {
   let start = lastStart;
   const lines = [lastLine];
   while (start > 0) {
@@ -67,7 +67,7 @@ function healTable(text: string, lastStart: number, lastLine: string, isLast: bo
   if (!isTable) return text.slice(0, Math.max(0, start - 1));
   const cells = lastLine.replace(TABLE_LINE, '');
   const isComplete = ENDS_IN_CELL.test(cells) && cellCount(lastLine) >= cellCount(head);
-  const isHalfRow = lines.length > 2 && isLast && !isComplete;
+  const isHalfRow = lines.length > 2 && isUnfinishedLine && !isComplete;
   return isHalfRow ? text.slice(0, lastStart - 1) : text;
 }
 
@@ -125,8 +125,8 @@ function openMarks(text: string): string[] {
     const before = prose[index - 1] ?? ' ';
     const after = prose[index + run.length] ?? ' ';
     for (const mark of MARKS[run] ?? []) {
-      const opened = open.lastIndexOf(mark);
-      if (/\S/.test(before) && opened !== -1) open.splice(opened, 1);
+      const openingIndex = open.lastIndexOf(mark);
+      if (/\S/.test(before) && openingIndex !== -1) open.splice(openingIndex, 1);
       else if (/\S/.test(after)) open.push(mark);
     }
   }

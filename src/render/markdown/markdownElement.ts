@@ -49,10 +49,13 @@ export function splitAtPictures(element: MarkdownElement): readonly MarkdownElem
 export const textIn = ({ content, children }: MarkdownElement): string =>
   content + children.map(textIn).join('');
 
+/** The number of a list item. */
 export const shownNumber = ({ attributes, children }: MarkdownElement, index: number): string =>
   children[index]?.attributes.number ?? String(Number(attributes.start ?? 1) + index);
 
-const LONGEST_CHUNK = 4000;
+const MAX_CHUNK_LENGTH = 4000;
+/** A cut point is searched in this many characters at the end of a chunk. */
+const CUT_POINT_WINDOW = 200;
 /** Texts are cut at a space or between CJK characters: a cut elsewhere could split an emoji. */
 const LAST_CUT_POINT = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
 
@@ -60,10 +63,10 @@ const LAST_CUT_POINT = /[\s\u3400-\u9fff][^\s\u3400-\u9fff]*$/;
 export function textChunks(text: string): readonly string[] {
   const pieces: string[] = [];
   let start = 0;
-  while (text.length - start > LONGEST_CHUNK) {
-    const piece = cutText(text.slice(start, start + LONGEST_CHUNK + 1), LONGEST_CHUNK);
-    const gap = piece.slice(-200).search(LAST_CUT_POINT);
-    const length = gap < 0 ? piece.length : piece.length - 200 + gap + 1;
+  while (text.length - start > MAX_CHUNK_LENGTH) {
+    const piece = cutText(text.slice(start, start + MAX_CHUNK_LENGTH + 1), MAX_CHUNK_LENGTH);
+    const cutPoint = piece.slice(-CUT_POINT_WINDOW).search(LAST_CUT_POINT);
+    const length = cutPoint < 0 ? piece.length : piece.length - CUT_POINT_WINDOW + cutPoint + 1;
     pieces.push(piece.slice(0, length));
     start += length;
   }
@@ -94,8 +97,8 @@ export function keepUnchangedAll(
   next: readonly MarkdownElement[],
 ): readonly MarkdownElement[] {
   if (known === next) return next;
-  const kept = next.map((element, index) => keepUnchanged(known[index], element));
-  return kept.length === known.length && kept.every((element, index) => element === known[index])
+  const reused = next.map((element, index) => keepUnchanged(known[index], element));
+  return reused.length === known.length && reused.every((element, index) => element === known[index])
     ? known
-    : kept;
+    : reused;
 }

@@ -21,8 +21,8 @@ export function lastBlockCut(
   lines: readonly string[],
 ): (Cut & { blocks: number }) | null {
   const blocks = tokens.filter(({ level, nesting }) => level === 0 && nesting >= 0);
-  for (let number = blocks.length - 1; number > 0; number -= 1) {
-    const { type = '', map } = blocks[number] ?? {};
+  for (let index = blocks.length - 1; index > 0; index -= 1) {
+    const { type = '', map } = blocks[index] ?? {};
     const line = map?.[0] ?? 0;
     if (line === 0 || line >= lines.length - 1) continue;
     const followsBlankLine = isBlankLine(lines[line - 1]);
@@ -31,7 +31,7 @@ export function lastBlockCut(
     return {
       offset,
       unchangedLength: followsBlankLine ? offset : offset + lengthOf(lines.slice(line, line + 1)),
-      blocks: number,
+      blocks: index,
     };
   }
   return null;

@@ -116,6 +116,7 @@ export const cardSignOf = (tag: string): CardSign | undefined => cardKindOf(tag)
 /** Tags without a card below the message: shown elsewhere, or only written by earlier versions. */
 const TAGS_WITHOUT_CARD: readonly string[] = ['qelplatform', 'qelquota', 'qelchart', 'qelagent'];
 
+/** Whether a reply with this tag may have cards. */
 export const isCardTag = (tag: string) => kindsByTag.has(tag) || TAGS_WITHOUT_CARD.includes(tag);
 
 /** Tags that are removed from the text of a message. */

@@ -20,6 +20,7 @@ export const withoutReferences = (text: string, isImageId: (id: string) => boole
     : text;
 
 const IMAGE = /!\[[^[\]\n]*\]\(([^()\s]+)\)/g;
+/** Pictures that the assistant has made have "path=db:ID" in their URL. */
 const isStoredImage = (address = '') => /path=db(?::|%3A)/.test(address);
 
 const STORED_IMAGE_PATH = 'path=db';
@@ -27,8 +28,9 @@ const STORED_IMAGE_PATH = 'path=db';
 let textWithoutImages = '';
 
 function holdsStoredImage(text: string): boolean {
-  const known = text.slice(0, textWithoutImages.length) === textWithoutImages ? textWithoutImages.length : 0;
-  if (text.includes(STORED_IMAGE_PATH, Math.max(0, known - STORED_IMAGE_PATH.length))) return true;
+  const searchedLength =
+    text.slice(0, textWithoutImages.length) === textWithoutImages ? textWithoutImages.length : 0;
+  if (text.includes(STORED_IMAGE_PATH, Math.max(0, searchedLength - STORED_IMAGE_PATH.length))) return true;
   textWithoutImages = text;
   return false;
 }
@@ -60,6 +62,7 @@ const SINGLE_QUOTES = /[\u2018-\u201b\u2032\uff07]/g;
 const MARKUP_WITH_QUOTES =
   /[<\uff1c]\/?[a-z][^<>\uff1c\uff1e\n]*[>\uff1e]|[ \t](?<=\]\([^\s()]{1,2000}[ \t])[^()\n]{1,300}\)/gi;
 const BEYOND_LATIN = /[\u0660-\uffff]/;
+/** A link with a space or line break between its text and its URL. */
 const SPLIT_LINK = /\](?:[^\S\n]+|[^\S\n]*\n[^\S\n]*)\(((?:https?:\/\/|www\.)[^\s)]*)\)/g;
 
 const withPlainQuotes = (markup: string) =>
@@ -85,14 +88,14 @@ export const escapeMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, 
 export const escapeProducts = (text: string): string => text.replace(/(?<=\d)\*(?=\d)/g, '\\*');
 
 /**
- * Turns formulas into plain text. Formulas that plain text can't express stay as they are, and `aside`
- * protects them from later steps.
+ * Turns formulas into plain text. Formulas that plain text can't express stay as they are, and `protectedParts`
+ * keeps later steps from changing them.
  */
 export function withoutFormulas(text: string, protectedParts: ProtectedParts): string {
   // A match that contains a placeholder for code (\ue130) isn't a formula, as in "$HOME\bin, `ls` and $PATH".
-  const keep = (formula: string) =>
+  const replaceFormula = (formula: string) =>
     formula.includes('\ue130') ? formula : protectedParts.put(escapeMarkdown(formula), 'QELCODE');
-  return formulasAsText(text, keep);
+  return formulasAsText(text, replaceFormula);
 }
 
 function cleanProse(text: string, { protectedParts, live }: Required<CleanOptions>): string {

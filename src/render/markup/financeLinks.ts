@@ -18,6 +18,7 @@ const AUTOLINK = /<((?:https?:)?\/\/[^\s<>]+)>/gi;
 const BASE_URL = 'https://page.invalid';
 const TRAILING_PUNCTUATION = /[),.;!?，。；！？、]+$/;
 
+/** Some texts write "51" before the product's name. */
 function patternsOf({ domains, product, vendor }: FinanceTerminal) {
   const host = `(?:[a-z0-9-]+\\.)*(?:${domains.map(escapeRegExp).join('|')})`;
   const name = escapeRegExp(product);

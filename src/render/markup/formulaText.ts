@@ -33,7 +33,8 @@ const resolveFractions = (text: string): string =>
   });
 
 /** Adds brackets, except around a part that matches `needsNone`: "√2", but "√(a+b)". */
-const bracketedUnless = (part: string, needsNone: RegExp) => (needsNone.test(part) ? part : `(${part})`);
+const bracketedUnless = (part: string, needsNoBrackets: RegExp) =>
+  needsNoBrackets.test(part) ? part : `(${part})`;
 const PRODUCT = /^(?:[\p{L}\p{M}\p{N}.,′!]|\([^()]*\))*$/u;
 const SINGLE = /^(?:[\d.,]+|d?\p{L}|\([^()]*\))[\p{M}\p{Lm}\p{No}₀-₉′]*$/u;
 

@@ -6,7 +6,7 @@ import type { MarkdownElement } from '@/render/markdown/markdownElement';
 
 /** Parsers of texts that have recently left the screen are kept, so that these texts aren't parsed again. */
 const MAX_KEPT_PARSERS = 100;
-/** By their text. */
+/** The parsers by the text that they have parsed. */
 const keptParsersOf = memoize((_: MarkdownIt) => new Map<string, GrowingMarkdown>());
 
 function keepParser(parser: MarkdownIt, text: string, growingParser: GrowingMarkdown) {

@@ -33,9 +33,9 @@ function entityAt(text: string, start: number): VisibleCharacter | null {
   if (!match) return null;
   const [whole, decimal, hex, name] = match;
   const code = decimal ? Number(decimal) : Number.parseInt(hex ?? '', 16);
-  const named = name && NAMED_ENTITIES.get(name);
-  if (name && !named) return null;
-  const shown = named || (code <= 0x10ffff ? String.fromCodePoint(code) : null);
+  const namedCharacter = name && NAMED_ENTITIES.get(name);
+  if (name && !namedCharacter) return null;
+  const shown = namedCharacter || (code <= 0x10ffff ? String.fromCodePoint(code) : null);
   return { shown: shown && foldCase(shown), start, end: start + whole.length };
 }
 

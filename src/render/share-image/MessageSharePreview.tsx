@@ -51,6 +51,7 @@ function shareDate(date: unknown, language: UiLanguage): string {
  */
 export function MessageSharePreview(props: MessageSharePreviewProps) {
   const { visible, messages, onClose } = props;
+  // The messages stay visible while the preview slides away.
   const [lastMessages, setLastMessages] = useState(messages);
   if (visible && messages.length && messages !== lastMessages) setLastMessages(messages);
   return (

@@ -17,8 +17,8 @@ const SETTLE_MS = 180;
 /** "QELAI_20250305_090407.png" */
 export function imageName(brand: string, at = new Date()): string {
   const day = calendarDay(at).replaceAll('-', '');
-  const here = inLocalTimeZone(at);
-  const time = [here.getHours(), here.getMinutes(), here.getSeconds()].map(twoDigits).join('');
+  const localTime = inLocalTimeZone(at);
+  const time = [localTime.getHours(), localTime.getMinutes(), localTime.getSeconds()].map(twoDigits).join('');
   return `${brand.replace(/\s/g, '')}_${day}_${time}.png`;
 }
 

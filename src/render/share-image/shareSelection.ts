@@ -9,9 +9,9 @@ export function replyQuestionIndex(rows: Rows, index: number, canShare: CanShare
   if (reply?.role !== 'assistant') return -1;
   const steered = new Set(reply.steers?.map((point) => point.client_message_id));
   const isSteered = (row: ChatRow) => row.role === 'user' && (row.steerWaiting || steered.has(row.id));
-  const before = rows.slice(0, index).findLastIndex((row) => !isSteered(row));
-  const question = rows[before];
-  return question?.role === 'user' && canShare(question) ? before : -1;
+  const questionIndex = rows.slice(0, index).findLastIndex((row) => !isSteered(row));
+  const question = rows[questionIndex];
+  return question?.role === 'user' && canShare(question) ? questionIndex : -1;
 }
 
 /** Selecting a question also selects its reply, and the other way round. */
@@ -23,8 +23,8 @@ export function shareSelectionIds(rows: Rows, id: string, canShare: CanShare): s
     const question = rows[replyQuestionIndex(rows, index, canShare)];
     return question ? [question.id, id] : [id];
   }
-  const next = rows.findIndex((other, place) => place > index && other.role === 'assistant');
-  const reply = rows[next];
-  const answersIt = reply && canShare(reply) && replyQuestionIndex(rows, next, canShare) === index;
-  return answersIt ? [id, reply.id] : [id];
+  const replyIndex = rows.findIndex((other, otherIndex) => otherIndex > index && other.role === 'assistant');
+  const reply = rows[replyIndex];
+  const isAnswer = reply && canShare(reply) && replyQuestionIndex(rows, replyIndex, canShare) === index;
+  return isAnswer ? [id, reply.id] : [id];
 }

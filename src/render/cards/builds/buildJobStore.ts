@@ -80,6 +80,7 @@ function updateJobFromMessage(body: BuildBody, earlierBody: BuildBody | undefine
   if (hasNewResult) storeJob(jobId, withResultFromMessage(known, body));
 }
 
+/** Called when a build card mounts. The returned function is called when it unmounts. */
 export function registerBuildCard(shown: Mention): () => void {
   const key = mentionKey(shown);
   const earlierMention = mentions.get(key);

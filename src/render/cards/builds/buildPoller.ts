@@ -45,10 +45,10 @@ export function pollBuild({ body, getJob, onChange, onRefused }: Polling): () =>
 
   const poll = async () => {
     try {
-      const next = await readJob(body, getJob);
+      const job = await readJob(body, getJob);
       if (stopped) return;
       failures = 0;
-      onChange(next);
+      onChange(job);
     } catch (error) {
       if (stopped) return;
       const status = statusOf(error);

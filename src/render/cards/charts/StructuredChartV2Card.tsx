@@ -28,17 +28,18 @@ type ChartPageProps = {
 /** A chart that the service has rendered as an HTML page. */
 const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPageProps) => {
   const { scheme } = useTheme();
-  const [isRequested, setAsked] = useState(false);
+  const [isRequested, setRequested] = useState(false);
   const shouldLoad = autoLoad || isRequested;
   /** `dataUpdatedAt` of the page that the web view couldn't show; 0 if there is none. */
-  const [failedPage, setBroken] = useState(0);
+  const [failedPage, setFailedPage] = useState(0);
   const { data, dataUpdatedAt, isFetching, refetch } = useQuery({
     queryKey: ['chart-page', artifactId, scheme],
     queryFn: () => readPage(artifactId, scheme),
     enabled: shouldLoad,
     staleTime: Number.POSITIVE_INFINITY,
   });
-  if (!shouldLoad) return <ChartNotice height={USUAL_HEIGHT} state="waiting" onLoad={() => setAsked(true)} />;
+  if (!shouldLoad)
+    return <ChartNotice height={USUAL_HEIGHT} state="waiting" onLoad={() => setRequested(true)} />;
   if (!data || failedPage === dataUpdatedAt)
     return (
       <ChartNotice
@@ -57,7 +58,7 @@ const StructuredChartV2Card = memo(({ artifactId, autoLoad = true }: ChartPagePr
           sharesTouches
           fixedTextSize
           mayOpen={(url, isTopFrame) => isSafeStructuredChartV2Navigation({ url, isTopFrame })}
-          onError={() => setBroken(dataUpdatedAt)}
+          onError={() => setFailedPage(dataUpdatedAt)}
           style={{ height: data.height }}
         />
       </HoldDrawerSwipe>

@@ -27,7 +27,7 @@ import { useDeck } from './useDeck';
 const DEFAULT_RATIO = 16 / 9;
 
 function usePictureRatio(uri: string | undefined): number {
-  const [slideRatio, setRatio] = useState(DEFAULT_RATIO);
+  const [slideRatio, setSlideRatio] = useState(DEFAULT_RATIO);
   useEffect(() => {
     if (!uri) return;
     let unmounted = false;
@@ -36,7 +36,7 @@ function usePictureRatio(uri: string | undefined): number {
       .then(imageSize)
       .then(
         ({ width, height }) => {
-          if (!unmounted && width > 0 && height > 0) setRatio(width / height);
+          if (!unmounted && width > 0 && height > 0) setSlideRatio(width / height);
         },
         () => {},
       );

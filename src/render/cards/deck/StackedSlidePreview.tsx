@@ -13,14 +13,14 @@ type RetryImageProps = { uri: string; width: number; height: number; resizeMode?
 
 export function RetryImage({ uri, width, height, resizeMode = 'contain' }: RetryImageProps) {
   const { colors } = useTheme();
-  const [hasPicture, setDrawn] = useState(true);
+  const [hasPicture, setPicture] = useState(true);
   return (
     <View style={{ width, height }}>
       <CachedChatImage
         uri={uri}
         resizeMode={resizeMode}
-        onLoad={() => setDrawn(true)}
-        onError={() => setDrawn(false)}
+        onLoad={() => setPicture(true)}
+        onError={() => setPicture(false)}
         style={styles.picture}
       />
       {!hasPicture && <NoSlidePicture color={colors.textDim} />}
@@ -39,7 +39,7 @@ type StackedSlidePreviewProps = {
 export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: StackedSlidePreviewProps) {
   const [width, setWidth] = useState(0);
   /** Index of the last slide to load; scrolling raises it. */
-  const [lastLoaded, setReached] = useState(1);
+  const [lastLoaded, setLastLoaded] = useState(1);
   const slide = { width: width - EDGE * 2, height: (width - EDGE * 2) / Math.max(ratio, MIN_RATIO) };
   return (
     <View
@@ -54,7 +54,7 @@ export function StackedSlidePreview({ uris, ratio, surface, onOpen, label }: Sta
           scrollEventThrottle={16}
           onScroll={({ nativeEvent }) => {
             const topSlide = Math.ceil(nativeEvent.contentOffset.y / (slide.height + GAP));
-            setReached((last) => Math.max(last, topSlide + 1));
+            setLastLoaded((last) => Math.max(last, topSlide + 1));
           }}
           style={{ height: slide.height + EDGE * 2 }}
           contentContainerStyle={styles.slides}

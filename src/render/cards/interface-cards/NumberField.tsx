@@ -18,13 +18,13 @@ type NumberFieldProps = {
 export function NumberField({ input, value, onChange }: NumberFieldProps) {
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  const [typedText, setTyped] = useState<string | null>(null);
+  const [typedText, setTypedText] = useState<string | null>(null);
   const shown = typedText ?? (typeof value === 'number' && Number.isFinite(value) ? String(value) : '');
 
   const finish = () => {
     const number = readTypedNumber(shown);
     if (number !== null) onChange(clampedInput(input, number));
-    setTyped(null);
+    setTypedText(null);
   };
   const { ring, listeners } = useFocusRing({ onBlur: finish });
   return (
@@ -40,7 +40,7 @@ export function NumberField({ input, value, onChange }: NumberFieldProps) {
         keyboardType={(input.min ?? -1) < 0 ? 'numeric' : 'decimal-pad'}
         selectTextOnFocus
         onChangeText={(text) => {
-          setTyped(text);
+          setTypedText(text);
           const number = readTypedNumber(text);
           if (number !== null) onChange(number);
         }}

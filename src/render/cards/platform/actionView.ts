@@ -17,7 +17,7 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
   const query = platformValue(action.query);
 
   const apps: Readonly<Partial<Record<string, string>>> = { didi: copy.didi, uber: 'Uber' };
-  const open = needsPaste && (isRide || type === 'music') ? copy.copyAndOpen : copy.open;
+  const buttonTemplate = needsPaste && (isRide || type === 'music') ? copy.copyAndOpen : copy.open;
   const app = type === 'message' ? 'WhatsApp' : (isRide && apps[provider]) || facts.platform;
   const kinds: Readonly<Partial<Record<string, string>>> = {
     message: copy.messageKind,
@@ -42,7 +42,7 @@ export function actionView(item: PlatformCardItem, facts: PlatformFacts, copy: P
     /** The text to be copied; "" when the card shows the same text anyway. */
     textToCopy: copyText === (isRide ? destination : text) ? '' : copyText,
     // Removes the space that the template has before a Chinese app name.
-    button: fillPlaceholders(open, [app]).replace(' 滴滴', '滴滴').trim(),
+    button: fillPlaceholders(buttonTemplate, [app]).replace(' 滴滴', '滴滴').trim(),
     copiedNotice: type === 'music' ? copy.searchCopied : copy.tripCopied,
     stats: platformValue(item.stats),
     copyText,

@@ -28,9 +28,9 @@ export const AskAnsweredRow = memo(
   function AskAnsweredRow({ ask, answer, expanded, onExpandedChange }: AskAnsweredRowProps) {
     const { t } = useTranslation();
     const { colors } = useTheme();
-    const [isOpenByTap, setOwnOpen] = useState(false);
+    const [isOpenByTap, setOpenByTap] = useState(false);
     const open = expanded ?? isOpenByTap;
-    const toggle = () => (onExpandedChange ?? setOwnOpen)(!open);
+    const toggle = () => (onExpandedChange ?? setOpenByTap)(!open);
     const look = cardStyles(colors);
     const title = t('chat.askTool');
     const state = t(answer === null ? 'chat.askPending' : 'chat.askCollected');

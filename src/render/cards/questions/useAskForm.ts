@@ -30,8 +30,8 @@ export function useAskForm(items: readonly AskItem[], { saved, onDraftChange, se
   const lastIndex = items.length - 1;
   const currentIndex = Math.max(0, Math.min(state.step, lastIndex));
 
-  const keep = useEffectEvent(onDraftChange);
-  useEffect(() => keep(state), [state]);
+  const reportDraft = useEffectEvent(onDraftChange);
+  useEffect(() => reportDraft(state), [state]);
   useEffect(() => () => clearTimeout(nextTimer.current), []);
 
   const leaveOther = () => {

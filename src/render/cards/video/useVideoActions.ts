@@ -31,10 +31,10 @@ export function useVideoActions(source: string, name: string, onGone: () => void
         videoShare,
       },
     );
-    const show = (nextProgress: ActionProgress) => isMounted() && setProgress(nextProgress);
+    const showProgress = (nextProgress: ActionProgress) => isMounted() && setProgress(nextProgress);
     const hasRun = await runAlone(async () => {
       setProgress(null);
-      await actions[next](null, throttleProgress(show, isComplete));
+      await actions[next](null, throttleProgress(showProgress, isComplete));
       return true;
     }, next);
     // A failure may mean that the server has deleted the video.

@@ -11,10 +11,10 @@ export const fileDeliveryRule: StepRule = ({ name, input, wording: { t } }) => {
   if (name !== 'my_files') return null;
   const paths = [input.path, ...(Array.isArray(input.paths) ? input.paths : [])];
   const path = paths.map(filledText).find(Boolean);
-  const named = firstString(input, ['title', 'name']);
+  const title = firstString(input, ['title', 'name']);
   return path
-    ? { label: t('chat.toolDidSaveFile'), detail: shownFileName(named || lastPart(path)) }
-    : { label: t('chat.toolDidPrepareFile'), detail: named };
+    ? { label: t('chat.toolDidSaveFile'), detail: shownFileName(title || lastPart(path)) }
+    : { label: t('chat.toolDidPrepareFile'), detail: title };
 };
 
 const LOADED_SKILL = /^\[Skill loaded: (.+?) \(\//;

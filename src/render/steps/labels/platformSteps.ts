@@ -58,8 +58,8 @@ const UNNAMED_KINDS = ['', 'web', 'notes', 'hot'];
 const WEB_PLATFORMS = ['', 'web', 'news', 'open web'];
 
 export function searchedPlatform(tool: string, input: Fields): string {
-  const named = filledText(input.platform).toLowerCase();
-  return named || (tool === 'platform_search' ? '' : tool.replace(/^search_/, '').toLowerCase());
+  const platform = filledText(input.platform).toLowerCase();
+  return platform || (tool === 'platform_search' ? '' : tool.replace(/^search_/, '').toLowerCase());
 }
 
 export const isWebSearch = (tool: string, platform: string) =>

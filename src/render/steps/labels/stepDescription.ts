@@ -45,8 +45,8 @@ export function toolComputer(row: ToolRow): string {
   const name = toolName(row);
   if (name !== 'computer_use' && !LOCAL_TOOLS.includes(name)) return '';
   const output = outputFields(row);
-  const named = filledText(output.computer) || filledText(fieldsOf(output._display_output).computer);
-  return named || (row.status === 'running' ? filledText(inputFields(row).computer) : '');
+  const computer = filledText(output.computer) || filledText(fieldsOf(output._display_output).computer);
+  return computer || (row.status === 'running' ? filledText(inputFields(row).computer) : '');
 }
 
 const MAX_DETAIL_LENGTH = 300;

@@ -50,8 +50,8 @@ export function replyStatus(
   const hasNothingToShow = !text && !rows.length && (!reply.thinking || Boolean(reply.modelStatus));
   if (reply.thinkingRunning || hasNothingToShow || (!hasTextAfterSteps && !backgroundStep)) {
     const title = reply.thinkingRunning ? thinkingTitle(reply.newThoughts, true) : '';
-    const fits = title && thoughtMatchesUi(title, language);
-    return { label: fits ? title : thinkingVerb(t, reply.replyKey), thinking: true };
+    const isReadable = title && thoughtMatchesUi(title, language);
+    return { label: isReadable ? title : thinkingVerb(t, reply.replyKey), thinking: true };
   }
   return { label: backgroundStep ? backgroundStepLabel(backgroundStep, wording) : '', thinking: false };
 }

@@ -209,8 +209,8 @@ function withWholeBrackets(text: string): string {
   const opened = text.lastIndexOf('(');
   const whole = opened > text.lastIndexOf(')') ? text.slice(0, opened) : text;
   if (whole.split(')').length <= whole.split('(').length) return whole;
-  const closed = whole.lastIndexOf(')');
-  return whole.slice(0, closed) + whole.slice(closed + 1);
+  const lastClosing = whole.lastIndexOf(')');
+  return whole.slice(0, lastClosing) + whole.slice(lastClosing + 1);
 }
 
 function withoutLooseEnd(text: string): string {
