@@ -8,6 +8,7 @@ type History = ReturnType<OpenChat['historyQuery']['get']>;
 
 const isReadEmpty = ({ isSuccess, data }: History) => isSuccess && !data?.length;
 
+/** Whether the user can still make the first choices for a chat: it is their own and has no messages. */
 export function isEmptyChat(chat: OpenChat): boolean {
   const belongsToOthers = isGuestRole(chat.memberRole.get()) || isBotChat(chat.record.get());
   const isFresh = isNewChat(chat) || chat.createdHere.get() || isReadEmpty(chat.historyQuery.get());

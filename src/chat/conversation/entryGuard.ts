@@ -23,8 +23,8 @@ export type EntryGuardState = {
 type EntryMode = 'safe' | 'normal';
 
 /**
- * Returns the mode in which a chat opens, and the marks to store. `own` are the chats opened since the app
- * started: their marks don't mean a crash.
+ * Returns the mode in which a chat opens, and the marks to store. `openedHere` are the chats opened since
+ * the app started: their marks don't mean a crash.
  */
 export function resolveEntryGuard(
   state: EntryGuardState,
@@ -70,18 +70,19 @@ async function writeState(state: EntryGuardState) {
 }
 
 const oneAtATime = createQueue();
-const armedHere = new Set<string>();
+/** Chats that were opened since the app started. */
+const openedHere = new Set<string>();
 
 export const armEntryGuard = (id: string): Promise<EntryMode> =>
   oneAtATime(async () => {
-    const { mode, next } = resolveEntryGuard(await readState(), id, Date.now(), armedHere);
+    const { mode, next } = resolveEntryGuard(await readState(), id, Date.now(), openedHere);
     await writeState(next);
-    if (next.armed) armedHere.add(id);
+    if (next.armed) openedHere.add(id);
     return mode;
   });
 
 export const disarmEntryGuard = (id: string): Promise<void> =>
   oneAtATime(async () => {
-    armedHere.delete(id);
+    openedHere.delete(id);
     await writeState(disarmEntryGuardState(await readState(), id));
   });

@@ -81,7 +81,7 @@ async function showProjectName(chat: OpenChat, projectId: string | null = null) 
 }
 
 /**
- * Calls `look` when the chat disappears from the thread list, or when its role or project changes there.
+ * Calls `onChange` when the chat disappears from the thread list, or when its role or project changes there.
  * Incognito chats are never listed.
  */
 function onListingChange(chat: OpenChat, onChange: () => void): () => void {

@@ -25,6 +25,7 @@ export async function deleteUnusedChat(conversationId: string) {
   await queryClient.invalidateQueries({ queryKey: ['threads'] });
 }
 
+/** The attempts to create the conversation. `retry` starts the next one. */
 const creations = memoize((_: OpenChat) => ({ isRunning: false, failures: 0, retry: createEvent() }));
 
 export function retryCreation(chat: OpenChat) {

@@ -28,7 +28,10 @@ export async function leaveChat(chat: OpenChat) {
   chat.surroundings.openNewChat();
 }
 
-/** Returns false if the refusal has nothing to do with being a guest. */
+/**
+ * Tells a guest of a shared chat why the server refused a request. Returns false if the refusal has nothing to
+ * do with being a guest.
+ */
 export function noteMemberRefusal(chat: OpenChat, code: string | null | undefined, status = 0): boolean {
   if (!isGuestRole(chat.memberRole.get())) return false;
   const id = chat.conversationId.get();
@@ -56,15 +59,15 @@ export const handleMemberFailure = (chat: OpenChat, error: unknown): boolean =>
   error instanceof ApiError && noteMemberRefusal(chat, error.code, error.status);
 
 /**
- * Asks for consent to use a chat that is stored in the other region (mainland or international). `reloads`: to
- * read its messages, not to send one.
+ * Asks for consent to use a chat that is stored in the other region (mainland or international), because
+ * reading its messages or sending one was refused without it.
  */
-export async function allowCrossSite(chat: OpenChat, reloads: boolean) {
+export async function allowCrossSite(chat: OpenChat, refused: 'reading' | 'sending') {
   const isShown = stillShown(chat);
   const answer = await askCrossSite(chat.user.id, 'relay');
   if (!isShown()) return;
   if (answer === 'unavailable') chat.surroundings.toast.show(t('settings.aiDataSharingFailed'), 'error');
   if (answer !== 'granted') return;
-  if (reloads) void rereadHistory(chat);
+  if (refused === 'reading') void rereadHistory(chat);
   else chat.surroundings.toast.info(t('settings.crossSiteResend'));
 }

@@ -90,7 +90,7 @@ const KEYBOARD_HIDES_MS = 450;
 
 export function openAddSheet(chat: OpenChat) {
   const isKeyboardOpen = keyboard.frame() !== null;
-  keyboard.makeRoom();
+  keyboard.hideOnPhones();
   if (!isKeyboardOpen) return openPage(chat, 'add');
   const stopWaiting = () => {
     clearTimeout(timer);

@@ -46,6 +46,7 @@ export const composerState = (newDraft: string) => ({
   composerHeight: createStore(COMPOSER_MIN_HEIGHT),
   /** Null means the end of the text. */
   composerCaret: createStore<number | null>(null),
+  /** Moves the selection in the open @-menu. */
   atMenuKeys: undefined as AtMenuKeys['onKeyPress'],
 
   /** Each change clears the text selection in the messages. */

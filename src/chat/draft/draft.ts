@@ -37,11 +37,13 @@ export function clearDraft(chat: Pick<OpenChat, 'draft'>) {
   chat.draft.set(emptyDraft());
 }
 
+/** Clears the text that was sent. `rest` is what was too long to be sent with it. */
 export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
   rememberSentText(chat);
   changeDraft(chat, { text: rest });
 }
 
+/** `edits` is the id of the waiting message that the draft replaces. */
 export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string | null = null) =>
   changeDraft(chat, { ...partsOf(message), edits });
 

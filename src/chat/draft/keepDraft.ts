@@ -40,6 +40,7 @@ function draftToStore(chat: OpenChat): ComposerDraft | null {
   const isNew = countsAsNew(chat);
   const draft = chat.draft.get();
   const picked = new Set(draft.files.map(({ uri }) => uri));
+  // While the chat is open, its unsent text needs no row in the drawer.
   const hasRow = isNew && (isSentBeforeCreation(chat) || !chat.mounted);
   const content = {
     ...draft,

@@ -69,6 +69,7 @@ function createSearch(chat: OpenChat, words: string) {
   };
 }
 
+/** Searches the chat whenever the words in the find bar change. */
 export function followFind(chat: OpenChat): () => void {
   let words = '';
   let search: ReturnType<typeof createSearch> | null = null;
@@ -99,7 +100,8 @@ export function followFind(chat: OpenChat): () => void {
   };
 }
 
-export function moveToHit(chat: OpenChat, steps: number) {
+/** Goes to the next hit (1) or the previous one (-1). */
+export function moveToHit(chat: OpenChat, steps: 1 | -1) {
   const { hits, index } = chat.find.get();
   const next = currentHitIndex(hits, index) + steps;
   if (hits.length) changeFind(chat, { index: (next + hits.length) % hits.length });

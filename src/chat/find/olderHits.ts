@@ -11,6 +11,7 @@ export const TYPING_PAUSE_MS = 260;
 
 const idsOf = memoize((rows: Rows) => new Set(rows.flatMap(({ id, dbId }) => (dbId ? [id, dbId] : [id]))));
 
+/** The returned function tells whether a hit of the server's search is missing in the loaded rows. */
 export const isNotIn =
   (rows: Rows) =>
   ({ message_id: id }: Conversation): boolean =>

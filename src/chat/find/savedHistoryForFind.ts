@@ -8,6 +8,7 @@ import { cachedMessages } from '@/conversations/messages/messagesQuery';
 import { fromHistory } from '@/conversations/transcript/historyRows';
 import { nextFrame } from '@/lib/nextFrame';
 
+/** After this long, the preparation lets the app draw a frame. */
 const SLICE_MS = 10;
 
 /** Fills the cache of `searchedText` in slices, because doing it all in the first search would block the app. */

@@ -21,6 +21,7 @@ type Request = { text: string; files?: readonly PickedFile[] };
 /** An empty composer takes a request at once. Beside a draft, the request waits until it can be sent or queued. */
 export const canTakeRequest = (chat: OpenChat) => !hasDraft(chat) || readyToSend(chat) || isOutOfReach(chat);
 
+/** Sends a request. If that isn't possible, it waits in the outbox or becomes the draft. */
 export async function sendRequest(chat: OpenChat, { text, files = [] }: Request) {
   if (!hasDraft(chat)) {
     changeDraft(chat, { ...textAndApp(text), files });
@@ -28,14 +29,21 @@ export async function sendRequest(chat: OpenChat, { text, files = [] }: Request)
     return;
   }
   const message = messageOf(chat, { text, files });
-  if (await (readyToSend(chat) ? send(chat, { text, files }) : queueMessage(chat, message, false))) return;
+  if (
+    await (readyToSend(chat)
+      ? send(chat, { text, files })
+      : queueMessage(chat, message, { fromComposer: false }))
+  )
+    return;
   const { items } = chatOutbox(chat).state.get();
   const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
   if (!isWaiting)
     await returnToComposer(chat, chat.conversationId.get(), { ...message, ...textAndApp(message.text) });
 }
 
+/** Requests that can't be sent yet, because the composer has a draft. */
 const waitingRequests = new WeakMap<OpenChat, Request>();
+/** Settled once the files that another screen shares have been read. */
 const arrivals = new WeakMap<OpenChat, Promise<void>>();
 
 /** Files that come with a request are sent at once; others are added to the draft. */

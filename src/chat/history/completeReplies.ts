@@ -38,8 +38,8 @@ export function completeReplies(chat: OpenChat): (() => void) | undefined {
   const loadMissingDetails = () => {
     const rows = listedRows(chat);
     // Any step of the newest reply may be waiting for the user.
-    const lacksDetails = (row: ChatRow) => isIncomplete(row) || (row === rows.at(-1) && hasCutSteps(row));
-    const incomplete = rows.filter((row) => lacksDetails(row) && mayRequestDetails(chat, row.id));
+    const needsDetails = (row: ChatRow) => isIncomplete(row) || (row === rows.at(-1) && hasCutSteps(row));
+    const incomplete = rows.filter((row) => needsDetails(row) && mayRequestDetails(chat, row.id));
     const freeRequests = Math.max(0, MAX_REQUESTS - chat.detailsLoading.get().size);
     for (const { id } of incomplete.reverse().slice(0, freeRequests)) void loadMessageDetails(chat, id);
   };

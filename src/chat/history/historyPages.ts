@@ -121,7 +121,7 @@ function createDeviceStorage(chat: OpenChat) {
   };
   const stop = appState.subscribe((phase) => phase !== 'active' && storeNow());
   return {
-    keepSoon: storeSoon,
+    storeSoon,
     end() {
       storeNow();
       stop();
@@ -153,7 +153,7 @@ export function followHistory(chat: OpenChat): (() => void) | undefined {
     chat.historyQuery.set({ data, updatedAt: dataUpdatedAt, isFetching, isSuccess, error, isCutOff });
     // Reading messages from the device also sets isFetchedAfterMount, so the request has to be over.
     if ((result.isFetchedAfterMount && !isFetching) || isError) chat.historyTried.set(true);
-    if (hasNewData) deviceStorage.keepSoon();
+    if (hasNewData) deviceStorage.storeSoon();
     if (isError && data && !isFailureShown) showFailure(chat, error);
     isFailureShown = isError && (isFailureShown || data !== undefined);
   };

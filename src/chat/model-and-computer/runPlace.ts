@@ -31,6 +31,6 @@ export function restoreComputer(chat: OpenChat, computer: LocalDevice | null) {
 }
 
 export function openComputers(chat: OpenChat) {
-  keyboard.makeRoom();
+  keyboard.hideOnPhones();
   showSheet(chat, 'computers');
 }

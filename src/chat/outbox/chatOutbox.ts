@@ -17,6 +17,7 @@ export function useWaitingMessages(chat: OpenChat) {
   return chatOutbox(chat).state.use(({ items }) => items);
 }
 
+/** When the chat becomes incognito, another outbox is followed. */
 export function followOutbox(chat: OpenChat, listener: () => void): () => void {
   let stop = () => {};
   const follow = () => {

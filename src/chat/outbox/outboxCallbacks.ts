@@ -34,6 +34,7 @@ const withoutAccepted = (rows: readonly OutboxRow[], id: string): readonly Outbo
   });
 };
 
+/** Keeps the stored copy of a message up to date while the message is being sent. */
 export function outboxCallbacks(
   chat: OpenChat,
   { message: { id }, conversationId, outbox, replyRowId }: SentTurn,

@@ -47,9 +47,11 @@ type SteerState = {
   receipt: Receipt | undefined;
 };
 
+/** Whether a reply has read the message. */
 const hasRead = (id: string) => (row: ChatRow) =>
   row.steers?.some((point) => point.client_message_id === id) === true;
 
+/** Asks the server what became of a message that was sent into a running reply. */
 export async function refreshSteerState(chat: OpenChat, id: string): Promise<SteerState | null> {
   const isShown = stillShown(chat);
   const { messages } = await api.getMessagesPage(chat.conversationId.get(), 1, HISTORY_PAGE_SIZE);

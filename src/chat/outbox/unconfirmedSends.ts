@@ -9,6 +9,7 @@ import { createStore } from '@/lib/store';
 import { chatOutbox } from './chatOutbox';
 import { isDelivered } from './steerReceipts';
 
+/** Removes lost messages with their empty replies. */
 function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
   let isLost = false;
   return rows.flatMap((row) => {

@@ -140,7 +140,7 @@ const isBotEvent = (chat: OpenChat, event: StreamEvent) =>
   Boolean(event.metadata?.sender || event.metadata?.notice) ||
   isBotChat(chat.record.get());
 
-/** Returns the id of the row that the event applies to, or null if the event is done with. */
+/** Returns the id of the row to which the event has yet to be applied, or null if nothing is left to do. */
 export function followBotTurn(chat: OpenChat, replyRowId: string, event: StreamEvent): string | null {
   if (!isBotEvent(chat, event)) return replyRowId;
   if (event.type === 'bot_turn_start' || event.type === 'bot_turn_end' || isNotice(event)) {

@@ -5,7 +5,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isDelivered } from '@/chat/outbox/steerReceipts';
 import { settleUnconfirmedSends } from '@/chat/outbox/unconfirmedSends';
 import { isEmptyReplyPlaceholder, settleAssistantBubble } from '@/chat/state/replyRows';
-import { changeRow, changeRows, rowById } from '@/chat/state/rowChanges';
+import { changeRow, changeRows, rowById, withRow } from '@/chat/state/rowChanges';
 import { endRun, forgetReading, isLive } from '@/chat/state/run';
 import { activityOf, getChatActivitySnapshot } from '@/conversations/activity/activityStore';
 import { discardLocalUserMessage } from '@/conversations/activity/localSends';
@@ -34,9 +34,7 @@ export function finalize(chat: OpenChat, rowId: string) {
     const isLeftOver = (row: (typeof rows)[number]) =>
       row.id !== rowId && isRunningReply(row) && isEmptyReplyPlaceholder(row);
     const remaining = rows.some(isLeftOver) ? rows.filter((row) => !isLeftOver(row)) : rows;
-    return remaining.some((row) => row.id === rowId && settleAssistantBubble(row) !== row)
-      ? remaining.map((row) => (row.id === rowId ? settleAssistantBubble(row) : row))
-      : remaining;
+    return withRow(remaining, rowId, settleAssistantBubble);
   });
   endRun(chat);
   afterTurnRefresh(chat);

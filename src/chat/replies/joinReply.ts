@@ -32,11 +32,11 @@ export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurre
   receiveApprovalPrompts(chat.conversationId.get(), state);
   void refreshBrowserSignIns(chat);
   const { bot } = chat.run.get();
-  const known = bot?.ended ? null : bot;
+  const runningBot = bot?.ended ? null : bot;
   const replying = status.replying_bot;
   showRunningReply(
     chat,
     { reply: replyInState({}, state), root, savedId, sessionId, metadata, startedAt },
-    replying ? { sender: botSender(replying), ended: false } : known,
+    replying ? { sender: botSender(replying), ended: false } : runningBot,
   );
 }

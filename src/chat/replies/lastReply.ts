@@ -11,6 +11,7 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 
 const NONE: ReadonlySet<string> = new Set();
 
+/** A message of the user and its reply. */
 export type Turn = { question: ChatRow; reply: ChatRow };
 
 /** Returns null if the reply has no question, or if removing both would remove other messages, too. */

@@ -94,6 +94,7 @@ function mergeUnderLiveRows(
   );
 }
 
+/** Adds saved messages without touching the running reply. `root` is the id of its question. */
 export function showUnderLiveRows(
   chat: OpenChat,
   history: readonly HistoryMessage[],

@@ -10,6 +10,7 @@ import { resumeLiveReply } from './resumeLiveReply';
 const FIRST_PAUSE_MS = 6000;
 const LONGEST_PAUSE_MS = 60_000;
 
+/** Asks the server for replies and messages while the account's event stream is disconnected. */
 function pollWhileFeedIsDown(chat: OpenChat): () => void {
   let timer: ReturnType<typeof setTimeout> | null = null;
   const poll = (pauseMs: number) => {

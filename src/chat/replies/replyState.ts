@@ -12,5 +12,5 @@ export const replyState = () => ({
   replacedReply: createStore<{ newRowId: string; reply: OldReply } | null>(null),
 });
 
-export const showOldReply = ({ replacedReply }: OpenChat, by: string, reply: OldReply) =>
-  replacedReply.set({ newRowId: by, reply });
+export const showOldReply = ({ replacedReply }: OpenChat, newRowId: string, reply: OldReply) =>
+  replacedReply.set({ newRowId, reply });

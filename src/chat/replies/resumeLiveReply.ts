@@ -4,6 +4,7 @@ import { startReading } from '@/chat/state/run';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { followReply } from './followReply';
 
+/** For this long after a reply, routine checks are skipped. */
 const QUIET_MS = 20_000;
 
 /**

@@ -28,16 +28,16 @@ export const pinPlannedViewport = (viewport: number, fullViewport: number) =>
 
 /** When the view shrinks, the list scrolls by the same amount, so that its last visible rows stay visible. */
 export const pinExtraAfterResize = (
-  extra: number,
+  keyboardScroll: number,
   shrunkBy: number,
   offset: number,
   end: number,
   viewport: number,
-  slack: number,
+  padding: number,
 ) =>
   Math.min(
-    Math.max(0, Math.round(end + slack - viewport - offset)),
-    Math.max(0, Math.round(extra + shrunkBy)),
+    Math.max(0, Math.round(end + padding - viewport - offset)),
+    Math.max(0, Math.round(keyboardScroll + shrunkBy)),
   );
 
 /** The space above a message that was added to a running reply, in which the end of the earlier text is visible. */

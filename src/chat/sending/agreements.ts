@@ -9,6 +9,7 @@ import { leavesMainlandSite } from '@/settings/cross-site/siteRules';
 
 /** A chat stored in mainland China may use a model elsewhere only with the user's consent. */
 async function mayLeaveSite(chat: OpenChat): Promise<boolean> {
+  // The message goes into the running reply, for which the user has already agreed.
   if (isLive(chat)) return true;
   const thread = threadIn(queryClient.getQueryData(threadsQuery.queryKey), chat.conversationId.get());
   if (!leavesMainlandSite(thread, chat.selection.get().model)) return true;

@@ -16,4 +16,4 @@ export function questionLeftOpen(rows: Rows, replyId: string): ChatRow | undefin
 
 /** Sends the question as a new message, because later messages may follow the old one. */
 export const askAgain = (chat: OpenChat, question: ChatRow): Promise<boolean> =>
-  queueMessage(chat, { ...messageOfRow(chat, question), afterTurn: true }, false);
+  queueMessage(chat, { ...messageOfRow(chat, question), afterTurn: true }, { fromComposer: false });

@@ -18,6 +18,7 @@ import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { ignoreFailure } from '@/lib/faults';
 import { timestampMillis } from '@/lib/timestamps';
 
+/** Failed messages may have arrived, too, if only the server's response was lost. */
 export const isInDoubt = ({ status }: OutboxRow) => status === 'unconfirmed' || status === 'failed';
 
 /** While a reply runs, the server lists the user's question before it is saved in the database. */

@@ -21,7 +21,7 @@ export function messageOfRow(
   const chips = chipsOf(row, getUiLanguage());
   const skill = chips.find((chip) => chip.kind === 'skill');
   return {
-    ...messageOf(chat, { text: text }),
+    ...messageOf(chat, { text }),
     blocks,
     replyTo: quote,
     pendingApp,

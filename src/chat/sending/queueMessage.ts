@@ -50,7 +50,7 @@ const queueingChats = new WeakSet<OpenChat>();
 export async function queueMessage(
   chat: OpenChat,
   message: OutboxRow,
-  fromComposer: boolean,
+  { fromComposer }: { fromComposer: boolean },
 ): Promise<boolean> {
   if (queueingChats.has(chat)) return false;
   const conversationId = chat.conversationId.get();
@@ -67,7 +67,7 @@ export async function queueMessage(
     if (chat.createdHere.get() && !chat.chatUsed)
       showInThreads(chat, visibleText(message), new Date().toISOString());
     void selectionAsync();
-    keyboard.makeRoom();
+    keyboard.hideOnPhones();
     return true;
   } catch {
     reportQueueSaveFailed(chat);

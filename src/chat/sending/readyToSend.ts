@@ -38,7 +38,7 @@ export async function waitUntilReady(
   options: SendOptions,
 ): Promise<boolean> {
   if (!sendsDraft(options)) return false;
-  if (isOutOfReach(chat)) return queueMessage(chat, message, true);
+  if (isOutOfReach(chat)) return queueMessage(chat, message, { fromComposer: true });
   chat.sendWaitsFor.set('chat');
   if (isNewChat(chat)) retryCreation(chat);
   else if (chat.historyQuery.get().error && !chat.historyQuery.get().isFetching) void rereadHistory(chat);

@@ -32,6 +32,7 @@ import { pendingReplyRow, userRowOf } from './optimisticRows';
 import { readyToSend } from './readyToSend';
 import { recordSent } from './storeAndShow';
 
+/** The server's answer while the stopped reply is still ending. */
 const STILL_STREAMING = 'A response is still streaming';
 const MOST_ATTEMPTS = 25;
 const PAUSE_MS = 500;

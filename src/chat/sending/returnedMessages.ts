@@ -16,6 +16,7 @@ import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { withdrawUserMessage } from './steerActions';
 
+/** Puts messages that a reply ended without reading back into the outbox, from which they are sent again. */
 export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string[]) {
   const items = takeReturnedSteers(chat.user.id, chat.conversationId.get(), ids);
   if (!items.length) return;

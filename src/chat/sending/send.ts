@@ -31,7 +31,8 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
     chat.sendWaitsFor.set('uploads');
     return false;
   }
-  if (belongsInQueue(chat, options)) return queueMessage(chat, message, sendsDraft(options));
+  if (belongsInQueue(chat, options))
+    return queueMessage(chat, message, { fromComposer: sendsDraft(options) });
 
   const readMessage = () => {
     const newest = messageOf(chat, options);
@@ -43,6 +44,7 @@ export async function send(chat: OpenChat, options: SendOptions = {}): Promise<b
   );
 }
 
+/** Sends the first message of the outbox. */
 export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Promise<void> {
   /** Returns the changed message, or null if its status isn't `from`. */
   const changeStatus = async (from: OutboxRow['status'], to: OutboxRow['status']) => {
@@ -73,7 +75,7 @@ export async function sendQueued(chat: OpenChat, outbox: Outbox, id: string): Pr
 
 /**
  * Stores the message in the outbox, shows it, uploads its files, and sends it into the running reply or
- * starts a new one. `take` returns the message as it is after the user's consent.
+ * starts a new one. `takeMessage` returns the message as it is after the user's consent.
  */
 async function sendAfterConsent(
   chat: OpenChat,

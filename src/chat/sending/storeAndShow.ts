@@ -23,7 +23,7 @@ import { pendingReplyRow, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { showInThreads } from './threadOfMessage';
 
-/** Where a message comes from. Neither the composer nor the queue: a button has sent it. */
+/** Where a message comes from. If neither flag is set, a button has sent it. */
 export type Origin = { fromQueue?: boolean; fromComposer?: boolean; continueReply?: boolean };
 
 async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
@@ -44,6 +44,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   const conversationId = chat.conversationId.get();
   const wasLive = isLive(chat);
   const user = userRowOf(message, continueReply);
+  // Every screen that shows the chat gives the reply to a queued message the same id.
   const reply = pendingReplyRow(message.id, fromQueue ? `${message.id}:assistant` : nextId('a'));
   const isFirst = chat.chatRows.get().length === 0;
   // A queued message is already stored, and one that only makes a reply continue has no text to keep.
@@ -74,7 +75,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   } else {
     if (wasLive || continueReply) scrollToBottom(chat);
     else pinRow(chat, user.id, PIN_TOP_MARGIN, keyboardHeightNow());
-    keyboard.makeRoom();
+    keyboard.hideOnPhones();
   }
   return {
     message,

@@ -31,7 +31,7 @@ export async function answerByTyping(chat: OpenChat, ask: WaitingAsk, text: stri
     const outcome = await answerLiveAsk(chat, ask, text);
     if (outcome === 'delivered') {
       if (chat.draft.get().text === typed) clearDraft(chat);
-      keyboard.makeRoom();
+      keyboard.hideOnPhones();
     }
     return outcome;
   } finally {

@@ -73,6 +73,7 @@ export type ChatOpening = {
   surroundings: ChatSurroundings;
   /** Whether the chat was opened from a search result, to which the back button returns. */
   fromSearch?: boolean;
+  /** Whether the chat is shown inside another page. */
   embedded?: boolean;
 };
 

@@ -7,6 +7,7 @@ import type { ChatRole } from '@/sharing/membership/chatRole';
 type ProjectChip = { id: string; name: string };
 
 export const conversationState = () => ({
+  /** What the server knows of the conversation; null until it was loaded. */
   record: createStore<Conversation | null>(null),
   /** False for the account's main chat; null until that is known. */
   tempKind: createStore<boolean | null>(null),

@@ -22,6 +22,8 @@ export type RunningBuild = {
 export const liveReplyState = (isStreaming: boolean) => ({
   ...runState(isStreaming),
   stopping: createStore(false),
+  /** Apps and files that the assistant is building, by job id. */
   runningBuilds: createStore<ReadonlyMap<string, RunningBuild>>(new Map()),
+  /** By the id of the reply that started them. */
   endedBuilds: createStore<ReadonlyMap<string, readonly BuildPhaseChange[]>>(new Map()),
 });

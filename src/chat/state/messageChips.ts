@@ -39,10 +39,10 @@ export function chipsOf(row: ChatRow, language: UiLanguage): MessageChip[] {
     ...(skill
       ? [{ kind: 'skill' as const, id: skill.id, name: skillName(skill, language), icon: skill.icon }]
       : []),
-    ...connectors.map(({ id: connector, color, mono, logo, ...own }) => ({
+    ...connectors.map(({ id: connector, color, mono, logo, ...localizedNames }) => ({
       kind: 'connector' as const,
       id: connector,
-      name: connectorName(own, language),
+      name: connectorName(localizedNames, language),
       brand: { color: color ?? undefined, mono: mono ?? undefined, logo },
     })),
   ];

@@ -1,6 +1,7 @@
 import { settledReply } from '@/conversations/reply/replyContent';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 
+/** Whether nothing of the reply has arrived yet. */
 export const isEmptyReplyPlaceholder = (row: ChatRow): boolean =>
   row.role === 'assistant' &&
   !row.persisted &&
@@ -12,5 +13,6 @@ export const isEmptyReplyPlaceholder = (row: ChatRow): boolean =>
   !row.attachments?.length &&
   !row.metadata?.notice;
 
+/** Marks a reply as no longer running. */
 export const settleAssistantBubble = (row: ChatRow): ChatRow =>
   row.role === 'assistant' ? settledReply(row) : row;

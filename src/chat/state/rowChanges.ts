@@ -15,6 +15,7 @@ export function withRowAt(rows: Rows, index: number, next: ChatRow): Rows {
   // slice() is about twenty times faster than spreading a long list.
   const copy = rows.slice();
   copy[index] = next;
+  // Each list would otherwise keep all earlier ones in memory.
   changes.delete(rows);
   changes.set(copy, { before: rows, index });
   return copy;

@@ -58,33 +58,35 @@ function indexAsks(rows: Rows): AskIndex {
   const writtenAnswers = new Map<string, string>();
   let waiting: WaitingAsk | null = null;
   let lastReply: ChatRow | undefined;
-  let next: ChatRow | undefined;
-  let nextUser: ChatRow | undefined;
+  let previousRow: ChatRow | undefined;
+  let nextUserRow: ChatRow | undefined;
 
+  // From the end, so that the answer is known when its question is reached.
   for (const row of [...rows].reverse()) {
     if (isNotice(row)) continue;
-    const followingRow = next;
-    next = row;
+    const rowBelow = previousRow;
+    previousRow = row;
     if (row.role === 'user') {
-      nextUser = row;
+      nextUserRow = row;
       continue;
     }
     if (!isCallMessage(row)) lastReply ??= row;
     if (!row.tools?.length) continue;
 
     const ask = askQuestionOf(row.tools);
-    if (row === lastReply) waiting = liveAskOf(row) ?? (ask && !nextUser ? { ask, replyId: row.id } : null);
-    if (!nextUser) continue;
-    const answer = answerText(nextUser);
+    if (row === lastReply)
+      waiting = liveAskOf(row) ?? (ask && !nextUserRow ? { ask, replyId: row.id } : null);
+    if (!nextUserRow) continue;
+    const answer = answerText(nextUserRow);
     const written = askRecordsOf(row.tools, false).filter((record) => record.written);
     for (const record of written) writtenAnswers.set(record.ask.id, answer);
     if (ask) answers.set(row.id, answer);
     // The server adds the answer to the question after a delay. The message with the answer is hidden in the
     // meantime, too.
     const answeredAsk = ask ?? written.at(-1)?.ask;
-    const isOnlyAnswer = followingRow === nextUser && hasOnlyText(nextUser);
+    const isOnlyAnswer = rowBelow === nextUserRow && hasOnlyText(nextUserRow);
     if (answeredAsk && isOnlyAnswer && isComposedAskAnswer(askItems(answeredAsk), answer))
-      hiddenAnswers.add(nextUser.id);
+      hiddenAnswers.add(nextUserRow.id);
   }
   return { answers, hiddenAnswers, writtenAnswers, waiting };
 }

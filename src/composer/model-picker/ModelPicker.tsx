@@ -65,7 +65,7 @@ export function ModelPicker({
         compact={compact}
         onPress={() => {
           if (open) return close();
-          keyboard.makeRoom();
+          keyboard.hideOnPhones();
           ignitesOnClose.current = false;
           setPage('models');
         }}

@@ -2,6 +2,7 @@ import { type AccountClient, until } from '@test/accountClient';
 import { accountClients, newChat, sendTurn } from '@test/accountClients';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { eventState } from '@/conversations/reply/streamEvents';
 
 fastTime();
 const service = liveService();
@@ -44,10 +45,8 @@ test('a client that is cut off in the middle joins again and ends with the very 
     phone.joinSession({
       conversationId: chat,
       resume: { text: shown, thinking: '', tools: [], sessionId: sessionOf(turn.events) },
-      onState: (state) => {
-        text = state;
-      },
       onEvent: (event) => {
+        if (event.type === 'state') text = eventState(event).partial_content ?? '';
         if (event.type === 'message') text += event.content;
       },
       onError: (error) => expect(error).toBeUndefined(),

@@ -25,5 +25,5 @@ export const keyboard = {
   },
   dismiss: () => Keyboard.dismiss(),
   /** Hides the on-screen keyboard to show what it covers. On computers the text field keeps the focus. */
-  makeRoom: () => Keyboard.dismiss(),
+  hideOnPhones: () => Keyboard.dismiss(),
 };

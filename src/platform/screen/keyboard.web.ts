@@ -8,7 +8,7 @@ export const keyboard = {
     (_event: KeyboardEvent, _listener: () => void): (() => void) =>
     () => {},
   dismiss: () => Keyboard.dismiss(),
-  makeRoom() {
+  hideOnPhones() {
     if (matchMedia('(pointer: coarse)').matches) Keyboard.dismiss();
   },
 };

@@ -10,7 +10,7 @@ export const keyboard: typeof Device.keyboard = {
   frame: () => frame,
   subscribe: (event, listener) => events[event].subscribe(listener),
   dismiss: () => setKeyboard(null),
-  makeRoom: () => setKeyboard(null),
+  hideOnPhones: () => setKeyboard(null),
 };
 
 export function setKeyboard(next: Device.KeyboardFrame | null) {

@@ -1,6 +1,7 @@
 import type { ServerResponse } from 'node:http';
 import { quickTime } from '@test/quickTime';
 import { recordingServer } from '@test/recordingServer';
+import { eventState } from '@/conversations/reply/streamEvents';
 import { createRejoinPause } from './rejoinPause';
 
 const server = recordingServer();
@@ -35,8 +36,9 @@ test.each([
   const handle = app.joinSession({
     conversationId: 'c',
     resume: { text: 'So that', thinking: '', tools: [] },
-    onState: (text) => told.push(text),
-    onEvent: () => {},
+    onEvent: (event) => {
+      if (event.type === 'state') told.push(eventState(event).partial_content ?? '');
+    },
     onError: ({ message }) => told.push(message),
     onClose: () => {},
   });

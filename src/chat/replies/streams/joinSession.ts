@@ -8,7 +8,7 @@ import { apiRoot } from '@/api/origins/apiOrigins';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 import { openDetailedStream } from '@/conversations/activity/detailedStreams';
-import { eventState, readStreamEvent } from '@/conversations/reply/streamEvents';
+import { readStreamEvent } from '@/conversations/reply/streamEvents';
 import { readRecords } from '@/conversations/streams/eventRecords';
 import { createStreamWatch } from '@/conversations/streams/streamWatch';
 import { safely } from '@/lib/faults';
@@ -26,7 +26,6 @@ type JoinOptions = StreamListener & {
   resume?: ResumeBase;
   /** The server closes the older of two streams with the same key. */
   streamKey?: string;
-  onState?: (text: string) => void;
 };
 
 /** The server leaves out of a snapshot what the client already has. Adds that part again. */
@@ -61,10 +60,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
     if (!event) return;
     const isOver = event.type === 'no_stream' || event.type === 'superseded';
     if (isOver || session.getUserId() !== ownerId) return close();
-    safely(() => {
-      if (event.type === 'state') options.onState?.(eventState(event).partial_content ?? '');
-      if (!closed) options.onEvent(event);
-    });
+    safely(() => options.onEvent(event));
   }
 
   async function read() {

@@ -3,6 +3,7 @@ import { accountClients, newChat, sendTurn } from '@test/accountClients';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 import { quickTime } from '@test/quickTime';
+import { eventState } from '@/conversations/reply/streamEvents';
 
 fastTime();
 const service = liveService();
@@ -28,10 +29,8 @@ test('an app that was killed in the middle of a reply shows it again at once, an
   const join = revived.joinSession({
     conversationId: chat,
     resume: { text: shown, thinking: '', tools: [], sessionId: activity.sessionId ?? undefined },
-    onState: (state) => {
-      text = state;
-    },
     onEvent: (event) => {
+      if (event.type === 'state') text = eventState(event).partial_content ?? '';
       if (event.type === 'message') text += event.content;
     },
     onError: (error) => expect(error).toBeUndefined(),

@@ -21,7 +21,9 @@ import { type RunRequest, runAddress, runBody, runHeaders } from './runRequest';
 const MOST_RETRIES = 3;
 const FIRST_RETRY_MS = 800;
 const LONGEST_RETRY_MS = 6000;
+/** A stream that has sent nothing for this long counts as broken. The server sends signs of life more often. */
 const IDLE_MS = 45_000;
+/** How long the server may take to begin its response. */
 const HEADERS_MS = 15_000;
 const ERROR_TEXT_LENGTH = 200;
 

@@ -33,7 +33,7 @@ export function FindBar() {
   const count = hits.length
     ? `${currentHitIndex(hits, index) + 1} / ${hits.length}${hasMore ? '+' : ''}`
     : '0 / 0';
-  const step = (name: IconName, label: string, steps: number) => (
+  const step = (name: IconName, label: string, steps: 1 | -1) => (
     <Touchable
       rippleBorderless
       hitSlop={8}

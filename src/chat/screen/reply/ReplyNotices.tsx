@@ -42,7 +42,7 @@ export function ReplyError({ row }: { row: ChatRow }) {
         <PillButton
           small
           label={t('settings.crossSiteAgree')}
-          onPress={() => void allowCrossSite(chat, false)}
+          onPress={() => void allowCrossSite(chat, 'sending')}
         />
       )}
       {!isSiteError(row) && <RetryButton row={row} />}

@@ -42,7 +42,7 @@ export function HistoryError() {
       text={t(needsConsent ? 'settings.crossSiteNeeded' : failureText)}
       retryLabel={t(needsConsent ? 'settings.crossSiteAgree' : 'common.retry')}
       retrying={isReading}
-      onRetry={() => void (needsConsent ? allowCrossSite(chat, true) : rereadHistory(chat))}
+      onRetry={() => void (needsConsent ? allowCrossSite(chat, 'reading') : rereadHistory(chat))}
     />
   );
 }
