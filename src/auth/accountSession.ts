@@ -86,11 +86,11 @@ export async function refreshFromSession(): Promise<void> {
 }
 
 export async function signOut(): Promise<void> {
-  const notices = deviceNotifications();
+  const notifications = deviceNotifications();
   const ownerId = session.getUserId();
   // These requests read the tokens synchronously, before `session.clear()` below.
-  const pushToken = notices.pushToken();
-  void Promise.allSettled([notices.unregisterPush(), api.logout(pushToken), googleSignOut()]);
+  const pushToken = notifications.pushToken();
+  void Promise.allSettled([notifications.unregisterPush(), api.logout(pushToken), googleSignOut()]);
   publish(null);
   await Promise.allSettled([session.clear(), purgeAccountCaches(), ownerId && forgetUnsentWork(ownerId)]);
 }

@@ -10,7 +10,7 @@ type DeviceNotifications = {
 
 const nothing = async () => {};
 
-let notices: DeviceNotifications = {
+let notifications: DeviceNotifications = {
   pushToken: () => null,
   registerPush: nothing,
   unregisterPush: nothing,
@@ -19,9 +19,9 @@ let notices: DeviceNotifications = {
   dismissDelivered: nothing,
 };
 
-export const deviceNotifications = () => notices;
+export const deviceNotifications = () => notifications;
 
 /** Must be called once, before the first screen is drawn. */
-export function connectDeviceNotifications(shellNotices: DeviceNotifications) {
-  notices = shellNotices;
+export function connectDeviceNotifications(shellNotifications: DeviceNotifications) {
+  notifications = shellNotifications;
 }

@@ -21,8 +21,10 @@ export const rememberSignupPhone = (phone: TypedPhone): Promise<void> =>
   keyValueStorage.setItem(PHONE_KEY, JSON.stringify({ ...phone, at: Date.now() }));
 
 export async function signupPhone(): Promise<TypedPhone | undefined> {
-  const kept = readPhone(parseJson((await keyValueStorage.getItem(PHONE_KEY).catch(() => null)) ?? ''));
-  return kept && Date.now() - kept.at < PHONE_VALID_MS ? { cc: kept.cc, value: kept.value } : undefined;
+  const stored = readPhone(parseJson((await keyValueStorage.getItem(PHONE_KEY).catch(() => null)) ?? ''));
+  return stored && Date.now() - stored.at < PHONE_VALID_MS
+    ? { cc: stored.cc, value: stored.value }
+    : undefined;
 }
 
 export const forgetSignupPhone = () => keyValueStorage.removeItem(PHONE_KEY).catch(() => {});
@@ -55,8 +57,8 @@ export function keepTypedSignIn(form: TypedSignIn) {
 }
 
 export async function typedSignIn(): Promise<TypedSignIn | null> {
-  const kept = readStoredForm(parseJson((await keyValueStorage.getItem(FORM_KEY).catch(() => null)) ?? ''));
-  return kept && Date.now() - kept.at < FORM_VALID_MS ? kept.form : null;
+  const stored = readStoredForm(parseJson((await keyValueStorage.getItem(FORM_KEY).catch(() => null)) ?? ''));
+  return stored && Date.now() - stored.at < FORM_VALID_MS ? stored.form : null;
 }
 
 export const forgetTypedSignIn = () => keyValueStorage.removeItem(FORM_KEY).catch(() => {});

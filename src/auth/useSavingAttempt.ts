@@ -8,10 +8,10 @@ import { useIsPageCurrent } from './useIsPageCurrent';
 export function useSavingAttempt(ownerId: string, wording: FailureWording) {
   const toast = useToast();
   const saving = useAttempt(wording);
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
   const showToastAfterLeaving = (failure: unknown): never => {
     const text = wording(failure, t);
-    if (text && !isWanted() && session.getUserId() === ownerId) toast.errorAsWritten(text);
+    if (text && !isPageCurrent() && session.getUserId() === ownerId) toast.errorAsWritten(text);
     throw failure;
   };
   return {

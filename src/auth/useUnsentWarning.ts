@@ -11,10 +11,10 @@ export function useUnsentWarning(ownerId: string | undefined, isAsking: boolean)
   const [losesTexts, setLosesTexts] = useState(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `isAsking` repeats the check, because texts may have been written meanwhile
   useEffect(() => {
-    let isWanted = true;
-    if (ownerId) void hasUnsentTexts(ownerId).then((found) => isWanted && setLosesTexts(found));
+    let isCurrent = true;
+    if (ownerId) void hasUnsentTexts(ownerId).then((found) => isCurrent && setLosesTexts(found));
     return () => {
-      isWanted = false;
+      isCurrent = false;
     };
   }, [ownerId, isAsking]);
   return losesTexts ? t('settings.signOutUnsent') : undefined;

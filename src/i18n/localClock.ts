@@ -31,6 +31,6 @@ export function clockOf(time: Date): string {
 
 /** "2026-12-30". */
 export function calendarDay(time: Date): string {
-  const here = inLocalTimeZone(time);
-  return [here.getFullYear(), twoDigits(here.getMonth() + 1), twoDigits(here.getDate())].join('-');
+  const local = inLocalTimeZone(time);
+  return [local.getFullYear(), twoDigits(local.getMonth() + 1), twoDigits(local.getDate())].join('-');
 }

@@ -8,8 +8,8 @@ import { createQueue } from '@/lib/queue';
 const withSelected = (selected: string) => (list: unknown) => (isRecord(list) ? { ...list, selected } : list);
 
 /**
- * Returns the function that saves which item of a list is selected. The selection shows at once, and the last one wins. `save` may
- * return another id that the server uses instead.
+ * Returns the function that saves which item of a list is selected. The selection shows at once, and the last
+ * one wins. `save` may return another id that the server uses instead.
  */
 export function createSelectionSaver(
   listKey: (userId: string) => QueryKey,

@@ -31,7 +31,7 @@ type MediaRefusals = { primary: boolean; edge: boolean };
 
 export async function takeSamples(
   edge: string | null,
-  afterFirstPass: (found: ProbeFindings, net: NetworkRegion | undefined) => Promise<void>,
+  afterFirstPass: (findings: ProbeFindings, region: NetworkRegion | undefined) => Promise<void>,
 ): Promise<ProbeFindings> {
   const refusals = findMediaRefusals(edge);
   const findings: ProbeFindings = {

@@ -56,7 +56,7 @@ export function withVoiceCallError<E>(error: E): E {
 
 /** Answers about shares do the same, and `detail` may also tell when to try again. */
 export function withShareError<E>(error: E): E {
-  if (error instanceof ApiError) error.retryAfter ||= waitOf(error.responseBody);
+  if (error instanceof ApiError) error.retryAfter ||= retryAfterOf(error.responseBody);
   return withVoiceCallError(error);
 }
 
@@ -79,7 +79,7 @@ function titleOf(body: unknown): string | null {
   return typeof title === 'string' ? title : null;
 }
 
-function waitOf(body: unknown): number | undefined {
+function retryAfterOf(body: unknown): number | undefined {
   const seconds = Number(detailOf(body).retry_after);
   return seconds > 0 ? seconds : undefined;
 }

@@ -53,7 +53,7 @@ type HasId = { readonly id: string };
 export const addedItems = <Item extends HasId>(
   before: readonly HasId[] | null | undefined,
   now: readonly Item[] | null | undefined,
-): readonly Item[] => (before ? (now ?? []).filter(({ id }) => !before.some((one) => one.id === id)) : []);
+): readonly Item[] => (before ? (now ?? []).filter(({ id }) => !before.some((old) => old.id === id)) : []);
 
 /**
  * Like `sendOrFind`, but if `find` fails as well, the next try of the same `action` starts with the first `find`,

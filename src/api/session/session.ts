@@ -85,7 +85,7 @@ export const session = {
     await writeStored({ [REFRESH_KEY]: refresh, [ACCESS_KEY]: access });
   },
 
-  /** Another browser window may have stored newer tokens than `old`: uses them. */
+  /** Reads the tokens that another browser window has stored after it used the same refresh token. */
   async readNewTokens(usedRefreshToken: string): Promise<void> {
     const { user, access, refresh } = await inTurn(readStored).catch(() => signedOut);
     if (refresh && user?.id === current.user?.id && current.refresh === usedRefreshToken)

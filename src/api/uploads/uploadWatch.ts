@@ -11,8 +11,8 @@ const TICK_MS = 5000;
 const SUSPENDED_MS = 15_000;
 
 /**
- * Android sends both alike. The watchdog gives up sooner on a background transfer that doesn't start, and then
- * repeats it.
+ * Android sends foreground and background transfers alike. The watchdog gives up sooner on a background
+ * transfer that doesn't start, and then repeats it.
  */
 export type TransferSession = 'foreground' | 'background';
 export type Progress = (sent: number, total: number) => void;

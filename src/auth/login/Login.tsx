@@ -86,7 +86,7 @@ function SignInPage() {
             <LoginHead />
           </View>
           <View style={isFlat && styles.half}>
-            <SignInCard before={restored} />
+            <SignInCard restored={restored} />
           </View>
         </View>
       </ScrollView>
@@ -94,16 +94,16 @@ function SignInPage() {
   );
 }
 
-function SignInCard({ before }: { before: TypedSignIn | null }) {
+function SignInCard({ restored }: { restored: TypedSignIn | null }) {
   const copy = useCopy(loginCopy);
   const { colors } = useTheme();
-  const [tab, setTab] = useState(before?.tab ?? 'code');
-  const [account, setAccount] = useState(before?.account ?? '');
+  const [tab, setTab] = useState(restored?.tab ?? 'code');
+  const [account, setAccount] = useState(restored?.account ?? '');
   const [password, setPassword] = useState('');
   const [choosingRegion, setChoosingRegion] = useState(false);
   const attempt = useAttempt();
-  const options = useSignInOptions(before);
-  const codeForm = useCodeSignIn(options, attempt, before);
+  const options = useSignInOptions(restored);
+  const codeForm = useCodeSignIn(options, attempt, restored);
 
   const { email, phone } = codeForm.contacts;
   const { contactKind, region } = options;

@@ -13,12 +13,12 @@ export function LoginHead() {
   const { colors, scheme } = useTheme();
   const [invitation, setInvitation] = useState<PendingReferral>();
   useEffect(() => {
-    let here = true;
-    void pendingReferral().then((found) => {
-      if (here) setInvitation(found);
+    let isMounted = true;
+    void pendingReferral().then((referral) => {
+      if (isMounted) setInvitation(referral);
     });
     return () => {
-      here = false;
+      isMounted = false;
     };
   }, []);
 

@@ -25,8 +25,8 @@ export function usePasswordReset(initialEmail: string) {
   const [typed, setTyped] = useState(initialEmail);
   const [code, setCode] = useState('');
   const [password, setPassword] = useState('');
-  const [sentTo, setSentTo] = useAwaitedCode('reset', (kept) =>
-    initialEmail && kept !== initialEmail.trim() ? undefined : text(kept),
+  const [sentTo, setSentTo] = useAwaitedCode('reset', (storedEmail) =>
+    initialEmail && storedEmail !== initialEmail.trim() ? undefined : text(storedEmail),
   );
   const email = sentTo ?? typed;
   const [wasJustSent, setWasJustSent] = useState(false);

@@ -31,7 +31,7 @@ export async function googleReachable(): Promise<boolean> {
 }
 
 export type ChosenSignInOptions = SignInOptions & {
-  chooseContactKind(way: ContactKind): void;
+  chooseContactKind(kind: ContactKind): void;
   chooseRegion(cc: string): void;
   noteRefusedDial(dial: string): void;
 };
@@ -67,7 +67,7 @@ export function useSignInOptions(typed: TypedSignIn | null): ChosenSignInOptions
         addFindings({ googleReachable: await googleReachable() });
     };
     void probeRegion();
-    void lastSignInVia().then((way) => addFindings({ lastContactKind: way ?? null }));
+    void lastSignInVia().then((kind) => addFindings({ lastContactKind: kind ?? null }));
     void weChatAvailable().then((weChat) => addFindings({ weChatUsable: weChat }));
     return () => {
       isMounted = false;
@@ -80,7 +80,7 @@ export function useSignInOptions(typed: TypedSignIn | null): ChosenSignInOptions
   );
   return {
     ...options,
-    chooseContactKind: (way) => setChoices((before) => ({ ...before, contactKind: way })),
+    chooseContactKind: (kind) => setChoices((before) => ({ ...before, contactKind: kind })),
     chooseRegion: (regionCode) => setChoices((before) => ({ ...before, regionCode })),
     noteRefusedDial: (dial) => setRefusedDials((before) => [...before, dial]),
   };

@@ -15,7 +15,7 @@ export function useAccountSecurity(ownerId: string, details = '') {
   const [reloads, setReloads] = useState(0);
 
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: `round` and `details` trigger a refetch
+    // biome-ignore lint/correctness/useExhaustiveDependencies: `reloads` and `details` trigger a refetch
     useCallback(() => {
       const abortController = new AbortController();
       const { signal } = abortController;

@@ -18,7 +18,7 @@ import type { ContactChange } from './securityRecords';
 const readAwaited = record({ change: contactChange, contact: text });
 
 type Options = {
-  /** Each form has its own `place`, so that it restores only its own awaited code. */
+  /** Each form has its own name, so that it restores only its own awaited code. */
   formName: string;
   onComplete: (change: CompletedChange) => Promise<void>;
   onUndelivered?: () => void;

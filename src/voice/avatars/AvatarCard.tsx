@@ -26,14 +26,14 @@ type AvatarCardProps = {
   onMenu: (anchor: MenuAnchor | null) => void;
 };
 
-export function AvatarCard({ avatar, width, inUse, subtitle: usualLine, onPress, onMenu }: AvatarCardProps) {
+export function AvatarCard({ avatar, width, inUse, subtitle, onPress, onMenu }: AvatarCardProps) {
   const { colors } = useTheme();
   const copy = useCopy(VIDEO_COPY);
   const name = avatar.name ?? '';
   const subtitleLines = useLargeTextLayout() ? 2 : 1;
   const isMaking = isBeingMade(avatar);
   const failed = avatar.status === 'failed';
-  const line = statusText(avatar, copy) ?? (avatar.notice || usualLine);
+  const shownSubtitle = statusText(avatar, copy) ?? (avatar.notice || subtitle);
   const isWarning = failed || (!isMaking && Boolean(avatar.notice));
   return (
     <View style={{ width }}>
@@ -69,7 +69,7 @@ export function AvatarCard({ avatar, width, inUse, subtitle: usualLine, onPress,
           numberOfLines={subtitleLines}
           style={[styles.line, { color: isWarning ? colors.danger : colors.textDim }]}
         >
-          {line}
+          {shownSubtitle}
         </Text>
         {inUse && <ScreenReaderText>{copy.current}</ScreenReaderText>}
       </MenuRow>

@@ -28,6 +28,7 @@ type VoiceCallToolbarProps = {
   camera?: CallSwitch;
   screen?: CallSwitch;
   onExpand?: () => void;
+  /** Stops the reply that is running in the chat. */
   stopButton?: ReactNode;
 };
 

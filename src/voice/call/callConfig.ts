@@ -22,6 +22,7 @@ export function useVideoCallOffered(userId: string): boolean | undefined {
   return config === undefined ? undefined : config?.video === true;
 }
 
+/** False while loading. */
 export const useVideoCallAllowed = (userId: string, enabled = true): boolean =>
   useCallConfig(userId, enabled)?.video === true;
 

@@ -11,6 +11,7 @@ export type VoiceCallPrefs = {
   voice: string;
   /** Stored unchanged, but not used. */
   picked: boolean;
+  /** Calls continue while the app is in the background. */
   background: boolean;
 };
 

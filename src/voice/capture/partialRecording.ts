@@ -4,6 +4,7 @@ import { appendToFile } from '@/platform/files/appendToFile';
 import { removeFile, writeBase64 } from '@/platform/files/fileSystem';
 import { joinBytes, newTakeUri, wavOf } from './takeFiles';
 
+/** Half a second of sound. */
 const PIECE_BYTES = 16_000;
 
 /** Stores the URI of an unfinished recording. Returns the function that removes the URI. */

@@ -28,7 +28,7 @@ export function primeVoiceCapture() {
 }
 
 export type PermissionOptions = {
-  onPermissionRequest?: (isUp: boolean) => void;
+  onPermissionRequest?: (isAsking: boolean) => void;
   shouldStart?: () => boolean;
 };
 

@@ -73,8 +73,8 @@ export function createSpokenTake() {
     const options: VoiceCaptureOptions = {
       language: copyLang(getUiLanguage()),
       shouldStart: isCurrent,
-      onPermissionRequest: (isUp) => {
-        take.asksForAccess = isUp;
+      onPermissionRequest: (isAsking) => {
+        take.asksForAccess = isAsking;
       },
       noteRecording,
       onLevel: (level) => isCurrent() && levels.set(pushRecLevel(levels.get(), level)),
@@ -144,6 +144,7 @@ export function createSpokenTake() {
     void runTakeStart(current);
   }
 
+  /** Ends the recording. The returned function passes the result to the composer. */
   async function handlerForResult(take: Take, capture: VoiceCapture): Promise<() => void> {
     const { host } = take;
     const reportProblem = (which: TakeProblem) => () => host().onProblem(which);

@@ -2,11 +2,15 @@ const RECENT_PRESS_MS = 4000;
 const RETRY_LENGTH = 120;
 const ERROR_LENGTH = 160;
 
+/**
+ * In this order: the recording was requested, the permission checked ("perm"), the audio mode switched, the
+ * recorder started ("native"), the socket opened ("ws") and the first sound received ("pcm").
+ */
 type Step = 'begin' | 'perm' | 'mode' | 'native' | 'ws' | 'pcm';
 
 /** Durations of the steps of one recording. Sent to the speech service once, to find slow phones. */
 export type TakeReport = {
-  mark(moment: Step): void;
+  mark(step: Step): void;
   note(name: 'mode' | 'native' | 'restart', value: string | number): void;
   noteText(name: 'mode'): string;
   message(): string;
@@ -30,8 +34,8 @@ export function openTakeReport({ tapAt, retryOf }: { tapAt?: number; retryOf?: s
   const ms: Partial<Record<Step, number>> = start < now ? { begin: now - start } : {};
   const notes: Record<string, string | number> = retryOf ? { retry: retryOf.slice(0, RETRY_LENGTH) } : {};
   return {
-    mark(moment) {
-      ms[moment] ??= Date.now() - start;
+    mark(step) {
+      ms[step] ??= Date.now() - start;
     },
     note(name, value) {
       notes[name] = value;

@@ -34,7 +34,7 @@ export function RecordSection({ recording, working }: RecordSectionProps) {
         {phase === 'recording' || phase === 'stopping' ? (
           <RunningRecording recording={recording} />
         ) : sample ? (
-          <RecordedSample key={sample.uri} take={sample} working={working} onAgain={recordAgain} />
+          <RecordedSample key={sample.uri} sample={sample} working={working} onRecordAgain={recordAgain} />
         ) : (
           <StartButton recording={recording} working={working} />
         )}
@@ -105,32 +105,32 @@ function RunningRecording({
   );
 }
 
-type TakeProps = { take: VoiceSample; working: boolean; onAgain: () => void };
+type RecordedSampleProps = { sample: VoiceSample; working: boolean; onRecordAgain: () => void };
 
-function RecordedSample({ take, working, onAgain }: TakeProps) {
+function RecordedSample({ sample, working, onRecordAgain }: RecordedSampleProps) {
   const { colors, ui } = useTheme();
   const copy = useCopy(CLONE_COPY);
-  const { state, toggle: toggleTake } = useVoicePlayback({ url: take.uri, name: '' }, take.seconds);
+  const { state, toggle: togglePlayback } = useVoicePlayback({ url: sample.uri, name: '' }, sample.seconds);
   const isPlaying = state === 'playing';
   // biome-ignore lint/correctness/useExhaustiveDependencies: stops the playback only when sending begins
   useEffect(() => {
-    if (working && isPlaying) toggleTake();
+    if (working && isPlaying) togglePlayback();
   }, [working]);
   return (
-    <View style={[ui.card, styles.take]}>
+    <View style={[ui.card, styles.sample]}>
       <Touchable
         accessibilityLabel={isPlaying ? copy.pause : copy.play}
         accessibilityState={{ disabled: working }}
         disabled={working}
-        onPress={toggleTake}
+        onPress={togglePlayback}
         style={[styles.play, { backgroundColor: colors.accentSoft }]}
       >
         <Ionicons name={isPlaying ? 'pause' : 'play'} size={18} color={colors.text} />
       </Touchable>
       <Text style={[styles.fill, styles.text, { color: colors.text }]}>
-        {copy.recorded(clockTime(Math.floor(take.seconds)))}
+        {copy.recorded(clockTime(Math.floor(sample.seconds)))}
       </Text>
-      <PillButton label={copy.rerecord} disabled={working} onPress={onAgain} />
+      <PillButton label={copy.rerecord} disabled={working} onPress={onRecordAgain} />
     </View>
   );
 }
@@ -145,7 +145,7 @@ const styles = StyleSheet.create({
   hint: { fontSize: 14, lineHeight: 20, textAlign: 'center' },
   track: { alignSelf: 'stretch', height: 4, borderRadius: 2, overflow: 'hidden' },
   bar: { height: 4, borderRadius: 2 },
-  take: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
+  sample: { alignSelf: 'stretch', flexDirection: 'row', alignItems: 'center', gap: 12, padding: 12 },
   play: {
     width: 44,
     height: 44,

@@ -54,22 +54,22 @@ export async function cloneVoice({ uri, file }: CloneSample, { userId, name, isS
 }
 
 async function waitForTraining(
-  made: ClonedVoice,
+  cloned: ClonedVoice,
   cloneId: string,
   userId: string,
-  isWaiting: () => boolean,
+  isStillWanted: () => boolean,
 ): Promise<ClonedVoice> {
   const deadline = Date.now() + MAX_WAIT_MS;
-  let last = made;
-  while (isWaiting() && Date.now() < deadline && last.clone?.status === 'training') {
+  let latest = cloned;
+  while (isStillWanted() && Date.now() < deadline && latest.clone?.status === 'training') {
     await pause(POLL_MS);
-    if (!isWaiting()) break;
+    if (!isStillWanted()) break;
     const list = await refreshVoiceCallVoices(userId, getUiLanguage()).catch(() => null);
     if (list) {
-      last = { clone: list.clones.find(({ id }) => id === cloneId) ?? null, selected: list.selected };
+      latest = { clone: list.clones.find(({ id }) => id === cloneId) ?? null, selected: list.selected };
     }
   }
-  return last;
+  return latest;
 }
 
 /** True if the user declined a required question, such as consent. No error is shown then. */

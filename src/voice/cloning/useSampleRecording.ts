@@ -17,8 +17,8 @@ type SampleRecordingOptions = {
   maxSeconds?: number;
   isInFront?: boolean;
   /**
-   * `uri` is null if the device has stored nothing. `wasInterrupted`: the recording ended because the user left the
-   * app. The phase stays `stopping` until the promise settles.
+   * `uri` is null if the device has stored nothing. `wasInterrupted`: the recording ended because the user left
+   * the app. The phase stays `stopping` until the promise settles.
    */
   onRecorded: (uri: string | null, seconds: number, wasInterrupted: boolean) => Promise<void> | undefined;
   onFailure: (reason: 'inCall' | 'micFailed') => void;

@@ -26,6 +26,7 @@ type VoicePickerProps = {
   value: string;
   surface?: PickerSurface;
   /** `isSaved`: the server has already selected the new clone. */
+  /** `isSaved`: the server has already selected this voice. */
   onChange: (voice: string, isSaved: boolean) => void;
   onNotice: (text: string, kind: 'error' | 'info') => void;
   autoPlay?: boolean;

@@ -6,6 +6,7 @@ import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { isCloneVoice } from '../voices/voiceList';
 import { voiceSampleUrl } from '../voices/voiceSampleUrl';
 
+/** `key` is the id of the voice. */
 export type SampleState = { key: string; status: 'loading' | 'playing' | 'error' };
 
 const UPDATE_MS = 250;

@@ -41,7 +41,7 @@ export const useVoiceCallVoices = (userId: string, language: UiLanguage, enabled
     ...voiceListQuery(userId, language),
     enabled: enabled && userId !== '',
     refetchInterval: (query) => {
-      // `filter` instead of `some`, because `isFollowed` must see every clone in training.
+      // `filter` instead of `some`, because `isStillPolled` must see every clone in training.
       const stillPolled = query.state.data?.clones.filter(
         ({ id, status }) => status === 'training' && isStillPolled(id),
       );

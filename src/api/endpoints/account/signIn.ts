@@ -12,6 +12,7 @@ const anonymous = { anonymous: true };
 
 const user = (value: unknown) => readUser(value) ?? undefined;
 const signedIn = record({ user, access_token: text, refresh_token: text });
+/** Servers for development return the code, which the form then fills in. */
 const sentCode = orNull(record({}, { dev_code: text }));
 
 const region = record(

@@ -71,6 +71,7 @@ const usageItem = record(
         id,
         direction: oneOf('sent', 'received', 'returned'),
         status: oneOf('pending', 'claimed', 'cancelled'),
+        /** Given by the service, not by another user. */
         grant: flag,
         amount,
         asset: text,

@@ -134,14 +134,15 @@ async function uploadFile(
     ...options,
   });
   const stored = await answerOf(upload, storedFiles);
-  const unpackedFrom = stored.length === 1 ? file : undefined;
+  // Files from an archive have names and sizes of their own.
+  const singleFile = stored.length === 1 ? file : undefined;
   return stored.map((uploaded) => ({
     type: 'attachment',
-    name: unpackedFrom?.name || uploaded.original_filename || uploaded.filename || 'file',
+    name: singleFile?.name || uploaded.original_filename || uploaded.filename || 'file',
     // The address becomes part of the message, so it must not contain the access token.
     href: canonicalApiUrl(sandboxFileUrl(conversationId, uploaded.path)),
     file_path: uploaded.path,
-    size: uploaded.size ?? unpackedFrom?.size ?? 0,
+    size: uploaded.size ?? singleFile?.size ?? 0,
   }));
 }
 

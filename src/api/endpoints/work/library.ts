@@ -68,6 +68,7 @@ const formatOf = ({ asSpreadsheet, asSlides, asPdf }: Rendering) => {
 
 const shortTimeout = { timeoutMs: SHORT_MS };
 
+/** The server calls the library "knowledge base", or "kb". */
 export const libraryCalls = {
   async uploadKbFiles(files: readonly LocalFile[], folder = '/', category = 'My Files') {
     const stored: LibraryFile[] = [];

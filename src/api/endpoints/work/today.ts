@@ -67,9 +67,11 @@ const todayPulse = record(
     agenda: record(
       {},
       {
+        /** Entries that wait for the user. */
         needs: list(agendaEntry),
         items: list(agendaEntry),
         upcoming: list(agendaEntry),
+        /** Runs without news. */
         quiet: record({}, { count: number }),
       },
     ),

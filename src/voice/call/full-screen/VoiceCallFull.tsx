@@ -149,9 +149,9 @@ function TextButtons({ colors, onStop }: { colors: CallColors; onStop?: () => vo
   );
 }
 
-type WordButtonProps = { label: string; colors: CallColors; onPress: () => void };
+type TextButtonProps = { label: string; colors: CallColors; onPress: () => void };
 
-const TextButton = ({ label, colors, onPress }: WordButtonProps) => (
+const TextButton = ({ label, colors, onPress }: TextButtonProps) => (
   <Touchable
     accessibilityLabel={label}
     onPress={onPress}

@@ -49,6 +49,7 @@ type RoundButtonProps = {
   label: string;
   colors: CallColors;
   on?: boolean;
+  /** For a button that is no switch: drawn as if it were on. */
   solid?: boolean;
   disabled?: boolean;
   onPress: () => void;

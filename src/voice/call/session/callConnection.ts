@@ -59,8 +59,8 @@ export async function openCallConnection(
   const sound = await openCallSound(options, {
     onHeard(pcm, hearsItself) {
       userLevel = isMuted || isHeld ? 0 : meter(pcmDb(pcm));
-      const isOwnVoice = hearsItself && assistantLevel !== null;
-      if (isReady && !isMuted && !isHeld && !isOwnVoice && socket.readyState === WebSocket.OPEN) {
+      const isEcho = hearsItself && assistantLevel !== null;
+      if (isReady && !isMuted && !isHeld && !isEcho && socket.readyState === WebSocket.OPEN) {
         socket.send(pcm.slice());
       }
     },
@@ -154,6 +154,7 @@ export async function openCallConnection(
   }
 
   return {
+    /** Whether the call can continue in the background. */
     background: sound.background,
     send,
     setMuted(muted: boolean) {

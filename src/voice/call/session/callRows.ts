@@ -24,6 +24,7 @@ export const newCallTurns = (call: number, now = () => new Date().toISOString())
   answeredIn: new Map(),
 });
 
+/** Changes the text of a row. The first text adds the row. */
 function writeRow(
   rows: SpokenRows,
   { call, now, answeredIn }: CallTurns,
@@ -60,12 +61,13 @@ export function showInChat(rows: SpokenRows, turns: CallTurns, turnId: number): 
 }
 
 /** The server answers this turn in the chat, and sends no more text for it to the call. */
-function withoutTurn(rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows {
-  const withChatTurn = showInChat(rows, turns, turnId);
+function moveTurnToChat(rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows {
+  const withTurnInChat = showInChat(rows, turns, turnId);
   turns.answeredIn.delete(turnId);
-  return withChatTurn;
+  return withTurnInChat;
 }
 
+/** The server has saved the turn. A reply that it didn't save disappears, unless the chat shows it. */
 function withSaved(rows: SpokenRows, turns: CallTurns, message: VoiceCallMessage): SpokenRows {
   const { turnId, userId, assistantId, text } = message;
   return rows.flatMap((row) => {
@@ -93,9 +95,9 @@ export function rowsAfter(rows: SpokenRows, turns: CallTurns, message: VoiceCall
     case 'saved':
       return withSaved(rows, turns, message);
     case 'assistant_start':
-      return message.chat ? withoutTurn(rows, turns, turnId) : rows;
+      return message.chat ? moveTurnToChat(rows, turns, turnId) : rows;
     case 'chat_turn':
-      return withoutTurn(rows, turns, turnId);
+      return moveTurnToChat(rows, turns, turnId);
     default:
       return rows;
   }

@@ -11,7 +11,7 @@ const PAUSE_MS = 250;
 /** Plays the assistant's voice, and knows how loud the part is that can be heard now. */
 export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
   const meter = createLevelMeter();
-  /** `until`: where the piece ends in all sound played so far, in milliseconds. */
+  /** `endsAtMs`: where the piece ends in all sound played so far, in milliseconds. */
   let pieces: { endsAtMs: number; level: number }[] = [];
   let playedMs = 0;
   let lastSoundAt = Number.NEGATIVE_INFINITY;
@@ -19,9 +19,9 @@ export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
   return {
     play(pcm: Uint8Array) {
       for (let at = 0; at < pcm.length; at += PIECE_BYTES) {
-        const step = pcm.subarray(at, at + PIECE_BYTES);
-        playedMs += step.length / BYTES_PER_MS;
-        pieces.push({ endsAtMs: playedMs, level: meter(pcmDb(step)) });
+        const piece = pcm.subarray(at, at + PIECE_BYTES);
+        playedMs += piece.length / BYTES_PER_MS;
+        pieces.push({ endsAtMs: playedMs, level: meter(pcmDb(piece)) });
       }
       sound.play(pcm);
     },

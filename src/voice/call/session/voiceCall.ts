@@ -25,6 +25,7 @@ import { splitForCall } from './splitForCall';
 const READY_TIMEOUT_MS = 20_000;
 const SHARING_TIMEOUT_MS = 60_000;
 const MAX_RESULT_LENGTH = 6000;
+/** While this hold is set, no app update reloads the app. */
 const UPDATE_HOLD = 'voice-call';
 
 export type VoiceCallStartOptions = CallParameters & CallSoundOptions;
@@ -32,6 +33,7 @@ export type VoiceCallStartOptions = CallParameters & CallSoundOptions;
 /** A task that the assistant hands from the call to the chat. */
 export type DelegatedTask = {
   text: string;
+  /** Call this when the chat shows the task, so that the spoken words aren't shown there as well. */
   noteShownInChat: () => void;
 };
 export type TaskResult = { ok: boolean; text: string };
@@ -216,14 +218,14 @@ export async function startCall(
     }
     await renewal;
     if (currentCall !== call) return false;
-    const line = await openCallConnection(callAddress(options), options, eventsOf(call));
+    const connection = await openCallConnection(callAddress(options), options, eventsOf(call));
     if (currentCall !== call) {
-      line.close();
+      connection.close();
       return false;
     }
-    line.setMuted(sharedVoiceCall().muted);
-    call.connection = line;
-    updateSharedCall({ endsInBackground: !background || !line.background });
+    connection.setMuted(sharedVoiceCall().muted);
+    call.connection = connection;
+    updateSharedCall({ endsInBackground: !background || !connection.background });
   } catch (error) {
     fail(call, 'start_failed', error instanceof Error ? error.message : '');
     return false;
