@@ -50,7 +50,7 @@ export const RoutineCard = memo(function RoutineCard({
   useEffect(() => forgetChoice(id), [id, status, forgetChoice]);
 
   const currentStatus = statusOf(routine);
-  const line = routineCardLine({ ...routine, status: currentStatus }, t, i18n.language);
+  const statusLine = routineCardLine({ ...routine, status: currentStatus }, t, i18n.language);
   const press = onPress && (() => onPress(routine));
   const longPress = onLongPress && (() => onLongPress(routine));
   return (
@@ -72,8 +72,11 @@ export const RoutineCard = memo(function RoutineCard({
             <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
               {routine.title}
             </Text>
-            <Text numberOfLines={2} style={[styles.line, { color: routineToneColor(line.tone, colors) }]}>
-              {line.text.replace(SPACES_IN_LAST_WORDS, '\u00a0')}
+            <Text
+              numberOfLines={2}
+              style={[styles.line, { color: routineToneColor(statusLine.tone, colors) }]}
+            >
+              {statusLine.text.replace(SPACES_IN_LAST_WORDS, '\u00a0')}
             </Text>
             {routine.skip_confirmations && (
               <Text style={[styles.line, { color: colors.textDim }]}>

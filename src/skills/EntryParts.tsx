@@ -36,7 +36,7 @@ export function EntryTexts({ name, description, skill }: EntryTextsProps) {
 }
 
 /** Looks like a button, but the card around it handles the press. `done` dims the text. */
-export function EntryPill({ text, done: isDimmed = false }: { text: string; done?: boolean }) {
+export function EntryPill({ text, isDimmed = false }: { text: string; isDimmed?: boolean }) {
   const { colors } = useTheme();
   return (
     <View style={[styles.pill, !isDimmed && { backgroundColor: pageSurfaces(colors).pill }]}>

@@ -92,6 +92,7 @@ export const skillCategoryOfTab = (tab: string): string =>
 /** What the server has sent for the chosen category, or for the search text. */
 export type SkillAnswers = {
   category?: readonly Skill[];
+  /** Results for the current text. */
   found?: readonly Skill[];
   /** Results for the previous text, shown as long as they match the new text. */
   stale?: readonly Skill[];
@@ -131,10 +132,12 @@ function browseSkills(
  * Combines two records of a skill: the user's list knows whether the skill is added, the search result which
  * of its parts match.
  */
-export function withListedState(hit: Skill, listed: ReadonlyMap<string, Skill>): Skill {
-  const listedSkill = listed.get(hit.id);
-  if (!listedSkill) return hit;
-  return hit.matched?.length && !listedSkill.matched ? { ...listedSkill, matched: hit.matched } : listedSkill;
+export function withListedState(searchResult: Skill, listed: ReadonlyMap<string, Skill>): Skill {
+  const listedSkill = listed.get(searchResult.id);
+  if (!listedSkill) return searchResult;
+  return searchResult.matched?.length && !listedSkill.matched
+    ? { ...listedSkill, matched: searchResult.matched }
+    : listedSkill;
 }
 
 function searchSkills(
@@ -144,7 +147,7 @@ function searchSkills(
   { found = [], stale = [] }: SkillAnswers,
 ): Skill[] {
   const listed = new Map(skills.map((skill) => [skill.id, skill]));
-  const hits = found.map((hit) => withListedState(hit, listed));
+  const searchResults = found.map((hit) => withListedState(hit, listed));
   const others = [...skills, ...stale.filter(({ id }) => !listed.has(id))];
-  return [...hits, ...others.filter((skill) => skillMatches(skill, query, language))];
+  return [...searchResults, ...others.filter((skill) => skillMatches(skill, query, language))];
 }

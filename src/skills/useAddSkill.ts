@@ -37,7 +37,7 @@ export function useAddSkill({ ownerId, isVisible, showsToast = false }: AddSkill
   const failureText = ({ skill }: FailedChange) =>
     `${skillName(skill, i18n.language)} · ${t('skills.saveFailed')}`;
 
-  async function change(skill: Skill, added: boolean) {
+  async function changeAdded(skill: Skill, added: boolean) {
     if (!ownerId || running.current.has(skill.id)) return;
     running.current.add(skill.id);
     setFailedChange((last) => (last?.skill.id === skill.id ? null : last));
@@ -56,13 +56,13 @@ export function useAddSkill({ ownerId, isVisible, showsToast = false }: AddSkill
   }
 
   // `setAdded` never changes, so that long lists don't render again.
-  const latestChange = useRef(change);
+  const latestChange = useRef(changeAdded);
   useLayoutEffect(() => {
-    latestChange.current = change;
+    latestChange.current = changeAdded;
   });
   return {
     setAdded: useCallback((skill: Skill, added: boolean) => void latestChange.current(skill, added), []),
     failure: failedChange && failureText(failedChange),
-    retry: () => failedChange && void change(failedChange.skill, failedChange.added),
+    retry: () => failedChange && void changeAdded(failedChange.skill, failedChange.added),
   };
 }

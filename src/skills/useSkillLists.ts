@@ -16,6 +16,7 @@ const MIN_SEARCH_LENGTH = 2;
 type SkillListsInput = {
   enabled: boolean;
   ownerId: string;
+  /** "" for none. */
   category: string;
   search: string;
 };
@@ -47,23 +48,24 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
   const isSearchEnabled = enabled && text.length >= MIN_SEARCH_LENGTH;
   const debouncedText = useDebounced(text, SEARCH_DELAY_MS);
   const isSettled = debouncedText === text;
-  const hits = useQuery({
+  const searchQuery = useQuery({
     ...skillSearchQuery(ownerId, debouncedText),
     enabled: isSearchEnabled && debouncedText.length >= MIN_SEARCH_LENGTH,
     placeholderData: keepPreviousData,
   });
   const { data: pageData } = pages;
-  const { data: hitData, isPlaceholderData } = hits;
-  const searching = isSearchEnabled && (!isSettled || (hits.isFetching && (isPlaceholderData || !hitData)));
+  const { data: searchData, isPlaceholderData } = searchQuery;
+  const searching =
+    isSearchEnabled && (!isSettled || (searchQuery.isFetching && (isPlaceholderData || !searchData)));
   const answers = useMemo((): SkillAnswers => {
     if (!isSearchEnabled) return { category: pageData?.pages.flatMap(({ skills }) => skills ?? []) };
     return isSettled && !isPlaceholderData
-      ? { found: hitData?.skills ?? [] }
-      : { stale: hitData?.skills ?? [] };
-  }, [isSearchEnabled, isSettled, isPlaceholderData, hitData, pageData]);
+      ? { found: searchData?.skills ?? [] }
+      : { stale: searchData?.skills ?? [] };
+  }, [isSearchEnabled, isSettled, isPlaceholderData, searchData, pageData]);
 
   // Offline, React Query pauses the query instead of reporting an error.
-  const searchFailed = isSearchEnabled && !searching && (hits.isError || hits.isPaused);
+  const searchFailed = isSearchEnabled && !searching && (searchQuery.isError || searchQuery.isPaused);
   const categoryFailed = showsCategory && (pages.isError || pages.isPaused);
   return {
     answers,
@@ -74,7 +76,7 @@ export function useSkillLists({ enabled, ownerId, category, search }: SkillLists
     failed: searchFailed || categoryFailed,
     loadMore,
     retry() {
-      if (searchFailed) void hits.refetch();
+      if (searchFailed) void searchQuery.refetch();
       else if (pageData) void pages.fetchNextPage();
       else void pages.refetch();
     },

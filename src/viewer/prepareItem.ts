@@ -55,12 +55,8 @@ function defaultActions(item: ViewerItem, { kind, uri }: ViewerTarget, actionsOf
 export function prepareItem(item: ViewerItem, actionsOf: ActionsOf): PreparedViewerItem {
   const { name, mime, fileId, text, library = false } = item;
   const { pageDocument, loadPage, onLocate } = item;
-  const shown = viewerTarget(item, getUiLanguage());
-  const target = {
-    ...shown,
-    uri: canonicalApiUrl(shown.uri),
-    pages: shown.pages.map(canonicalApiUrl),
-  };
+  const { uri, pages, ...display } = viewerTarget(item, getUiLanguage());
+  const target = { ...display, uri: canonicalApiUrl(uri), pages: pages.map(canonicalApiUrl) };
   return {
     ...target,
     ...{ mime, fileId, text, pageDocument, loadPage, onLocate, library },

@@ -48,7 +48,7 @@ export const PickerCard = memo(function PickerCard({
           <ConnectorBrand brand={source} size={ICON_SIZE} radius={radius.md} />
           <EntryTexts name={name} description={description} />
         </View>
-        <EntryPill text={text} done={pill === 'chosen'} />
+        <EntryPill text={text} isDimmed={pill === 'chosen'} />
       </Touchable>
     );
   }
@@ -71,7 +71,7 @@ export const PickerCard = memo(function PickerCard({
         hitSlop={6}
         onPress={() => (pill === 'add' ? onAdd(skill) : onChoose(row))}
       >
-        <EntryPill text={text} done={pill === 'chosen'} />
+        <EntryPill text={text} isDimmed={pill === 'chosen'} />
       </Touchable>
     </View>
   );

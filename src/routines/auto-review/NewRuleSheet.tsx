@@ -36,7 +36,7 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
   const [storedDraft, storeDraft] = useKeptText(RULE_DRAFT);
   const rule = readDraft(parseJson(storedDraft ?? '')) ?? DEFAULT_RULE;
   const { effect, category, target } = rule;
-  const change = (part: Partial<typeof rule>) => storeDraft(JSON.stringify({ ...rule, ...part }));
+  const changeRule = (part: Partial<typeof rule>) => storeDraft(JSON.stringify({ ...rule, ...part }));
   const [openChoice, setOpenChoice] = useState<'effect' | 'category' | null>(null);
   const showForm = () => setOpenChoice(null);
   useBackCloses(openChoice !== null, showForm);
@@ -59,7 +59,7 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
             label={effectText(one, t)}
             selected={one === effect}
             onPress={() => {
-              change({ effect: one });
+              changeRule({ effect: one });
               showForm();
             }}
           />
@@ -71,7 +71,7 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
             label={categoryText(one, t)}
             selected={one === category}
             onPress={() => {
-              change({ category: one });
+              changeRule({ category: one });
               showForm();
             }}
           />
@@ -92,7 +92,7 @@ export function NewRuleSheet({ busy, error, onSave, onClose }: NewRuleSheetProps
           <FormField
             label={t('autoReview.target')}
             value={target}
-            onChange={(next) => change({ target: next })}
+            onChange={(next) => changeRule({ target: next })}
             onSubmit={save}
             disabled={busy}
           />

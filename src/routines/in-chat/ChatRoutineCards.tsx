@@ -18,6 +18,7 @@ type ChatRoutineCardsProps = {
   style?: StyleProp<ViewStyle>;
 };
 
+/** Below a reply, shows the routines that it has created or changed. */
 export const ChatRoutineCards = memo(function ChatRoutineCards({
   tools,
   details,
@@ -38,9 +39,9 @@ export const ChatRoutineCards = memo(function ChatRoutineCards({
 const firstShownTimes = new Map<string, number>();
 
 function firstShownAt(ids: string): number {
-  const since = firstShownTimes.get(ids) ?? Date.now();
-  firstShownTimes.set(ids, since);
-  return since;
+  const time = firstShownTimes.get(ids) ?? Date.now();
+  firstShownTimes.set(ids, time);
+  return time;
 }
 
 const openRoutine = ({ id }: Routine) => pushPage({ pathname: '/today-tasks', params: { taskId: id } });
@@ -57,6 +58,7 @@ const RoutineCards = memo(function RoutineCards({
   const routineIds = ids.split(',');
   const { ui } = useTheme();
   const find = (id: string) => data?.find((routine) => routine.id.toLowerCase() === id);
+  // The reply has created a routine since the list was loaded, so the list is loaded again, but only once.
   const isMissing = data !== undefined && dataUpdatedAt < firstShownAt(ids) && !routineIds.every(find);
   const shouldRefetch = isMissing && !isFetching && refetchedIds !== ids;
   useEffect(() => {
@@ -82,7 +84,7 @@ function RoutineCardPlaceholder() {
     <View
       aria-hidden
       importantForAccessibility="no-hide-descendants"
-      style={[ui.card, styles.card, styles.toCome]}
+      style={[ui.card, styles.card, styles.placeholder]}
     >
       <View style={[styles.title, { backgroundColor: chip }]} />
       <View style={[styles.line, { backgroundColor: chip }]} />
@@ -93,7 +95,7 @@ function RoutineCardPlaceholder() {
 const styles = StyleSheet.create({
   stack: { marginTop: 12, gap: 10 },
   card: { maxWidth: 680, padding: 0 },
-  toCome: {
+  placeholder: {
     minHeight: 68,
     justifyContent: 'center',
     gap: 12,

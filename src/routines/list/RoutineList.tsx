@@ -54,7 +54,7 @@ export function RoutineList({
   const { colors } = useTheme();
   const column = useColumn();
   const { bottom } = useSafeAreaInsets();
-  const look = todayListStyles(colors);
+  const listStyles = todayListStyles(colors);
   const isInFront = useIsFocused() && active;
   const routines = useQuery({
     ...routinesQuery(i18n.language),
@@ -139,7 +139,7 @@ export function RoutineList({
         <ScrollView
           refreshControl={refreshControl}
           contentContainerStyle={[
-            look.content,
+            listStyles.content,
             column,
             { paddingBottom: bottom + (selecting ? SELECTION_BAR_PADDING : 24) },
           ]}
@@ -189,7 +189,7 @@ function CollapsibleCards({
 }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const look = todayListStyles(colors);
+  const listStyles = todayListStyles(colors);
   const [userChoice, setUserChoice] = useState<boolean | null>(null);
   if (showsAll) return routines.map(renderCard);
   const liveRoutines = routines.filter(routineLive);
@@ -202,9 +202,9 @@ function CollapsibleCards({
         <Touchable
           accessibilityState={{ expanded }}
           onPress={() => setUserChoice(!expanded)}
-          style={look.fold}
+          style={listStyles.fold}
         >
-          <Text style={look.foldText}>{`${t('routines.ended')} ${endedRoutines.length}`}</Text>
+          <Text style={listStyles.foldText}>{`${t('routines.ended')} ${endedRoutines.length}`}</Text>
           <Ionicons name={expanded ? 'chevron-up' : 'chevron-down'} size={16} color={colors.textDim} />
         </Touchable>
       )}

@@ -18,10 +18,10 @@ export function useRoutineActions() {
   const { language } = i18n;
   const { busy, run } = useOneAtATime();
 
-  const runAction = ({ id }: Routine, edits: readonly CacheEdit[], call: () => Promise<unknown>) =>
+  const runAction = ({ id }: Routine, edits: readonly CacheEdit[], request: () => Promise<unknown>) =>
     run(async () => {
       try {
-        await optimistic(client, edits, call, [...ROUTINE_QUERY_KEYS, routineRunsQueryKey(id)]);
+        await optimistic(client, edits, request, [...ROUTINE_QUERY_KEYS, routineRunsQueryKey(id)]);
       } catch (failure) {
         const isRunning = readFailure(failure).status === 409;
         const text = routineRefusalText(failure, language);

@@ -35,13 +35,13 @@ export function DetailHeader({
   const { t } = useTranslation();
   const { colors } = useTheme();
   const pill = useRef<View>(null);
-  const [open, setOpen] = useState<OpenMenu>(null);
-  const close = () => setOpen(null);
+  const [openMenu, setOpenMenu] = useState<OpenMenu>(null);
+  const close = () => setOpenMenu(null);
 
   const openMore = () => {
-    if (!pill.current) return setOpen({ kind: 'menu', anchor: null });
+    if (!pill.current) return setOpenMenu({ kind: 'menu', anchor: null });
     pill.current.measureInWindow((x, y, w, h) =>
-      setOpen({ kind: 'menu', anchor: w > 0 ? { x, y, w, h } : null }),
+      setOpenMenu({ kind: 'menu', anchor: w > 0 ? { x, y, w, h } : null }),
     );
   };
   return (
@@ -52,8 +52,8 @@ export function DetailHeader({
         <PillIcon name="ellipsis-horizontal" label={t('routines.more')} onPress={openMore} />
       </View>
       <SheetMenu
-        visible={open?.kind === 'menu'}
-        anchor={open?.kind === 'menu' ? open.anchor : null}
+        visible={openMenu?.kind === 'menu'}
+        anchor={openMenu?.kind === 'menu' ? openMenu.anchor : null}
         align="end"
         onClose={close}
         items={[
@@ -67,12 +67,12 @@ export function DetailHeader({
             label: t('common.delete'),
             icon: 'trash-outline',
             destructive: true,
-            onPress: () => afterSheetClose(() => setOpen({ kind: 'deletion' })),
+            onPress: () => afterSheetClose(() => setOpenMenu({ kind: 'deletion' })),
           },
         ]}
       />
       <ConfirmSheet
-        visible={open?.kind === 'deletion'}
+        visible={openMenu?.kind === 'deletion'}
         title={t('routines.deleteConfirm')}
         message={name}
         messageLines={2}

@@ -23,18 +23,18 @@ export function FrequencyGroup({ editing, onMenu }: FrequencyGroupProps) {
   const isOnce = frequency === 'once';
 
   const errorAt = (part: TextFieldName | 'timezone') => scheduleError?.field === part && scheduleError.text;
-  const field = (part: TextFieldName, label: string, input: TextInputProps) => (
+  const field = (fieldName: TextFieldName, label: string, input: TextInputProps) => (
     <FormInput
       label={label}
-      value={schedule[part]}
-      onChangeText={(text) => edit({ schedule: { ...schedule, [part]: text } })}
+      value={schedule[fieldName]}
+      onChangeText={(text) => edit({ schedule: { ...schedule, [fieldName]: text } })}
       onBlur={() => saveOnBlur('schedule')}
       {...input}
     />
   );
-  const fieldRow = (part: TextFieldName, label: string, input: TextInputProps) => (
-    <FormRow allowsWrap label={label} error={errorAt(part)}>
-      {field(part, label, input)}
+  const fieldRow = (fieldName: TextFieldName, label: string, input: TextInputProps) => (
+    <FormRow allowsWrap label={label} error={errorAt(fieldName)}>
+      {field(fieldName, label, input)}
     </FormRow>
   );
   const dateAndTimeKeyboard = { keyboardType: 'numbers-and-punctuation' } as const;

@@ -56,20 +56,20 @@ const contextOf = (task: Routine | SuggestedRoutine | null): RunContext =>
     ? { mode: 'thread', chatId: task?.deliver_conversation_id ?? '' }
     : { mode: 'standalone' };
 
-export function formOf(source: RoutineTask, defaultZone: string): RoutineForm {
-  const task = source === 'new' ? null : source;
-  const timezone = task?.timezone || defaultZone;
+export function formOf(task: RoutineTask, defaultZone: string): RoutineForm {
+  const source = task === 'new' ? null : task;
+  const timezone = source?.timezone || defaultZone;
   return {
-    name: task?.title ?? '',
-    instructions: task?.prompt ?? '',
-    context: contextOf(task),
-    notify: task?.notify === 'changes' ? 'changes' : 'always',
-    runLocation: RUN_LOCATIONS.find((one) => one === task?.run_location) ?? 'cloud',
-    model: { value: task?.model ?? null, effort: task?.reasoning_effort ?? 'low' },
-    skill: task?.skill_id ?? null,
-    connectors: task?.connector_ids ?? null,
-    skipConfirmations: task?.skip_confirmations ?? false,
-    schedule: scheduleFormOf(task?.schedule, timezone),
+    name: source?.title ?? '',
+    instructions: source?.prompt ?? '',
+    context: contextOf(source),
+    notify: source?.notify === 'changes' ? 'changes' : 'always',
+    runLocation: RUN_LOCATIONS.find((one) => one === source?.run_location) ?? 'cloud',
+    model: { value: source?.model ?? null, effort: source?.reasoning_effort ?? 'low' },
+    skill: source?.skill_id ?? null,
+    connectors: source?.connector_ids ?? null,
+    skipConfirmations: source?.skip_confirmations ?? false,
+    schedule: scheduleFormOf(source?.schedule, timezone),
     timezone,
   };
 }
@@ -122,7 +122,7 @@ export const deliveryChat = ({ context }: RoutineForm, { assistantChatId }: Acco
   context.mode === 'thread' ? context.chatId || assistantChatId : '';
 
 /** The request that creates the routine; null if the form isn't complete. */
-export function createBody(form: RoutineForm, given: RoutineTask, account: AccountInfo): RoutineDraft | null {
+export function createBody(form: RoutineForm, task: RoutineTask, account: AccountInfo): RoutineDraft | null {
   const when = scheduleChange(form.schedule, form.timezone);
   const chatId = deliveryChat(form, account);
   const isComplete =
@@ -132,17 +132,17 @@ export function createBody(form: RoutineForm, given: RoutineTask, account: Accou
     (form.runLocation === 'cloud' || account.hasDevices);
   if (!when || !isComplete) return null;
 
-  const task = given === 'new' ? null : given;
-  const suggestion = task && 'suggestion_key' in task ? task.suggestion_key : undefined;
+  const source = task === 'new' ? null : task;
+  const suggestion = source && 'suggestion_key' in source ? source.suggestion_key : undefined;
   return {
     skill_id: form.skill,
     ...modelBody(form.model),
     skip_confirmations: form.skipConfirmations,
     connector_ids: form.connectors,
-    project_id: task?.project_id ?? null,
+    project_id: source?.project_id ?? null,
     ...(suggestion && {
       suggestion_key: suggestion,
-      status: task?.status === 'paused' ? 'paused' : 'active',
+      status: source?.status === 'paused' ? 'paused' : 'active',
     }),
     title: form.name.trim(),
     prompt: form.instructions.trim(),

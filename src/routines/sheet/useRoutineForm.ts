@@ -105,8 +105,8 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     keyboard.dismiss();
     cleanSchedule();
     const edits = unsentEdits(key);
-    const whole = { ...savedForm, ...edits };
-    const invalidParts = partsOf(edits).filter((part) => !patchOf(whole, part));
+    const editedForm = { ...savedForm, ...edits };
+    const invalidParts = partsOf(edits).filter((part) => !patchOf(editedForm, part));
     if (!discardInvalid && invalidParts.some((part) => part === 'schedule' || part === 'timezone')) {
       setError(fieldError ? null : (faultText ?? t('routines.saveFailed')));
       return false;

@@ -48,9 +48,9 @@ export function formatRoutineTime(
 
 /** Days from 1970 to the calendar day in the time zone; null if the zone is unknown. */
 function dayNumber(time: Date, zone: Zone): number | null {
-  const written = format(time, 'en', CALENDAR, zone);
-  if (written === undefined) return null;
-  const [month = 1, day = 1, year = 1970] = written.split('/').map(Number);
+  const monthDayYear = format(time, 'en', CALENDAR, zone);
+  if (monthDayYear === undefined) return null;
+  const [month = 1, day = 1, year = 1970] = monthDayYear.split('/').map(Number);
   return Date.UTC(year, month - 1, day) / DAY_MS;
 }
 
@@ -87,6 +87,7 @@ export function routineWhen(
   return joinDayAndClock(day, format(time, language, MONTH_AND_DAY, zone), clock, language, zone, options);
 }
 
+/** `day` is a `dayNumber`, `date` its text, such as "Jan 5". */
 function joinDayAndClock(
   day: number,
   date: string | undefined,

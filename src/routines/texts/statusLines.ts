@@ -22,8 +22,9 @@ export type StatusLine = { text: string; tone: RoutineTone };
 
 function stateOf(routine: Routine): RoutineState {
   if (routine.is_running) return 'running';
-  const last = lastStatusOf(routine);
-  if (last === 'needs_user' || last === 'failed') return last;
+  const lastStatus = lastStatusOf(routine);
+  if (lastStatus === 'needs_user' || lastStatus === 'failed') return lastStatus;
+  // The last run ended, but couldn't check what it should.
   if (routine.last_run?.reason === 'blocked') return 'blocked';
   return routine.status === 'done' || routine.status === 'paused' ? routine.status : 'planned';
 }

@@ -92,7 +92,7 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
         }
       />
       <HubTabs selected={selected} showsTodayDot={needs.length > 0} onSelect={setSelected} />
-      <Pane shown={selected === 'routines'}>
+      <Pane isShown={selected === 'routines'}>
         <RoutineList
           active={selected === 'routines'}
           openWaiting={openWaiting}
@@ -100,7 +100,7 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
           onCreate={create}
         />
       </Pane>
-      <Pane shown={selected === 'chat'}>
+      <Pane isShown={selected === 'chat'}>
         <TodayTab today={today} ticks={ticks} refreshControl={refreshControl} onOpen={openEntry} />
       </Pane>
       {isCreating && <RoutineSheet task="new" onClose={() => setCreating(false)} />}
@@ -110,13 +110,13 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
 }
 
 /** A hidden tab keeps its state but doesn't render. */
-function Pane({ shown, children }: { shown: boolean; children: ReactNode }) {
-  const [isFrozen, setFrozen] = useState(!shown);
+function Pane({ isShown, children }: { isShown: boolean; children: ReactNode }) {
+  const [isFrozen, setFrozen] = useState(!isShown);
   // Freezes one render later, so that the content first learns that it is hidden.
-  useEffect(() => setFrozen(!shown), [shown]);
+  useEffect(() => setFrozen(!isShown), [isShown]);
   return (
-    <View style={shown ? styles.shown : styles.hidden}>
-      <Freeze freeze={isFrozen && !shown}>{children}</Freeze>
+    <View style={isShown ? styles.shown : styles.hidden}>
+      <Freeze freeze={isFrozen && !isShown}>{children}</Freeze>
     </View>
   );
 }

@@ -7,7 +7,7 @@ const UNDO_MS = 1400;
 type PendingTick = { card: PulseCard; timer: ReturnType<typeof setTimeout> };
 
 /** A tick is sent after the time for undoing, or when the user leaves. */
-export function useTodoTicks(close: (card: PulseCard, status: 'done') => Promise<unknown>) {
+export function useTodoTicks(setStatus: (card: PulseCard, status: 'done') => Promise<unknown>) {
   const pendingTicks = useRef(new Map<string, PendingTick>());
   const [ticked, setTicked] = useState<ReadonlySet<string>>(new Set());
 
@@ -19,11 +19,11 @@ export function useTodoTicks(close: (card: PulseCard, status: 'done') => Promise
     async ({ card, timer }: PendingTick) => {
       clearTimeout(timer);
       pendingTicks.current.delete(card.id);
-      await close(card, 'done');
+      await setStatus(card, 'done');
       // Unmarked only after the card is gone, or the card would briefly show without its tick.
       showTick(card.id, false);
     },
-    [close, showTick],
+    [setStatus, showTick],
   );
 
   const toggle = useCallback(

@@ -73,7 +73,7 @@ function SkillPill({ skill, actions }: { skill: Skill; actions: LibraryActions }
       hitSlop={6}
       onPress={() => actions.setAdded(skill, !isAdded)}
     >
-      <EntryPill text={t(isAdded ? 'skills.added' : 'skills.add')} done={isAdded} />
+      <EntryPill text={t(isAdded ? 'skills.added' : 'skills.add')} isDimmed={isAdded} />
     </Touchable>
   );
 }

@@ -51,11 +51,11 @@ const emptyText = (scope: Scope, isSearching: boolean): TextKey => {
   return scope === 'connectors' ? 'connectors.emptyCatalog' : 'skills.none';
 };
 
-function SkillsAndConnectors({ ownerId, ...asked }: ScopeParams & { ownerId: string }) {
+function SkillsAndConnectors({ ownerId, ...scopeParams }: ScopeParams & { ownerId: string }) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const view = useCatalogueView(asked);
+  const view = useCatalogueView(scopeParams);
   const data = useCatalogueData(ownerId, view);
   const skillAdding = useAddSkill({ ownerId, isVisible: useIsFocused(), showsToast: true });
   const actions = useLibraryActions(ownerId, skillAdding.setAdded);

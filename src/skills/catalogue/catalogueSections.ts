@@ -19,6 +19,7 @@ import type { ConnectorPlatform } from '@/skills/records/connectorRecords';
 import { eachSkillOnce, isMySkill, type Skill, skillMatches } from '@/skills/records/skill';
 
 export const SCOPES = ['all', 'skills', 'connectors', 'favorites'] as const;
+/** The tabs of the page. */
 export type Scope = (typeof SCOPES)[number];
 
 const readScope = oneOf(...SCOPES);
@@ -33,7 +34,7 @@ const connectorEntry = memoize((item: ConnectorPlatform): LibraryEntry => ({ kin
 
 export const keyOf = ({ kind, item }: LibraryEntry): string => `${kind}:${item.id}`;
 
-/** What "See all" shows. */
+/** Where "See all" leads. */
 export type ViewChange = { scope: Scope; category?: SkillCategory };
 
 export type LibrarySection = {
@@ -49,6 +50,7 @@ type Catalogue = {
   connectors: readonly ConnectorPlatform[];
   /** Skills that weren't added when the list was opened. They keep their place when the user adds them. */
   notAdded: ReadonlySet<string>;
+  /** Loaded for the chosen category or the search text. */
   answers: SkillAnswers;
 };
 
@@ -100,19 +102,19 @@ function browseSections(catalogue: Catalogue, { scope, category, group }: Catalo
   const { skills, notAdded, connectors, answers } = catalogue;
   if (scope === 'connectors') {
     const groups = group === 'all' ? GROUP_ORDER : [group];
-    return groups.map((one) => ({
-      key: one,
-      title: group === 'all' ? groupLabelKey(one) : undefined,
-      rows: connectors.filter((connector) => groupOf(connector) === one).map(connectorEntry),
+    return groups.map((key) => ({
+      key,
+      title: group === 'all' ? groupLabelKey(key) : undefined,
+      rows: connectors.filter((connector) => groupOf(connector) === key).map(connectorEntry),
     }));
   }
   if (scope === 'skills' && category !== 'all')
     return [{ key: category, rows: eachSkillOnce(answers.category ?? []).map(skillEntry) }];
 
-  const mine = skills.filter(
+  const addedSkills = skills.filter(
     (skill) => isMySkill(skill) && (scope === 'favorites' || !notAdded.has(skill.id)),
   );
-  const mySkills = { key: 'mine', title: 'customize.mySkills', rows: mine.map(skillEntry) } as const;
+  const mySkills = { key: 'mine', title: 'customize.mySkills', rows: addedSkills.map(skillEntry) } as const;
   if (scope === 'favorites') return [mySkills];
   return [
     mySkills,

@@ -31,8 +31,8 @@ export async function importSkill(
     const maxPolls = readFailure(failure).code === TIMED_OUT ? MAX_POLLS : 1;
     for (let poll = 0; poll < maxPolls && isWanted(); poll += 1) {
       if (poll) await pause(POLL_MS);
-      const now = await api.listSkills({}, { ownerId }).catch(() => null);
-      const importedSkills = now?.skills?.filter(({ id, mine }) => mine && !knownIds.has(id)) ?? [];
+      const list = await api.listSkills({}, { ownerId }).catch(() => null);
+      const importedSkills = list?.skills?.filter(({ id, mine }) => mine && !knownIds.has(id)) ?? [];
       const [first] = importedSkills;
       if (first) return { id: first.id, count: importedSkills.length };
     }

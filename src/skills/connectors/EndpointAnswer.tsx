@@ -45,18 +45,18 @@ export function Answer({ result, title }: { result: ConnectorCallResult; title: 
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { ok, status, elapsed_ms: elapsed, data, error } = result;
-  const line = <StatusLine status={status ?? 0} elapsed={elapsed} />;
+  const statusLine = <StatusLine status={status ?? 0} elapsed={elapsed} />;
   return (
     <View style={styles.answer}>
       <Label text={t('connectors.response')} />
       {ok ? (
-        <JsonView value={data ?? ''} header={line} title={title} />
+        <JsonView value={data ?? ''} header={statusLine} title={title} />
       ) : (
         <View
           accessibilityRole="alert"
           style={[styles.failure, { borderColor: colors.border, backgroundColor: colors.surface }]}
         >
-          {line}
+          {statusLine}
           {!!error && (
             <Text selectable style={[styles.error, { color: colors.text }]}>
               {error}

@@ -73,16 +73,16 @@ export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRo
       {/* A collapsed row stays mounted, so that it keeps its values and answer. */}
       {wasOpen && (
         <View style={[styles.body, !isOpen && styles.closed]}>
-          <EndpointBody {...{ ownerId, platformId, endpoint, title, open: isOpen }} />
+          <EndpointBody {...{ ownerId, platformId, endpoint, title, isOpen }} />
         </View>
       )}
     </View>
   );
 }
 
-type EndpointBodyProps = Omit<EndpointRowProps, 'first'> & { title: string; open: boolean };
+type EndpointBodyProps = Omit<EndpointRowProps, 'first'> & { title: string; isOpen: boolean };
 
-function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBodyProps) {
+function EndpointBody({ ownerId, platformId, endpoint, title, isOpen }: EndpointBodyProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const params = endpoint.params ?? [];
@@ -94,7 +94,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, open }: EndpointBo
   const [result, setResult] = useState<ConnectorCallResult | null>(null);
   const example = useQuery({
     ...connectorExampleQuery(ownerId, platformId, endpoint.id),
-    enabled: open && endpoint.has_example === true,
+    enabled: isOpen && endpoint.has_example === true,
   });
   const dim = { color: colors.textDim };
   const description = endpointDescription(endpoint, i18n.language);

@@ -22,14 +22,14 @@ export function jsonPieces(text: string): JsonPiece[] {
     if (last?.tone === tone) last.text += part;
     else if (part) pieces.push({ tone, text: part });
   };
-  let end = 0;
+  let lastEnd = 0;
   for (const { index, 0: token, 1: quoted, 2: colon = '', 3: word } of text.matchAll(TOKENS)) {
-    add('plain', text.slice(end, index));
+    add('plain', text.slice(lastEnd, index));
     if (quoted) add(colon ? 'key' : 'string', quoted);
     else add(word ? 'word' : 'number', token);
     add('plain', colon);
-    end = index + token.length;
+    lastEnd = index + token.length;
   }
-  add('plain', text.slice(end));
+  add('plain', text.slice(lastEnd));
   return pieces;
 }

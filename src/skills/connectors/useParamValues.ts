@@ -15,18 +15,18 @@ const SECRET_NAME = /pass(?:word|code|phrase)|pwd|secret|token|cookie|credential
 
 /** Typed values are stored until the endpoint is called, even if the page is closed. */
 export function useParamValues(endpointName: string, params: readonly ConnectorParam[]) {
-  const name = `params:${endpointName}`;
+  const draftName = `params:${endpointName}`;
   const samples = samplesOf(params);
   // Draws the fields again once stored values from the last session have loaded.
   useComposerDraftsReady();
   const [typedValues, setTypedValues] = useState<Values | null>(null);
-  const values = typedValues ?? { ...samples, ...readValues(parseJson(keptText(name) ?? '')) };
+  const values = typedValues ?? { ...samples, ...readValues(parseJson(keptText(draftName) ?? '')) };
   const storeValues = (next: Values) => {
     setTypedValues(next);
     const changedValues = Object.entries(next).filter(
       ([param, value]) => value !== (samples[param] ?? '') && !SECRET_NAME.test(param),
     );
-    keepText(name, changedValues.length ? JSON.stringify(Object.fromEntries(changedValues)) : null);
+    keepText(draftName, changedValues.length ? JSON.stringify(Object.fromEntries(changedValues)) : null);
   };
   return {
     values,
@@ -35,7 +35,7 @@ export function useParamValues(endpointName: string, params: readonly ConnectorP
     reset: () => storeValues(samples),
     markUsed: () => {
       setTypedValues(values);
-      keepText(name, null);
+      keepText(draftName, null);
     },
   };
 }

@@ -12,7 +12,7 @@ const LINE_HEIGHT = 24;
 export function About({ text }: { text: string }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const [lines, setLines] = useState(0);
+  const [lineCount, setLineCount] = useState(0);
   const [isExpanded, setExpanded] = useState(false);
   if (!text) return null;
   const body = [styles.about, { color: colors.text }];
@@ -25,12 +25,12 @@ export function About({ text }: { text: string }) {
       <View aria-hidden importantForAccessibility="no-hide-descendants" style={styles.measure}>
         <Text
           style={body}
-          onLayout={({ nativeEvent }) => setLines(Math.round(nativeEvent.layout.height / LINE_HEIGHT))}
+          onLayout={({ nativeEvent }) => setLineCount(Math.round(nativeEvent.layout.height / LINE_HEIGHT))}
         >
           {text}
         </Text>
       </View>
-      {lines > MAX_COLLAPSED_LINES && (
+      {lineCount > MAX_COLLAPSED_LINES && (
         <Touchable onPress={() => setExpanded((open) => !open)} hitSlop={8} style={styles.more}>
           <Text style={[styles.link, { color: colors.selected }]}>
             {t(isExpanded ? 'skills.showLess' : 'skills.showMore')}

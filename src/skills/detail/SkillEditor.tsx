@@ -98,7 +98,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   const isChanged = Object.keys(changes).length > 0;
   const fields = { ...fieldsOf(skill), ...changes };
   const original = changes.instructions === undefined ? skill?.instructions : storedEdit?.original;
-  const change = (part: Partial<SkillEdit>, basedOn = original) =>
+  const changeFields = (part: Partial<SkillEdit>, basedOn = original) =>
     storeDraft(JSON.stringify({ ...changes, ...part, original: basedOn }));
   const { name, instructions } = trimmed(fields);
 
@@ -116,8 +116,8 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
       const latest = skill && (await api.getSkill(skill.id, { ownerId }));
       const edit = trimmed({ ...fieldsOf(latest), ...changes });
       const savedInstructions = latest?.instructions?.trim() ?? '';
-      const known = [original?.trim(), edit.instructions, sentInstructions.current];
-      const hasConflict = skill && original != null && !known.includes(savedInstructions);
+      const expectedInstructions = [original?.trim(), edit.instructions, sentInstructions.current];
+      const hasConflict = skill && original != null && !expectedInstructions.includes(savedInstructions);
       if (hasConflict && !replacesOther) return setOtherInstructions(savedInstructions);
       sentInstructions.current = edit.instructions;
       const answer = skill
@@ -131,7 +131,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
   }
 
   const joined = `${otherInstructions}\n\n${fields.instructions}`;
-  const join = () => change({ instructions: joined }, otherInstructions ?? '');
+  const join = () => changeFields({ instructions: joined }, otherInstructions ?? '');
 
   const inputProps = { editable: !busy, placeholderTextColor: colors.textFaint };
   return (
@@ -157,7 +157,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
             {...inputProps}
             ref={nameField}
             value={fields.name}
-            onChangeText={(name) => change({ name })}
+            onChangeText={(name) => changeFields({ name })}
             maxLength={MAX_LENGTH.name}
             placeholder={t('skills.name')}
             accessibilityLabel={t('skills.name')}
@@ -166,7 +166,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
           <LineInput
             {...inputProps}
             value={fields.description}
-            onChangeText={(description) => change({ description })}
+            onChangeText={(description) => changeFields({ description })}
             maxLength={MAX_LENGTH.description}
             placeholder={t('skills.description')}
             accessibilityLabel={t('skills.description')}
@@ -179,7 +179,7 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
             {...inputProps}
             multiline
             value={fields.instructions}
-            onChangeText={(instructions) => change({ instructions })}
+            onChangeText={(instructions) => changeFields({ instructions })}
             maxLength={MAX_LENGTH.instructions}
             placeholder={t('skills.instructions')}
             accessibilityLabel={t('skills.instructions')}

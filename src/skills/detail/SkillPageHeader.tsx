@@ -26,9 +26,9 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
   const { t, i18n } = useTranslation();
   const column = useColumn();
   const client = useQueryClient();
-  const [open, setOpen] = useState<'editor' | 'deletion' | null>(null);
+  const [openSheet, setOpenSheet] = useState<'editor' | 'deletion' | null>(null);
   const { busy, error, attempt } = useAttempt(() => t('skills.deleteFailed'));
-  const close = () => setOpen(null);
+  const close = () => setOpenSheet(null);
   const leave = useGoBackOr(() => openAppSection('/(tabs)/skills'));
 
   const remove = async (skillId: string) => {
@@ -37,7 +37,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
 
   const name = skill && skillName(skill, i18n.language);
   // An open editor stays open if another device deletes the skill.
-  const isOwn = skill?.mine && (!gone || open === 'editor');
+  const isOwn = skill?.mine && (!gone || openSheet === 'editor');
   if (!isOwn) return <DetailHeader title={t('skills.title')} name={name} hasScrolled={scrolled} />;
   return (
     <>
@@ -52,20 +52,20 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
               label={t('skills.edit')}
               // Records from lists lack the instructions; saving such a record would delete them.
               disabled={busy || typeof skill.instructions !== 'string'}
-              onPress={() => setOpen('editor')}
+              onPress={() => setOpenSheet('editor')}
             />
             <IconButton
               name="trash-outline"
               label={t('skills.deleteSkill')}
               disabled={busy}
-              onPress={() => setOpen('deletion')}
+              onPress={() => setOpenSheet('deletion')}
             />
           </>
         }
       />
       <FailureBar text={error} onRetry={() => void remove(skill.id)} style={[styles.failure, column]} />
       <SkillEditor
-        visible={open === 'editor'}
+        visible={openSheet === 'editor'}
         skill={skill}
         onClose={() => {
           close();
@@ -77,7 +77,7 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
         }}
       />
       <ConfirmSheet
-        visible={open === 'deletion'}
+        visible={openSheet === 'deletion'}
         title={t('skills.deleteConfirm')}
         message={name}
         messageLines={2}

@@ -12,9 +12,9 @@ const foldedNames = memoize(({ id, name_zh, name_tw, name_en }: ConnectorPlatfor
 const foldedTaglines = memoize((_: ConnectorPlatform) => new Map<UiLanguage, string>());
 
 function foldedTagline(connector: ConnectorPlatform, language: UiLanguage): string {
-  const known = foldedTaglines(connector);
-  const text = known.get(language) ?? foldText(connectorTagline(connector, language));
-  known.set(language, text);
+  const taglinesByLanguage = foldedTaglines(connector);
+  const text = taglinesByLanguage.get(language) ?? foldText(connectorTagline(connector, language));
+  taglinesByLanguage.set(language, text);
   return text;
 }
 

@@ -6,10 +6,10 @@ import { optimistic } from '@/cache/optimistic';
 import { ownListEdit, publicListEdits, skillListKeys } from './listEdits';
 
 export async function deleteOwnSkill(client: QueryClient, ownerId: string, skillId: string): Promise<void> {
-  const without = (skills: readonly Skill[]) => skills.filter(({ id }) => id !== skillId);
+  const withoutSkill = (skills: readonly Skill[]) => skills.filter(({ id }) => id !== skillId);
   await optimistic(
     client,
-    [ownListEdit(ownerId, without), ...publicListEdits(ownerId, without)],
+    [ownListEdit(ownerId, withoutSkill), ...publicListEdits(ownerId, withoutSkill)],
     async () => {
       const answer = await api.deleteSkill(skillId, { ownerId }).catch(ignoreGone);
       if (answer && !answer.ok) throw new Error('The skill was not deleted');

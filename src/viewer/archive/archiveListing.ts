@@ -34,12 +34,12 @@ type EntryInFolder = { entry: ArchiveEntry; restStart: number };
 export const ARCHIVE_ENTRY_MAX_BYTES = 67_108_864;
 
 /** The next segment of a path that isn't empty or ".", and the index after it. */
-function nextSegment(path: string, from: number): { name: string; end: number } | null {
+function nextSegment(path: string, from: number): { name: string; nextStart: number } | null {
   for (let start = from; start < path.length; ) {
     const slash = path.indexOf('/', start);
     const end = slash < 0 ? path.length : slash;
     const name = path.slice(start, end);
-    if (name && name !== '.') return { name, end: end + 1 };
+    if (name && name !== '.') return { name, nextStart: end + 1 };
     start = end + 1;
   }
   return null;
@@ -111,10 +111,10 @@ function contentOf(path: string, descendants: readonly EntryInFolder[]): FolderC
   const files = new Map<string, ArchiveFile>();
   const entriesByFolder = new Map<string, EntryInFolder[]>();
   for (const { entry, restStart } of descendants) {
-    const part = nextSegment(entry.path, restStart);
-    if (!part) continue;
-    const { name, end } = part;
-    const isLast = !nextSegment(entry.path, end);
+    const segment = nextSegment(entry.path, restStart);
+    if (!segment) continue;
+    const { name, nextStart } = segment;
+    const isLast = !nextSegment(entry.path, nextStart);
     if (isLast && !entry.dir) {
       const { dir: _, ...file } = entry;
       files.set(name, { kind: 'file', name, ...file });
@@ -125,7 +125,7 @@ function contentOf(path: string, descendants: readonly EntryInFolder[]): FolderC
       folders.get(name) ?? new ArchiveFolder(path ? `${path}/${name}` : name, name, folderEntries);
     entriesByFolder.set(name, folderEntries);
     folders.set(name, folder);
-    if (!isLast) folderEntries.push({ entry, restStart: end });
+    if (!isLast) folderEntries.push({ entry, restStart: nextStart });
     else if (entry.modified) folder.modified = entry.modified;
   }
   return { folders, files };

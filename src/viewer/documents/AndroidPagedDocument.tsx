@@ -48,13 +48,13 @@ function PagesWebView({
   useEffect(() => {
     const uri = `${cacheFolder}document-preview-${randomUuid()}.html`;
     let isUnmounted = false;
-    const written = writePage(uri).then(
+    const writing = writePage(uri).then(
       () => isUnmounted || setFile(uri),
       () => isUnmounted || fail(),
     );
     return () => {
       isUnmounted = true;
-      void written.then(() => removeFile(uri)).catch(() => {});
+      void writing.then(() => removeFile(uri)).catch(() => {});
     };
   }, []);
 

@@ -44,8 +44,8 @@ function SheetPage({ page, onDownload, onError }: SheetPageProps) {
   useEffect(() => () => cancelAnimationFrame(frame.current), []);
 
   /** Sends at most one zoom per frame, because fingers move faster than the page can draw. */
-  const sendZoomSoon = useCallback((call: string) => {
-    nextMessage.current = call;
+  const sendZoomSoon = useCallback((message: string) => {
+    nextMessage.current = message;
     frame.current ||= requestAnimationFrame(() => {
       frame.current = 0;
       webView.current?.send(nextMessage.current);

@@ -6,9 +6,10 @@ type SheetZoom = { zoom: number; minZoom: number };
 
 export const INITIAL_ZOOM: SheetZoom = { zoom: 1, minZoom: 0.01 };
 
-export const pinchedZoom = ({ minZoom }: SheetZoom, from: number, scale: number): number =>
-  Math.max(minZoom, Math.min(MAX_ZOOM, from * scale));
+export const pinchedZoom = ({ minZoom }: SheetZoom, startZoom: number, scale: number): number =>
+  Math.max(minZoom, Math.min(MAX_ZOOM, startZoom * scale));
 
+/** What the server's spreadsheet page posts. `change` contains only valid values. */
 type SheetMessage = { type: 'zoom'; change: Partial<SheetZoom> } | { type: 'download' };
 
 const isUpTo = (value: unknown, max: number): value is number =>
@@ -25,9 +26,10 @@ export function sheetMessage(text: string): SheetMessage | null {
   };
 }
 
-const rounded = (value: number | undefined, count: number) =>
-  value !== undefined && Number.isFinite(value) ? Number(value.toFixed(count)) : null;
+const rounded = (value: number | undefined, digits: number) =>
+  value !== undefined && Number.isFinite(value) ? Number(value.toFixed(digits)) : null;
 
+/** For the spreadsheet page: the zoom and the point that stays in place, such as "[1.5,120,300]". */
 export const zoomMessage = (zoom: number, x?: number, y?: number): string =>
   JSON.stringify([rounded(zoom, 4), rounded(x, 2), rounded(y, 2)]);
 

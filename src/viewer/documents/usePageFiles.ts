@@ -13,7 +13,10 @@ import { loadPages } from './pageLoader';
 /** On metered networks, pages further away from the current one aren't loaded. */
 const MAX_METERED_DISTANCE = 20;
 
-/** The width of the page images. It never decreases, because the window may become wide again. */
+/**
+ * The server offers page images in a few widths. The chosen one never decreases, because the window may become wide
+ * again.
+ */
 function useImageTier(): PageTier {
   const { width } = useWindowDimensions();
   const tier = useRef<PageTier>(480);
@@ -30,6 +33,7 @@ type PageFiles = {
   moveTo: (page: number) => void;
 };
 
+/** Downloads the images of a document's pages. `moveTo` tells which page the user sees. */
 export function usePageFiles(
   doc: PagedDocument,
   { uri, pages, loadPage, attempt }: Pick<ViewerPage, 'uri' | 'pages' | 'loadPage' | 'attempt'>,

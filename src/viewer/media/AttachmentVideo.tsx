@@ -28,6 +28,7 @@ import { createPlayIntent } from './playIntent';
 import { playSources, type SourcesEnd } from './playSources';
 import { fullscreenPillTop, isLandscape } from './videoShape';
 
+/** The poster disappears with the first frame, at the latest this long after the player is ready. */
 const MAX_POSTER_MS = 1500;
 
 /** Only two retries, because each one downloads the video again. */

@@ -138,8 +138,8 @@ function AndroidZoomableImage(props: AndroidZoomableImageProps) {
   });
   const handleLayout = ({ nativeEvent }: LayoutChangeEvent) => {
     const { width, height } = nativeEvent.layout;
-    const before = size.get();
-    if (width === before.width && height === before.height) return;
+    const lastSize = size.get();
+    if (width === lastSize.width && height === lastSize.height) return;
     size.set({ width, height });
     zoom.set(NOT_ZOOMED);
   };

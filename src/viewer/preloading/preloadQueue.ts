@@ -8,6 +8,7 @@ import { type PreloadItem, preloadFile } from './preloadFile';
 
 type QueuedItem = { key: string; item: PreloadItem };
 
+/** Files that are waiting, being loaded or already loaded. */
 const preloadedKeys = new Set<string>();
 let queue: QueuedItem[] = [];
 let running = 0;
@@ -29,6 +30,7 @@ function startNext() {
   }
 }
 
+/** Downloads a file in the background, so that it opens without waiting. */
 export function preload(item: ViewerItem, language: UiLanguage) {
   const { name = 'file', fileId, duration } = item;
   if (!item.uri || !isOwnMediaUrl(item.sourceUri || item.uri)) return;

@@ -15,10 +15,10 @@ export async function fetchSmoothCopy(address: string): Promise<boolean> {
   const copy = cacheRemoteMedia(address, SMOOTH_VIDEO, null, { background: true }).catch(() => null);
   downloads.set(key, copy);
   try {
-    const isHere = (await copy) !== null;
-    if (isHere) failedAt.delete(key);
+    const isCached = (await copy) !== null;
+    if (isCached) failedAt.delete(key);
     else failedAt.set(key, Date.now());
-    return isHere;
+    return isCached;
   } finally {
     downloads.delete(key);
   }

@@ -17,7 +17,7 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const [isOpen, setIsOpen] = useState(false);
-  const { items, shown, newest, failed, restoring, restore, reload, choose } = versions;
+  const { items, displayedVersion, newestVersion, failed, restoring, restore, reload, choose } = versions;
 
   if (failed && !isOpen) {
     return (
@@ -32,13 +32,13 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
   }
   if (items.length < 2) return null;
 
-  const isOld = shown !== newest;
-  const label = [t('files.versionLabel', { version: shown }), isOld && t('files.olderVersion')]
+  const isOld = displayedVersion !== newestVersion;
+  const label = [t('files.versionLabel', { version: displayedVersion }), isOld && t('files.olderVersion')]
     .filter(Boolean)
     .join(' · ');
   const subtitle = ({ version, created_at, note }: LibraryRevision) =>
     [
-      version === newest && t('files.currentVersion'),
+      version === newestVersion && t('files.currentVersion'),
       dayAndClockLabel(created_at, i18n.language),
       cutText(note?.trim() ?? '', MAX_NOTE_LENGTH),
     ]
@@ -47,13 +47,13 @@ export function VersionButton({ versions }: { versions: FileVersions }) {
   const choices: MenuItem[] = items.map((item) => ({
     label: t('files.versionLabel', { version: item.version }),
     subtitle: subtitle(item) || undefined,
-    selected: item.version === shown,
+    selected: item.version === displayedVersion,
     disabled: restoring,
-    onPress: () => item.version !== shown && choose(item.version),
+    onPress: () => item.version !== displayedVersion && choose(item.version),
   }));
   if (restore) {
     choices.push({
-      label: t('files.restoreVersion', { version: shown }),
+      label: t('files.restoreVersion', { version: displayedVersion }),
       icon: 'arrow-undo-outline',
       disabled: restoring,
       onPress: () => void restore(),

@@ -61,7 +61,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
     onClose();
     afterClose.current?.();
   };
-  const { open } = actions;
+  const { openElsewhere } = actions;
   return (
     <EdgeSwipeBackView
       ref={swipeBackView}
@@ -107,7 +107,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                     ...file,
                     attempt,
                     onRetry: retry,
-                    onOpen: open ? () => runAction(open) : undefined,
+                    onOpen: openElsewhere ? () => runAction(openElsewhere) : undefined,
                     onGone: (status) => markGone(status),
                     onClose: coversTopBar ? () => close() : undefined,
                   }}

@@ -5,7 +5,7 @@ export type BarActions = {
   /** If null, the share button opens the menu. */
   share: PreviewAction | null;
   menu: readonly PreviewAction[];
-  open: PreviewAction | null;
+  openElsewhere: PreviewAction | null;
 };
 
 /**
@@ -19,16 +19,16 @@ export function barActions(
 ): BarActions {
   const withId = (wanted: PreviewAction['id']) => actions.find(({ id }) => id === wanted);
   const save = withId('save') ?? null;
-  const open =
+  const openElsewhere =
     withId('open') ??
     (isLibraryFile ? withId('share') : undefined) ??
     actions.find(({ id, label }) => !id && label === openOther) ??
     null;
   // The viewer's own actions have an id and come first.
   const remaining = [...actions.filter(({ id }) => id), ...actions.filter(({ id }) => !id)].filter(
-    (action) => action !== save && !(isLibraryFile && action === open),
+    (action) => action !== save && !(isLibraryFile && action === openElsewhere),
   );
   const onlyAction = remaining.length === 1 ? remaining[0] : undefined;
-  const share = (isLibraryFile ? open : null) ?? onlyAction ?? null;
-  return { save, share, menu: remaining.filter((action) => action !== share), open };
+  const share = (isLibraryFile ? openElsewhere : null) ?? onlyAction ?? null;
+  return { save, share, menu: remaining.filter((action) => action !== share), openElsewhere };
 }

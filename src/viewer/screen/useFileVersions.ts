@@ -14,8 +14,8 @@ import { useToast } from '@/ui/toast/ToastProvider';
 export type FileVersions = {
   /** Newest first. */
   items: readonly LibraryRevision[];
-  newest: number;
-  shown: number;
+  newestVersion: number;
+  displayedVersion: number;
   failed: boolean;
   restoring: boolean;
   /** Makes the displayed version the newest one. Null if it already is, or in chats of others. */
@@ -43,8 +43,8 @@ export function useFileVersions(
     enabled: fileId !== '',
   });
   const items = data?.items ?? [];
-  const newest = items[0]?.version ?? 0;
-  const shown = revision ?? newest;
+  const newestVersion = items[0]?.version ?? 0;
+  const displayedVersion = revision ?? newestVersion;
 
   async function restore() {
     if (!fileId || restoring) return;
@@ -52,12 +52,12 @@ export function useFileVersions(
     setRestoring(true);
     try {
       await sendOrFind(
-        () => api.kbRestoreRevision(fileId, shown),
-        async () => ((await api.kbRevisions(fileId)).items?.[0]?.version ?? 0) > newest,
+        () => api.kbRestoreRevision(fileId, displayedVersion),
+        async () => ((await api.kbRevisions(fileId)).items?.[0]?.version ?? 0) > newestVersion,
       );
-      const { data: after, isError } = await refetch();
+      const { data: refetched, isError } = await refetch();
       if (session.getUserId() !== ownerId) return;
-      const restored = after?.items?.[0];
+      const restored = refetched?.items?.[0];
       if (isError || !restored) toast.error(t('files.versionFailed'));
       else {
         noteRestoredVersion(fileId, restored.version);
@@ -73,9 +73,9 @@ export function useFileVersions(
       setRestoring(false);
     }
   }
-  const canRestore = shown > 0 && shown !== newest && !sharedChatOf(file);
+  const canRestore = displayedVersion > 0 && displayedVersion !== newestVersion && !sharedChatOf(file);
   return {
-    ...{ items, shown, newest, restoring, choose },
+    ...{ items, displayedVersion, newestVersion, restoring, choose },
     // If the file was deleted, the page itself already says so.
     failed: error !== null && !isGone(readFailure(error).status),
     restore: canRestore ? restore : null,

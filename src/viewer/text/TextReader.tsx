@@ -56,9 +56,17 @@ function PlainText({ chunks }: { chunks: readonly string[] }) {
   );
 }
 
-function CodeLines({ rows, lines, language }: { rows: readonly CodeRow[]; lines: number; language: string }) {
+function CodeLines({
+  rows,
+  lineCount,
+  language,
+}: {
+  rows: readonly CodeRow[];
+  lineCount: number;
+  language: string;
+}) {
   const { colors, scheme, fontScale } = useTheme();
-  const numberWidth = (String(lines).length * 8 + 22) * fontScale;
+  const numberWidth = (String(lineCount).length * 8 + 22) * fontScale;
   const renderRow = useCallback(
     ({ item }: { item: CodeRow }) => (
       <Line

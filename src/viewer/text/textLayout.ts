@@ -8,7 +8,7 @@ export type CodeRow = { line: number | null; text: string };
 
 type TextLayout =
   | { type: 'markdown'; text: string }
-  | { type: 'code'; language: string; rows: readonly CodeRow[]; lines: number }
+  | { type: 'code'; language: string; rows: readonly CodeRow[]; lineCount: number }
   | { type: 'plain'; chunks: readonly string[] };
 
 const normalizeLines = (fileText: string) => fileText.replace(/^\ufeff/, '').replace(/\r\n?/g, '\n');
@@ -23,5 +23,5 @@ export function textLayout(fileText: string, name: string, isMarkdown: boolean):
   const rows = lines.flatMap((line, index) =>
     linePieces(line).map((piece, place) => ({ line: place === 0 ? index + 1 : null, text: piece })),
   );
-  return { type: 'code', language, rows, lines: lines.length };
+  return { type: 'code', language, rows, lineCount: lines.length };
 }

@@ -91,6 +91,7 @@ function Runner({ startUrl, titleFromLink, appIdFromLink, isSignedIn }: RunnerPr
       else showFailure();
     },
   };
+  // The runner is created once, but always calls the functions of the last render.
   const latestScreen = useRef(screen);
   latestScreen.current = screen;
   const [runner] = useState(() => createAppRunner(startUrl, isSignedIn, () => latestScreen.current));

@@ -22,6 +22,7 @@ const PLAY_BY_KIND: Readonly<Record<AppHaptic, () => Promise<void>>> = {
 
 let lastPulseAt = 0;
 
+/** Lets the phone vibrate when an app asks for it. */
 export function playAppHaptic(kind: AppHaptic) {
   const now = Date.now();
   if (now - lastPulseAt < MIN_PULSE_GAP_MS) return;

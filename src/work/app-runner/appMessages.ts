@@ -5,6 +5,7 @@ import { textOf } from '@/lib/readers';
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 import { type PageDownload, readPageDownload } from './pageDownloads';
 
+/** How an app wants to be shown. "immersive" fills the screen. */
 export type AppRuntime = {
   readonly display: 'standard' | 'immersive';
   readonly orientation: ScreenOrientation;
@@ -26,6 +27,7 @@ export type AppHostMessage =
   /** The user downloads something that the page has made. Null: it can't be read. */
   | { readonly type: 'file'; readonly file: PageDownload | null };
 
+/** The user has opened or left the cloud browser for which the page has asked. */
 export type MessageToPage = 'duriv:browser-open' | 'duriv:browser-closed';
 
 const MAX_REASON_LENGTH = 120;

@@ -228,6 +228,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
         screen().showBrowser(app.token, message.reason);
       }
     },
+    /** The user may be back from the cloud browser. */
     handleScreenFocus() {
       if (!isCloudBrowserOpen) return;
       isCloudBrowserOpen = false;

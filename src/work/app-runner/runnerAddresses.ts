@@ -45,7 +45,9 @@ export type RunningApp = {
 type PageUrls = {
   /** Loaded next. At first, this address may contain an access ticket. */
   readonly resumeUrl: string;
+  /** For apps at the product's address. */
   readonly lastAppPageUrl: string;
+  /** For apps with a site of their own. */
   readonly lastSitePageUrl: string;
 };
 

@@ -18,6 +18,7 @@ export type RunnerState = {
   /** A part of the page, such as a video, fills the phone's screen. */
   readonly hasFullscreenElement: boolean;
   readonly pageTitle: string;
+  /** Address of the app's own site, or "". */
   readonly shareUrl: string;
   /** Set while the owner sees the app's dashboard instead of the app. */
   readonly dashboard: Dashboard | null;

@@ -14,7 +14,7 @@ import {
 
 type Display = { isFull: boolean; orientation: ScreenOrientation; leaveFullScreen: () => void };
 
-/** Returns whether the runner's screen is in front. */
+/** Full screen and rotation of a running app. Returns whether its screen is in front. */
 export function useRunnerDisplay({ isFull, orientation, leaveFullScreen }: Display): boolean {
   const isVisible = useViewerVisible();
   const navigation = useNavigation();
@@ -31,6 +31,7 @@ export function useRunnerDisplay({ isFull, orientation, leaveFullScreen }: Displ
   useFocusEffect(
     useCallback(() => {
       arrivedAt.current = Date.now();
+      // Unlike other screens, a running app may rotate on phones.
       const release = holdRotation();
       return () => {
         release();

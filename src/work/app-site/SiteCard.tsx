@@ -21,12 +21,12 @@ export function Card({ title, subtitle, children }: CardProps) {
   );
 }
 
-type RowProps = { label: string; hint?: string; last?: boolean; children: ReactNode };
+type RowProps = { label: string; hint?: string; isLast?: boolean; children: ReactNode };
 
-export function Row({ label, hint, last = false, children }: RowProps) {
+export function Row({ label, hint, isLast = false, children }: RowProps) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.row, !last && [styles.line, { borderBottomColor: colors.border }]]}>
+    <View style={[styles.row, !isLast && [styles.line, { borderBottomColor: colors.border }]]}>
       <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
       {hint && <Text style={[styles.dim, { color: colors.textDim }]}>{hint}</Text>}
       <View style={styles.controls}>{children}</View>

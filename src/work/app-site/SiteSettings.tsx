@@ -95,7 +95,7 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
           <Text style={valueStyle}>{shareAccessLabel(access, i18n.language)}</Text>
           <PillButton label={t('sites.manage')} onPress={() => setSharingOpen(true)} />
         </Row>
-        <Row last label={t('sites.link')}>
+        <Row isLast label={t('sites.link')}>
           <Text numberOfLines={1} style={valueStyle}>
             {(published && url) || t('sites.linkAfterPublish')}
           </Text>

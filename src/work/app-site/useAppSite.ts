@@ -32,10 +32,14 @@ export function useAppSite(appId: string) {
    * `saved` is the address that this change stores. If the user has typed another address meanwhile, the
    * typed one stays in the field.
    */
-  const saveChange = (change: () => Promise<AppSite>, isDone: (site: AppSite) => boolean, saved = '') =>
+  const saveChange = (
+    request: () => Promise<AppSite>,
+    isDone: (site: AppSite) => boolean,
+    savedAddress = '',
+  ) =>
     void attempt(async () => {
       try {
-        const answer = await change().catch(async (failure: unknown) => {
+        const answer = await request().catch(async (failure: unknown) => {
           // If only the response was lost, the server has made the change, so the site is fetched before an
           // error is shown.
           const found = await api.getAppSite(appId).catch(() => null);
@@ -43,7 +47,7 @@ export function useAppSite(appId: string) {
           return found;
         });
         await showAnswer(client, queryKey, answer);
-        if ((keptText(draftName) ?? '') === saved) keepTyped(null);
+        if ((keptText(draftName) ?? '') === savedAddress) keepTyped(null);
       } finally {
         for (const key of [queryKey, ['my-apps'] as const]) void client.invalidateQueries({ queryKey: key });
       }

@@ -13,7 +13,7 @@ import type { WorksList } from '@/work/works-list/useWorksList';
 import { FilterPill } from './FilesTabHeader';
 import { GenerationJobs } from './GenerationJobs';
 import type { FilesTab } from './useFilesTab';
-import type { WorkChanges } from './useWorkChanges';
+import type { WorkActions } from './useWorkActions';
 import { useWorksCopy } from './worksCopy';
 
 const MAX_LINK_LENGTH = 600;
@@ -21,19 +21,19 @@ const MAX_LINK_LENGTH = 600;
 type FilesListHeaderProps = {
   tab: FilesTab;
   list: WorksList;
-  changes: WorkChanges;
+  workActions: WorkActions;
   sourceChats: readonly LibrarySourceChat[];
   onRetry: () => void;
 };
 
-export function FilesListHeader({ tab, list, changes, sourceChats, onRetry }: FilesListHeaderProps) {
+export function FilesListHeader({ tab, list, workActions, sourceChats, onRetry }: FilesListHeaderProps) {
   const { t } = useTranslation();
   return (
     <>
       <FilterPill tab={tab} sourceChats={sourceChats} />
-      {tab.sharedOnly && !tab.selMode && <AddLinkField changes={changes} />}
+      {tab.sharedOnly && !tab.selMode && <AddLinkField workActions={workActions} />}
       {list.listError && <SettingsFeedback error={t('common.loadFailed')} onRetry={onRetry} />}
-      <ErrorLine text={changes.inlineError} />
+      <ErrorLine text={workActions.inlineError} />
       {list.listLoading && list.isEmpty && (
         <View style={styles.waiting}>
           <LateSpinner after={200} />
@@ -44,10 +44,10 @@ export function FilesListHeader({ tab, list, changes, sourceChats, onRetry }: Fi
   );
 }
 
-function AddLinkField({ changes }: { changes: WorkChanges }) {
+function AddLinkField({ workActions }: { workActions: WorkActions }) {
   const copy = useWorksCopy();
   const { colors } = useTheme();
-  const { linkText, setLinkText, busy, addSharedApp } = changes;
+  const { linkText, setLinkText, busy, addSharedApp } = workActions;
   return (
     <View style={styles.link}>
       <LineInput

@@ -28,7 +28,7 @@ import { openWork } from './openWork';
 import { SortAndFilterMenu } from './SortAndFilterMenu';
 import { SourceChatPicker } from './SourceChatPicker';
 import { useFilesTab } from './useFilesTab';
-import { useWorkChanges } from './useWorkChanges';
+import { useWorkActions } from './useWorkActions';
 import type { EntryActions } from './WorkEntry';
 import { DeletionSheet, WorkMenu } from './WorkMenu';
 import { useWorksCopy } from './worksCopy';
@@ -47,7 +47,7 @@ function FilesWorks({ userId }: { userId: string }) {
   const [shownAt, setShownAt] = useState(0);
   const tab = useFilesTab();
   const data = useWorksData(userId, tab.filter.sourceId);
-  const changes = useWorkChanges(userId, tab);
+  const workActions = useWorkActions(userId, tab);
   const { filter, selectedKeys, selMode } = tab;
   const searchText = useDeferredValue(tab.searchText);
   const list = useWorksList(data, {
@@ -75,7 +75,7 @@ function FilesWorks({ userId }: { userId: string }) {
 
   const { grid, selected, ownsSomething } = list;
   const isOneChat = filter.sourceId !== null;
-  const look = useMemo(() => ({ grid, sortBy, isOneChat, shownAt }), [grid, sortBy, isOneChat, shownAt]);
+  const entryLook = useMemo(() => ({ grid, sortBy, isOneChat, shownAt }), [grid, sortBy, isOneChat, shownAt]);
   const docs = selected.flatMap((row) => (row.kind === 'doc' ? [row.item] : []));
   const retry = () => void data.refetchAll();
 
@@ -100,7 +100,7 @@ function FilesWorks({ userId }: { userId: string }) {
         renderItem={({ item }) => (
           <LibraryCell
             cell={item}
-            look={look}
+            look={entryLook}
             ticks={selMode ? ticksOf(item, selectedKeys) : ''}
             actions={actions}
           />
@@ -119,7 +119,7 @@ function FilesWorks({ userId }: { userId: string }) {
           <FilesListHeader
             tab={tab}
             list={list}
-            changes={changes}
+            workActions={workActions}
             sourceChats={sourceChats}
             onRetry={retry}
           />
@@ -132,11 +132,11 @@ function FilesWorks({ userId }: { userId: string }) {
           deleteEnabled={selected.length > 0}
           onDelete={() => tab.setSheet({ type: 'deletion', target: 'selection' })}
           secondaryLabel={copy.share}
-          secondaryEnabled={docs.length > 0 && docs.length === selected.length && !changes.isSharing}
-          onSecondary={() => void changes.shareDocs(docs)}
+          secondaryEnabled={docs.length > 0 && docs.length === selected.length && !workActions.isSharing}
+          onSecondary={() => void workActions.shareDocs(docs)}
         />
       )}
-      <WorkMenu tab={tab} changes={changes} />
+      <WorkMenu tab={tab} workActions={workActions} />
       <SortAndFilterMenu tab={tab} />
       <SourceChatPicker
         tab={tab}
@@ -146,7 +146,7 @@ function FilesWorks({ userId }: { userId: string }) {
         onRetry={retry}
       />
       <ShareWorkSheet work={tab.sheet?.type === 'sharing' ? tab.sheet.work : null} onClose={tab.closeSheet} />
-      <DeletionSheet tab={tab} changes={changes} selected={selected} />
+      <DeletionSheet tab={tab} workActions={workActions} selected={selected} />
     </View>
   );
 }

@@ -11,10 +11,12 @@ const PREVIEW_HEIGHT_RATIO = 2.2;
 
 type ArtSize = { width: number; height: number; large: boolean };
 
+/** The picture of a work: its icon, a preview or a symbol with the file's extension. */
 export function WorkArt({ row, ...box }: ArtSize & { row: WorkRow }) {
   const { kind, item } = row;
   const { colors } = useTheme();
   const { width, height, large } = box;
+  // Shared by somebody else.
   if (kind === 'grant')
     return item.kind === 'chat' ? (
       <FileGlyph icon="chatbubble-ellipses-outline" large={large} />

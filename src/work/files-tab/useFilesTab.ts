@@ -32,6 +32,7 @@ type FilesSheet =
  */
 type FilesParams = { q?: string; source?: string; sourceTitle?: string; sourceNonce?: string };
 
+/** What the user has chosen in the files tab: filters, search text, selection and the open sheet. */
 export function useFilesTab() {
   const router = useRouter();
   const client = useQueryClient();
@@ -127,10 +128,12 @@ export function useFilesTab() {
         void client.refetchQueries({ queryKey: [kind] });
     },
     /** `isOwn`: the added link led to one of the user's own apps. */
-    showAdded(isOwn: boolean) {
+    showAdded(isOwnApp: boolean) {
       setSearchText('');
       dropSource();
-      changeFilters(isOwn ? { sharedOnly: false, category: 'apps' } : { sharedOnly: true, category: 'all' });
+      changeFilters(
+        isOwnApp ? { sharedOnly: false, category: 'apps' } : { sharedOnly: true, category: 'all' },
+      );
     },
   };
 }

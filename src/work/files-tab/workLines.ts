@@ -33,10 +33,10 @@ function kindLabel(row: WorkRow, { t, language, copy }: Wording): string {
     case 'doc':
       return kindText(t, fileCardKind(fileExtOf(row.title)));
     case 'grant': {
-      const words = shareViewerT(language);
+      const viewerTexts = shareViewerT(language);
       return row.item.kind === 'chat'
-        ? words.kindChat
-        : joinParts(words.kindFile, sharedFileExt(row.item).toUpperCase());
+        ? viewerTexts.kindChat
+        : joinParts(viewerTexts.kindFile, sharedFileExt(row.item).toUpperCase());
     }
     case 'app':
       return miniAppSiteHost(row.item.app_url ?? '') ?? copy.kindApp;

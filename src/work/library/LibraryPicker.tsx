@@ -148,7 +148,7 @@ type PickerRowProps = { file: PickableFile; picked: boolean; onToggle: (id: stri
 const PickerRow = memo(function PickerRow({ file, picked, onToggle }: PickerRowProps) {
   const { i18n } = useTranslation();
   const { colors } = useTheme();
-  const changed = modifiedLabel(file.modified, i18n.language);
+  const modified = modifiedLabel(file.modified, i18n.language);
   const badge = fileBadge(file.name, colors.text);
   return (
     <Touchable
@@ -165,9 +165,9 @@ const PickerRow = memo(function PickerRow({ file, picked, onToggle }: PickerRowP
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
           {shownFileName(file.name) || '—'}
         </Text>
-        {changed !== '' && (
+        {modified !== '' && (
           <Text numberOfLines={1} style={[styles.changed, { color: colors.textDim }]}>
-            {changed}
+            {modified}
           </Text>
         )}
       </View>

@@ -42,7 +42,7 @@ export function ProjectChats({
   const selection = useMultiSelect(useIsFocused());
   const { selecting, picked, toggle } = selection;
   const [menu, setMenu] = useState<{ chat: ProjectChat; anchor: MenuAnchor } | null>(null);
-  const [deleting, setDeleting] = useState<readonly ProjectChat[]>([]);
+  const [chatsToDelete, setChatsToDelete] = useState<readonly ProjectChat[]>([]);
 
   const pickable = rows.filter(({ canSelect }) => canSelect).map(({ chat }) => chat);
   const pickedChats = pickable.filter(({ id }) => picked.has(id));
@@ -54,10 +54,10 @@ export function ProjectChats({
     }),
     [toggle],
   );
-  const [first] = deleting;
+  const [firstChat] = chatsToDelete;
   const deletionNote = useDeletionNote(
-    deleting.map(({ id }) => id),
-    selecting ? undefined : first?.title?.trim(),
+    chatsToDelete.map(({ id }) => id),
+    selecting ? undefined : firstChat?.title?.trim(),
   );
   return (
     <>
@@ -108,7 +108,7 @@ export function ProjectChats({
               label: t('common.delete'),
               icon: 'trash-outline',
               destructive: true,
-              onPress: () => setDeleting(pickedChats),
+              onPress: () => setChatsToDelete(pickedChats),
             },
           ]}
         />
@@ -135,28 +135,28 @@ export function ProjectChats({
                     label: t('common.delete'),
                     icon: 'trash-outline',
                     destructive: true,
-                    onPress: () => setDeleting([menu.chat]),
+                    onPress: () => setChatsToDelete([menu.chat]),
                   },
                 ] as const)
               : []),
           ]}
         />
       )}
-      {first && (
+      {firstChat && (
         <ConfirmSheet
           visible
           title={
             selecting
-              ? t('select.deleteChats', { count: deleting.length })
+              ? t('select.deleteChats', { count: chatsToDelete.length })
               : t('messages.deleteThreadConfirm')
           }
           message={deletionNote}
           messageLines={4}
           confirmLabel={t('common.delete')}
-          onClose={() => setDeleting([])}
+          onClose={() => setChatsToDelete([])}
           onConfirm={() => {
             selection.exit();
-            void deleteChats(deleting);
+            void deleteChats(chatsToDelete);
           }}
         />
       )}

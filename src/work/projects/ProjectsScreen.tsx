@@ -52,9 +52,9 @@ function Projects() {
   const { selecting, picked, toggle } = selection;
   const { menuItems, sheets, removeMany } = useProjectActions();
 
-  const all = projects.data?.projects;
-  const shown = useMemo(() => findProjects(all ?? [], search), [all, search]);
-  const pickedProjects = shown.filter(({ id }) => picked.has(id));
+  const allProjects = projects.data?.projects;
+  const matches = useMemo(() => findProjects(allProjects ?? [], search), [allProjects, search]);
+  const pickedProjects = matches.filter(({ id }) => picked.has(id));
   const rowActions = useMemo(
     (): ProjectRowActions => ({
       press: ({ id }) => (selecting ? toggle(id) : openProjectPage(id)),
@@ -66,7 +66,7 @@ function Projects() {
 
   return (
     <ListPage>
-      <SelectionHeader selection={selection} keys={shown.map(({ id }) => id)}>
+      <SelectionHeader selection={selection} keys={matches.map(({ id }) => id)}>
         <ScreenHeader
           showBack={false}
           divider={false}
@@ -87,10 +87,10 @@ function Projects() {
       <View style={[styles.feedback, column]}>
         <QueryFeedback query={projects} />
       </View>
-      {all?.length === 0 && <NoProjects onCreate={create} />}
-      {!!all?.length && (
+      {allProjects?.length === 0 && <NoProjects onCreate={create} />}
+      {!!allProjects?.length && (
         <CardList
-          rows={shown}
+          rows={matches}
           keyOf={({ id }) => id}
           renderRow={(project) => (
             <ProjectRow

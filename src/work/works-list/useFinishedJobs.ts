@@ -10,14 +10,14 @@ export function useFinishedJobs(jobs: readonly AppGenJob[] = []) {
   const dismissed = useRef(new Set<string>()).current;
 
   useEffect(() => {
-    const done = jobs.filter(({ status, job_id }) => status === 'done' && !dismissed.has(job_id));
-    if (!done.length) return;
-    for (const { job_id } of done) dismissed.add(job_id);
+    const finishedJobs = jobs.filter(({ status, job_id }) => status === 'done' && !dismissed.has(job_id));
+    if (!finishedJobs.length) return;
+    for (const { job_id } of finishedJobs) dismissed.add(job_id);
     void client.invalidateQueries({ queryKey: ['my-apps'] });
-    void runEach(done, ({ job_id }) => api.dismissAppGenJob(job_id)).then((refused) => {
+    void runEach(finishedJobs, ({ job_id }) => api.dismissAppGenJob(job_id)).then((refused) => {
       for (const { job_id } of refused) dismissed.delete(job_id);
       // If no job could be dismissed, a refetched list would contain the same jobs and start an endless loop.
-      if (refused.length < done.length) void client.invalidateQueries({ queryKey: ['app-gen-jobs'] });
+      if (refused.length < finishedJobs.length) void client.invalidateQueries({ queryKey: ['app-gen-jobs'] });
     });
   }, [jobs, client, dismissed]);
 }

@@ -32,6 +32,10 @@ export type WorkFilter = {
   readonly sourceId: string | null;
 };
 
+/**
+ * Which works a filter lists: the user's own apps (`app`), saved apps of others (`save`), files and chats shared by
+ * others (`grant`), and library files (`doc`).
+ */
 export function listedKinds({ category, sharedOnly, sourceId }: WorkFilter) {
   const isOneChat = sourceId !== null;
   const listsApps = !isOneChat && (category === 'all' || category === 'apps');

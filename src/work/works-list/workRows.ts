@@ -15,6 +15,7 @@ import type {
   WorkTarget,
 } from './workRecords';
 
+/** Unique among all kinds of works. */
 export function keyOf({ kind, item }: WorkTarget): string {
   switch (kind) {
     case 'app':
@@ -30,23 +31,23 @@ export function keyOf({ kind, item }: WorkTarget): string {
 
 type RowDetails = {
   title?: string | null;
-  changed?: string | null;
-  opened?: string | null;
+  changedAt?: string | null;
+  openedAt?: string | null;
   pinned?: boolean;
   view?: string;
 };
 
 const rowOf = (
   target: WorkTarget,
-  { title, changed, opened, pinned = false, view }: RowDetails,
+  { title, changedAt, openedAt, pinned = false, view }: RowDetails,
 ): WorkRow => ({
   ...target,
   key: keyOf(target),
   cellKey: [keyOf(target), view].filter(Boolean).join(':'),
   title: title ?? '',
   pinned,
-  changedAt: timestampMillis(changed) || 0,
-  openedAt: timestampMillis(opened) || 0,
+  changedAt: timestampMillis(changedAt) || 0,
+  openedAt: timestampMillis(openedAt) || 0,
 });
 
 const appRow = memoize((item: AppTile) =>
@@ -54,23 +55,26 @@ const appRow = memoize((item: AppTile) =>
     { kind: 'app', item },
     {
       title: item.title,
-      changed: item.updated_at,
-      opened: item.opened_at,
+      changedAt: item.updated_at,
+      openedAt: item.opened_at,
       pinned: item.pinned === true,
       view: item.view_key,
     },
   ),
 );
 const saveRow = memoize((item: AppSave) =>
-  rowOf({ kind: 'save', item }, { title: item.title, changed: item.updated_at, opened: item.last_opened_at }),
+  rowOf(
+    { kind: 'save', item },
+    { title: item.title, changedAt: item.updated_at, openedAt: item.last_opened_at },
+  ),
 );
 const grantRow = memoize((item: SharedWithMeItem) =>
-  rowOf({ kind: 'grant', item }, { title: item.title, changed: item.granted_at }),
+  rowOf({ kind: 'grant', item }, { title: item.title, changedAt: item.granted_at }),
 );
 const docRow = memoize((item: LibraryDoc) =>
   rowOf(
     { kind: 'doc', item },
-    { title: item.name, changed: item.modified || item.updated_at, opened: item.opened_at },
+    { title: item.name, changedAt: item.modified || item.updated_at, openedAt: item.opened_at },
   ),
 );
 
@@ -86,6 +90,7 @@ function docOf(file: LibraryFile, fileId: string, work: WorkDoc | undefined): Li
   return doc;
 }
 
+/** Adds to each file when it was last opened, which the server lists separately. */
 function libraryDocs(files: readonly LibraryFile[], works: readonly WorkDoc[]): LibraryDoc[] {
   const workOf = new Map(works.map((work) => [work.file_id, work]));
   const docs = new Map<string, LibraryDoc>();

@@ -49,7 +49,7 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
   const rest = useExitRests()[orientation];
   const limits = exitLimits(size, { top, right, bottom, left }, EXIT_BUTTON_SIZE, EXIT_EDGE_MARGIN);
   const { x, y } = exitPoint(rest, limits);
-  const [place] = useState(() => new Animated.ValueXY({ x, y }));
+  const [animatedPosition] = useState(() => new Animated.ValueXY({ x, y }));
   const [isDragged, setDragged] = useState(false);
   /** The place from which the current drag is measured. */
   const dragOrigin = useRef<Point>({ x, y });
@@ -58,23 +58,23 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
   useEffect(() => {
     const isInPlace = dragOrigin.current.x === x && dragOrigin.current.y === y;
     if (isDragged || isInPlace) return;
-    place.stopAnimation();
-    place.setValue({ x, y });
+    animatedPosition.stopAnimation();
+    animatedPosition.setValue({ x, y });
     dragOrigin.current = { x, y };
-  }, [place, isDragged, x, y]);
+  }, [animatedPosition, isDragged, x, y]);
 
   const pointAt = ({ dx, dy }: { dx: number; dy: number }) =>
     withinLimits({ x: dragOrigin.current.x + dx, y: dragOrigin.current.y + dy }, limits);
   const drag = {
     start() {
-      place.stopAnimation((now) => {
+      animatedPosition.stopAnimation((now) => {
         dragOrigin.current = now;
       });
       setDragged(true);
       setHeld(true);
     },
     move(moved: { dx: number; dy: number }) {
-      place.setValue(pointAt(moved));
+      animatedPosition.setValue(pointAt(moved));
     },
     drop(moved: { dx: number; dy: number }) {
       const next = exitRestAt(pointAt(moved), limits, EXIT_BUTTON_SIZE);
@@ -88,9 +88,14 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
         isJustDropped.current = false;
       });
       saveExitRest(orientation, next);
-      if (reducesMotion) place.setValue(target);
+      if (reducesMotion) animatedPosition.setValue(target);
       else
-        Animated.spring(place, { toValue: target, bounciness: 0, speed: 18, useNativeDriver: false }).start();
+        Animated.spring(animatedPosition, {
+          toValue: target,
+          bounciness: 0,
+          speed: 18,
+          useNativeDriver: false,
+        }).start();
     },
   };
   const latestDrag = useRef(drag);
@@ -110,7 +115,10 @@ function ExitButton({ size, label, onPress, isHeld, setHeld }: ExitButtonProps) 
   });
 
   return (
-    <Animated.View {...pan.panHandlers} style={[styles.button, { transform: place.getTranslateTransform() }]}>
+    <Animated.View
+      {...pan.panHandlers}
+      style={[styles.button, { transform: animatedPosition.getTranslateTransform() }]}
+    >
       <PressArea
         accessibilityRole="button"
         accessibilityLabel={label}

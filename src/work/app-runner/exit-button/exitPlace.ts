@@ -2,6 +2,7 @@ import { clamp } from '@/lib/clamp';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
 
+// Sizes and distances are in points.
 export const EXIT_BUTTON_SIZE = 48;
 export const EXIT_EDGE_MARGIN = 6;
 export const EXIT_SNAP_DISTANCE = 24;
@@ -14,6 +15,7 @@ export type ExitRests = { readonly portrait: ExitRest; readonly landscape: ExitR
 
 export const EXIT_REST_DEFAULT: ExitRest = { right: true, down: 0 };
 
+/** Where the button's top left corner may be. `middle` is the middle of the screen. */
 export type ExitLimits = {
   readonly minX: number;
   readonly maxX: number;

@@ -17,6 +17,7 @@ type RunnerToolsProps = {
   onLeave: () => void;
 };
 
+/** The buttons in the header of a running app: other ones for its owner than for everybody else. */
 export function RunnerTools({ runner, ownApp, title, isSignedIn, onLeave }: RunnerToolsProps) {
   const { t } = useTranslation();
   const copy = useOwnerCopy();

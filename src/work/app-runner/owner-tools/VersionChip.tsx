@@ -58,8 +58,8 @@ export function VersionChip({ app, onRestored }: VersionChipProps) {
 
   const label = t('files.versionLabel', { version: current });
   const items = versions.map((version): MenuItem => {
-    const { number, at, note, isCurrent } = version;
-    const parts = [isCurrent && t('files.currentVersion'), dayAndClockLabel(at, i18n.language), note];
+    const { number, savedAt, note, isCurrent } = version;
+    const parts = [isCurrent && t('files.currentVersion'), dayAndClockLabel(savedAt, i18n.language), note];
     return {
       label: t('files.versionLabel', { version: number }),
       subtitle: parts.filter(Boolean).join(' · ') || undefined,

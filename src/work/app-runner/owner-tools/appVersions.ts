@@ -5,7 +5,7 @@ import { oneLine } from '@/lib/oneLine';
 export type AppVersion = {
   readonly number: number;
   readonly id: string | null;
-  readonly at: string;
+  readonly savedAt: string;
   readonly note: string;
   readonly isCurrent: boolean;
 };
@@ -16,10 +16,10 @@ export function appVersions(revisions: readonly AppRevision[], updatedAt: string
   const saved = revisions.map(({ id, created_at, note }, index) => ({
     number: revisions.length - index,
     id,
-    at: created_at ?? '',
+    savedAt: created_at ?? '',
     note: oneLine(note ?? ''),
     isCurrent: isCurrentSaved && index === 0,
   }));
-  const unsaved = { number: revisions.length + 1, id: null, at: updatedAt, note: '', isCurrent: true };
+  const unsaved = { number: revisions.length + 1, id: null, savedAt: updatedAt, note: '', isCurrent: true };
   return isCurrentSaved ? saved : [unsaved, ...saved];
 }

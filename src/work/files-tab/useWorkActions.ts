@@ -16,7 +16,8 @@ import { deleteWorks } from './deleteWorks';
 import type { FilesTab } from './useFilesTab';
 import { useWorksCopy } from './worksCopy';
 
-export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab) {
+/** Sharing, deleting and pinning works, and adding an app by its link. */
+export function useWorkActions(userId: string, { exitSel, showAdded }: FilesTab) {
   const copy = useWorksCopy();
   const client = useQueryClient();
   const toast = useToast();
@@ -88,4 +89,4 @@ export function useWorkChanges(userId: string, { exitSel, showAdded }: FilesTab)
   };
 }
 
-export type WorkChanges = ReturnType<typeof useWorkChanges>;
+export type WorkActions = ReturnType<typeof useWorkActions>;
