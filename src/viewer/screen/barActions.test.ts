@@ -15,13 +15,13 @@ const rename = action('Rename');
 const print = action('Print');
 
 test.each([
-  ['a picture of a chat', [save, share], false, { save, share, menu: [], open: null }],
-  ['a document', [openOther], false, { save: null, share: openOther, menu: [], open: openOther }],
+  ['a picture of a chat', [save, share], false, { save, share, menu: [], openElsewhere: null }],
+  ['a document', [openOther], false, { save: null, share: openOther, menu: [], openElsewhere: openOther }],
   [
     'a document with more',
     [rename, openOther],
     false,
-    { save: null, share: null, menu: [openOther, rename], open: openOther },
+    { save: null, share: null, menu: [openOther, rename], openElsewhere: openOther },
   ],
   [
     'a picture of the library',
@@ -33,9 +33,9 @@ test.each([
     'a library file with actions of its caller',
     [print, callersOpen, rename],
     true,
-    { save: null, share: callersOpen, menu: [print, rename], open: callersOpen },
+    { save: null, share: callersOpen, menu: [print, rename], openElsewhere: callersOpen },
   ],
-  ['no actions', [], true, { save: null, share: null, menu: [], open: null }],
+  ['no actions', [], true, { save: null, share: null, menu: [], openElsewhere: null }],
 ])('buttons for %s', (_, actions, isLibraryFile, expected) => {
   const plain = (value: unknown) => JSON.parse(JSON.stringify(value));
   expect(plain(barActions(actions, isLibraryFile, OPEN))).toMatchObject(plain(expected));
