@@ -67,7 +67,7 @@ export const editThreads = (test: ThreadTest, patch: Partial<ThreadItem>): Cache
 export const dropProject = (id: string): CacheEdit => ({
   key: ['projects'],
   update: (data) =>
-    changeListField(data, 'projects', (projects) => projects.filter((one) => !hasId(id)(one))),
+    changeListField(data, 'projects', (projects) => projects.filter((project) => !hasId(id)(project))),
 });
 
 /** The list with the key ['projects'] has no archived projects, so an archived one leaves it. */

@@ -27,7 +27,7 @@ const FORGOTTEN_AFTER_MS = 60_000;
 const recentChanges = new Set<Change>();
 
 const applyEdits = (edits: readonly CacheEdit[], key: QueryKey, data: unknown) =>
-  edits.reduce((shown, { update }) => update(shown, key), data);
+  edits.reduce((result, { update }) => update(result, key), data);
 
 /** Changes of one account must not appear in the data of the next one. */
 const isOfCurrentUser = ({ userId }: Change) => session.getUserId() === userId;
@@ -58,14 +58,14 @@ function undoChange(change: Change) {
  * undoing them doesn't bring the refused change back.
  */
 function reapplyChanges(later: readonly Change[], hash: string, data: unknown): unknown {
-  let shown = data;
+  let result = data;
   for (const { before } of later) {
     const entry = before.get(hash);
     if (!entry) continue;
-    before.set(hash, { ...entry, data: shown });
-    shown = applyEdits(entry.edits, entry.key, shown);
+    before.set(hash, { ...entry, data: result });
+    result = applyEdits(entry.edits, entry.key, result);
   }
-  return shown;
+  return result;
 }
 
 function forgetOldChanges() {

@@ -1,8 +1,8 @@
 import { parseUrl } from '@/lib/parseUrl';
 
 /** Ignores the part after "#", which leads to a place within the document. */
-export function isSameAttachmentDocument(one: string, other: string): boolean {
-  const [first, second] = [parseUrl(one), parseUrl(other)];
+export function isSameAttachmentDocument(firstAddress: string, secondAddress: string): boolean {
+  const [first, second] = [parseUrl(firstAddress), parseUrl(secondAddress)];
   if (!first || !second) return false;
   return (
     first.protocol === second.protocol &&

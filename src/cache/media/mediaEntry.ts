@@ -21,8 +21,8 @@ export function withoutParameters(address: string, names: readonly string[]): st
 /** Returns the same address for all of our origins. */
 export function canonicalUrl(url: string): string {
   const address = canonicalApiUrl(url);
-  const other = OTHER_ORIGINS.find((origin) => address.startsWith(`${origin}/`));
-  return other === undefined ? address : PRIMARY_ORIGIN + address.slice(other.length);
+  const otherOrigin = OTHER_ORIGINS.find((origin) => address.startsWith(`${origin}/`));
+  return otherOrigin === undefined ? address : PRIMARY_ORIGIN + address.slice(otherOrigin.length);
 }
 
 export const stableUrl = (url: string) => withoutParameters(canonicalUrl(url), VOLATILE_PARAMETERS);
@@ -50,8 +50,8 @@ export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
   const folder = isIncognitoFile(url) ? INCOGNITO_MEDIA : '';
   // Cached, because all pictures ask for their entry at every render.
   const key = `${folder} ${hint} ${url}`;
-  const known = cachedEntries.get(key);
-  if (known) return known;
+  const cached = cachedEntries.get(key);
+  if (cached) return cached;
   const newEntry = entryOf(stableUrl(url), hint, folder);
   if (cachedEntries.size >= MAX_CACHED_ENTRIES) cachedEntries.clear();
   cachedEntries.set(key, newEntry);

@@ -38,9 +38,9 @@ export async function sizeOf(uri: string): Promise<number> {
 export async function findFile(id: string): Promise<boolean> {
   const wasCleared = watchClearing();
   await mutateFiles(async () => {});
-  const found = (await sizeOf(MEDIA_FOLDER + id)) > 0 && !wasCleared();
-  if (found) noteFile(id);
-  return found;
+  const exists = (await sizeOf(MEDIA_FOLDER + id)) > 0 && !wasCleared();
+  if (exists) noteFile(id);
+  return exists;
 }
 
 function remove(folder: string): Promise<void> {

@@ -3,7 +3,7 @@ import { forgetFile, MEDIA_FOLDER, mutateFiles, watchClearing } from './mediaFol
 import { createMediaIndex } from './mediaIndex';
 
 const MEBIBYTE = 1024 * 1024;
-/** Above `MOST`, files are deleted until `LEFT` is reached, so that this happens rarely. */
+/** Above `TRIM_ABOVE`, files are deleted until `TRIM_TO` is reached, so that this happens rarely. */
 const TRIM_ABOVE = { files: 900, bytes: 1024 * MEBIBYTE };
 const TRIM_TO = { files: 700, bytes: 768 * MEBIBYTE };
 const UNFINISHED_FILE = /\.tmp(\.download)?$/;

@@ -69,8 +69,8 @@ export const withPromptInTime = (messages: History, message: HistoryMessage): Hi
 const historyOf = (cached: unknown): History => (Array.isArray(cached) ? cached : []);
 
 /** Leaves out messages whose id is `known`, and duplicates. Messages without an id are always kept. */
-function withoutDuplicates(messages: History, known: ReadonlySet<string>): History {
-  const seen = new Set(known);
+function withoutDuplicates(messages: History, knownMessages: ReadonlySet<string>): History {
+  const seen = new Set(knownMessages);
   return messages.filter((message) => {
     const identity = identityOf(message);
     if (!identity) return true;
@@ -125,17 +125,17 @@ export function mergeNewestMessagePage(cachedData: unknown, page: History, hasMo
 }
 
 function messagesBeforeGap(cached: History): History {
-  const place = cached.findIndex((message) => message.after_gap);
-  return place < 0 ? cached : cached.slice(0, place);
+  const index = cached.findIndex((message) => message.after_gap);
+  return index < 0 ? cached : cached.slice(0, index);
 }
 
 /** Whether messages between the cached ones and the newest page are missing, or a gap in the cache stays. */
 export function leavesGap(cached: History, newestPage: History, hasMore: boolean): boolean {
   const [oldest] = newestPage;
-  const known = messagesBeforeGap(cached);
-  if (!hasMore || !oldest || known.some((message) => identityOf(message) === identityOf(oldest)))
+  const knownMessages = messagesBeforeGap(cached);
+  if (!hasMore || !oldest || knownMessages.some((message) => identityOf(message) === identityOf(oldest)))
     return false;
-  return messagesBefore(known, oldest).length > 0;
+  return messagesBefore(knownMessages, oldest).length > 0;
 }
 
 /** For reading without a network: the next newest page either fills the gap or removes what lies before it. */
@@ -148,19 +148,23 @@ export const mergeAcrossGap = (cached: History, [oldest, ...later]: History): Hi
  */
 export function reuseCachedMessages(cached: unknown, next: unknown): unknown {
   if (!Array.isArray(cached) || !Array.isArray(next) || cached === next) return next;
-  const known = new Map(historyOf(cached).map((message) => [identityOf(message), message]));
-  const kept = historyOf(next).map((message) => replaceEqualDeep(known.get(identityOf(message)), message));
-  return kept.length === cached.length && kept.every((message, place) => message === cached[place])
+  const knownMessages = new Map(historyOf(cached).map((message) => [identityOf(message), message]));
+  const merged = historyOf(next).map((message) =>
+    replaceEqualDeep(knownMessages.get(identityOf(message)), message),
+  );
+  return merged.length === cached.length && merged.every((message, index) => message === cached[index])
     ? cached
-    : kept;
+    : merged;
 }
 
 const withCachedDetails = (page: History, cached: History): History =>
   page.map((message) =>
     withSeenDetails(message, () => {
       const identity = identityOf(message);
-      const known = identity ? cached.findLast((one) => identityOf(one) === identity) : undefined;
-      return known && seenOf(known);
+      const knownMessages = identity
+        ? cached.findLast((message) => identityOf(message) === identity)
+        : undefined;
+      return knownMessages && seenOf(knownMessages);
     }),
   );
 
@@ -175,8 +179,8 @@ function endsWith(cached: History, page: History): boolean {
 
 function messagesBefore(cached: History, first: HistoryMessage): History {
   const identity = identityOf(first);
-  const place = identity ? cached.findIndex((message) => identityOf(message) === identity) : -1;
-  if (place >= 0) return cached.slice(0, place);
+  const index = identity ? cached.findIndex((message) => identityOf(message) === identity) : -1;
+  if (index >= 0) return cached.slice(0, index);
   const start = timestampMillis(first.timestamp);
   return Number.isNaN(start)
     ? cached

@@ -38,8 +38,8 @@ let cleanedCopies = new WeakMap<object, HistoryMessage>();
 
 function cleanMessages(messages: readonly unknown[]): HistoryMessage[] {
   return messages.filter(isRecord).flatMap((message) => {
-    const known = cleanedCopies.get(message);
-    if (known) return [known];
+    const cached = cleanedCopies.get(message);
+    if (cached) return [cached];
     const copies = sanitizeCompleteMessageHistory([message]);
     for (const copy of copies) cleanedCopies.set(message, copy).set(copy, copy);
     return copies;

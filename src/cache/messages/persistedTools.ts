@@ -67,8 +67,8 @@ function rowWithoutDetails(row: Fields, identity: Fields): Fields {
 }
 
 function storedForms(row: Fields): StoredForms {
-  const known = formsByRow.get(row);
-  if (known) return known;
+  const cached = formsByRow.get(row);
+  if (cached) return cached;
   const identity = identityOf(row);
   let withoutDetails: Fields | undefined;
   const forms: StoredForms = {

@@ -34,11 +34,11 @@ export function reconcileAuthoritativeTimestampOrder<Row>(
     if (goesFirst?.(b.row, a.row)) return 1;
     return a.index - b.index;
   });
-  if (sorted.every((entry, place) => entry === timed[place])) return rows;
+  if (sorted.every((entry, position) => entry === timed[position])) return rows;
 
   const ordered = [...rows];
-  timed.forEach(({ index }, place) => {
-    const entry = sorted[place];
+  timed.forEach(({ index }, position) => {
+    const entry = sorted[position];
     if (entry) ordered[index] = entry.row;
   });
   return ordered;
@@ -102,11 +102,11 @@ export function insertByAuthoritativeTimestamp<Row>(
   goesFirst?: GoesFirst<Row>,
 ): Row[] {
   const time = timestampMillis(timeOf(row));
-  const place = rows.findIndex((other) => {
+  const position = rows.findIndex((other) => {
     const otherTime = timestampMillis(timeOf(other));
     return otherTime > time || (otherTime === time && goesFirst?.(row, other) === true);
   });
-  return place < 0 ? [...rows, row] : [...rows.slice(0, place), row, ...rows.slice(place)];
+  return position < 0 ? [...rows, row] : [...rows.slice(0, position), row, ...rows.slice(position)];
 }
 
 /** Returns `at`, or `floor` if `at` is earlier. */

@@ -46,7 +46,7 @@ function storedData([kind]: QueryKey, data: unknown): unknown {
 /** Leaves out the messages of chats that were visited longer ago. */
 function selectQueries(queries: Queries): Queries {
   const chatOf = ({ queryKey: [kind, id] }: StoredQuery) => (kind === 'messages' ? String(id ?? '') : null);
-  const kept = persistedConversationIds(
+  const storedChatIds = persistedConversationIds(
     queries.flatMap((query) => {
       const id = chatOf(query);
       return id === null ? [] : [{ id, updatedAt: query.state.dataUpdatedAt }];
@@ -54,7 +54,7 @@ function selectQueries(queries: Queries): Queries {
   );
   return queries.filter((query) => {
     const id = chatOf(query);
-    return id === null || kept.has(id);
+    return id === null || storedChatIds.has(id);
   });
 }
 

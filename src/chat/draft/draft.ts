@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import type { UnsentAnswers } from '@/composer/drafts/composerDrafts';
-import { type Draft, emptyDraft, isEmpty, type MessageParts, partsOf } from '@/composer/drafts/draft';
+import { type Draft, emptyDraft, isEmpty, type MessageParts, messagePartsOf } from '@/composer/drafts/draft';
 
 export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial<Draft>) {
   draft.set({ ...draft.get(), ...changes });
@@ -45,7 +45,7 @@ export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
 
 /** `edits` is the id of the waiting message that the draft replaces. */
 export const fillDraft = (chat: OpenChat, message: MessageParts, edits: string | null = null) =>
-  changeDraft(chat, { ...partsOf(message), edits });
+  changeDraft(chat, { ...messagePartsOf(message), edits });
 
 export const setHalfAnswers = ({ halfAnswers }: OpenChat, answers: UnsentAnswers | null) =>
   halfAnswers.set(answers);

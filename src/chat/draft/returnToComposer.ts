@@ -10,7 +10,7 @@ import {
   keepLooseDraft,
   readStoredDraft,
 } from '@/composer/drafts/composerDrafts';
-import { emptyDraft, isEmpty, joinParts, type MessageParts, partsOf } from '@/composer/drafts/draft';
+import { emptyDraft, isEmpty, joinParts, type MessageParts, messagePartsOf } from '@/composer/drafts/draft';
 import { nextId } from '@/conversations/transcript/localIds';
 import { changeDraft } from './draft';
 import { chatHoldingDraft, draftName } from './draftNames';
@@ -25,7 +25,7 @@ async function addToTray(chat: OpenChat, conversationId: string, message: Messag
   const isCurrent = chat.conversationId.get() === conversationId;
   const outbox = isCurrent ? chatOutbox(chat) : openOutbox(chat.user.id, conversationId);
   const [selection, localDevice] = [chat.selection.get(), chosenComputer(chat)];
-  const row = { ...partsOf(message), id, files, selection, localDevice, status: 'failed' as const };
+  const row = { ...messagePartsOf(message), id, files, selection, localDevice, status: 'failed' as const };
   await outbox.update((rows) => [...rows, row]);
 }
 
@@ -46,10 +46,10 @@ export async function returnToComposer(chat: OpenChat, conversationId: string, m
   };
 
   const hasChat = name === conversationId && name !== NEW_CHAT;
-  if (isEmpty(draft)) fill(partsOf(message));
+  if (isEmpty(draft)) fill(messagePartsOf(message));
   // Only a full disk puts two texts into one composer.
   else if (hasChat) await addToTray(chat, name, message).catch(() => fill(joinParts(draft, message)));
-  else keepLooseDraft(user.id, { ...emptyDraft(), ...partsOf(message) });
+  else keepLooseDraft(user.id, { ...emptyDraft(), ...messagePartsOf(message) });
   await draftsWritten();
 }
 

@@ -16,13 +16,13 @@ import {
   NEW_CHAT_DRAFT,
   readStoredDraft,
 } from '@/composer/drafts/composerDrafts';
-import { type Draft, emptyDraft, type MessageParts, partsOf } from '@/composer/drafts/draft';
+import { type Draft, emptyDraft, type MessageParts, messagePartsOf } from '@/composer/drafts/draft';
 import { createQueue } from '@/lib/queue';
 
 /** Other screens write requests about an app as text: turns such a text into plain words with the app attached. */
 function withAttachedApp(message: MessageParts): MessageParts {
   const { text, pendingApp } = textAndApp(message.text);
-  return { ...partsOf(message), text, pendingApp: message.pendingApp ?? pendingApp, mentionBots: [] };
+  return { ...messagePartsOf(message), text, pendingApp: message.pendingApp ?? pendingApp, mentionBots: [] };
 }
 
 /** What was typed into the form of a question, or to change an earlier message. */
@@ -52,7 +52,7 @@ async function moveUnsentTexts(userId: string, conversationId: string) {
   for (const chat of chats) continueAsNewChat(chat, looseDraftName(conversationId));
   if (draft && !chats.length) {
     const { take, ...parts } = draft;
-    const own = { ...emptyDraft(), ...partsOf(parts), id: conversationId };
+    const own = { ...emptyDraft(), ...messagePartsOf(parts), id: conversationId };
     keepLooseDraft(userId, { ...own, take: take && { ...take, release: 'text' } });
   }
 

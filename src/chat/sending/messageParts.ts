@@ -3,7 +3,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { appRefMarkup } from '@/chat/requests/appReference';
 import { improveDraft } from '@/chat/requests/improveDraft';
 import { chosenComputer } from '@/chat/state/chosenComputer';
-import { emptyDraft, partsOf } from '@/composer/drafts/draft';
+import { emptyDraft, messagePartsOf } from '@/composer/drafts/draft';
 import type { PickedFile } from '@/files/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { withoutHidden } from '@/lib/hiddenCharacters';
@@ -25,7 +25,7 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
   const draft = sendsDraft(options) ? chat.draft.get() : emptyDraft();
   const { text = draft.text, files = draft.files } = options;
   return {
-    ...partsOf(draft),
+    ...messagePartsOf(draft),
     id: options.id ?? draft.id,
     status: 'sending',
     text: text.trim(),

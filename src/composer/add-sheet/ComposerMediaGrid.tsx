@@ -16,7 +16,7 @@ import { loadMore, refreshStrip, useStrip, useStripAccess } from './libraryStrip
 
 type ComposerMediaGridProps = LibraryChoice & {
   includeVideos: boolean;
-  /** A grid asks for access to the listProps at once, a row only after a tap. */
+  /** A grid asks for access to the photos at once, a row only after a tap. */
   layout?: 'row' | 'grid';
   /** Shown before the first photo of a row. */
   leading?: ReactElement;

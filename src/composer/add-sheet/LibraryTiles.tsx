@@ -19,10 +19,12 @@ export type LibraryChoice = {
   maxSelected: number;
   onAdd: (file: PickedFile) => void;
   onRemove: (libraryId: string) => void;
+  /** Called for a tap on a further photo when `maxSelected` are selected. */
   onLimit: () => void;
   onError: () => void;
 };
 
+/** Lets the list scroll without measuring its tiles. */
 const rowItemLayout = (_: unknown, index: number) => {
   const length = TILE_SIZE + space.sm;
   return { length, offset: length * index, index };

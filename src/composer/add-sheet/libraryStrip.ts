@@ -8,6 +8,8 @@ import {
   readLibraryPage,
 } from '@/platform/pictures/photoLibrary';
 
+// The strip is the row of recent photos from which the user can choose without opening a picker.
+
 const PAGE_SIZE = 60;
 
 /** `all` includes videos. */

@@ -73,7 +73,7 @@ function Row({ item, active, onPress }: EntryProps) {
 function Pill({ item, active, onPress }: EntryProps) {
   const { colors, scheme } = useTheme();
   const { label, selected } = item;
-  const ground = selected
+  const pillColors = selected
     ? {
         backgroundColor: colors.selectedSub + (scheme === 'dark' ? '2E' : '17'),
         borderColor: colors.selectedSub,
@@ -88,7 +88,7 @@ function Pill({ item, active, onPress }: EntryProps) {
       accessibilityLabel={label}
       accessibilityState={{ selected }}
       onPress={onPress}
-      style={({ pressed }) => [styles.pill, ground, { opacity: pressed ? 0.72 : 1 }]}
+      style={({ pressed }) => [styles.pill, pillColors, { opacity: pressed ? 0.72 : 1 }]}
     >
       <AtMenuIcon item={item} />
       <Text

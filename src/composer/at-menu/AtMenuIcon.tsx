@@ -20,8 +20,8 @@ function iconOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeC
     return item.picker === 'connectors'
       ? { icon: 'extension-puzzle-outline', color: '#3B82F6', background }
       : { icon: 'flash-outline', color: '#F59E0B', background };
-  const mark = SCENARIO_ICONS[item.scenario];
-  return { ...mark, background: mark.color + (colors.scheme === 'dark' ? '2E' : '1A') };
+  const scenarioIcon = SCENARIO_ICONS[item.scenario];
+  return { ...scenarioIcon, background: scenarioIcon.color + (colors.scheme === 'dark' ? '2E' : '1A') };
 }
 
 export function AtMenuIcon({ item }: { item: AtMenuItem }) {

@@ -37,7 +37,7 @@ export function ComposerAtMenu({
   const { colors } = useTheme();
   const copy = atMenuCopy(useUiLanguage());
   const renderSeparator = (style: StyleProp<ViewStyle>) => (
-    <View style={[styles.renderSeparator, { backgroundColor: colors.border }, style]} />
+    <View style={[styles.separator, { backgroundColor: colors.border }, style]} />
   );
   return (
     <View
@@ -51,9 +51,9 @@ export function ComposerAtMenu({
         contentContainerStyle={styles.content}
       >
         {sections.length === 0 && <NoMatches onOpenPicker={onOpenPicker} />}
-        {sections.map((section, place) => (
+        {sections.map((section, index) => (
           <Fragment key={section.key}>
-            {place > 0 && renderSeparator(styles.betweenSections)}
+            {index > 0 && renderSeparator(styles.betweenSections)}
             <SectionTitle section={section} onOpenPicker={onOpenPicker} />
             {section.loading && (
               <Text style={[styles.loading, !searching && styles.reservedHeight, { color: colors.textDim }]}>
@@ -117,14 +117,14 @@ function SectionTitle({
   const { colors } = useTheme();
   if (!title) return null;
   return (
-    <View style={styles.head}>
+    <View style={styles.header}>
       <Text accessibilityRole="header" style={[styles.title, { color: colors.textDim }]}>
         {title}
       </Text>
       {moreKind && moreLabel && (
         <Link
           label={moreLabel}
-          spoken={`${moreLabel} ${title}`}
+          accessibilityLabel={`${moreLabel} ${title}`}
           chevron
           onPress={() => onOpenPicker(moreKind)}
         />
@@ -133,13 +133,13 @@ function SectionTitle({
   );
 }
 
-type LinkProps = { label: string; spoken?: string; chevron?: boolean; onPress: () => void };
+type LinkProps = { label: string; accessibilityLabel?: string; chevron?: boolean; onPress: () => void };
 
-function Link({ label, spoken = label, chevron = false, onPress }: LinkProps) {
+function Link({ label, accessibilityLabel = label, chevron = false, onPress }: LinkProps) {
   const { colors } = useTheme();
   return (
     <Touchable
-      accessibilityLabel={spoken}
+      accessibilityLabel={accessibilityLabel}
       hitSlop={8}
       onPress={onPress}
       style={({ pressed }) => [styles.link, pressed && styles.pressed]}
@@ -161,14 +161,14 @@ const styles = StyleSheet.create({
     boxShadow: '0 4px 12px rgba(0,0,0,0.1)',
   },
   content: { padding: 6 },
-  renderSeparator: { height: StyleSheet.hairlineWidth },
+  separator: { height: StyleSheet.hairlineWidth },
   betweenSections: { marginVertical: 3 },
   beforeFooter: { marginTop: 4, marginBottom: 6 },
   noMatches: { flexDirection: 'row', alignItems: 'center', gap: 6, padding: 8 },
   noMatchesText: { flex: 1, fontSize: 13 },
   chip: { paddingHorizontal: 9, paddingVertical: 5, borderRadius: 8 },
   chipText: { fontSize: 12.5, fontWeight: '500' },
-  head: { minHeight: 24, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8 },
+  header: { minHeight: 24, flexDirection: 'row', alignItems: 'center', paddingHorizontal: 8 },
   title: { flex: 1, fontSize: 11.5, fontWeight: '600' },
   link: { minHeight: 24, flexDirection: 'row', alignItems: 'center' },
   linkText: { fontSize: 12, fontWeight: '500' },

@@ -172,8 +172,8 @@ const sortByRanks = <T>(items: readonly T[], ranksOf: (item: T) => readonly numb
     .map(({ item }) => item);
 
 const rankIn = (ids: readonly string[], id: string) => {
-  const place = ids.indexOf(id);
-  return place < 0 ? Number.MAX_SAFE_INTEGER : place;
+  const index = ids.indexOf(id);
+  return index < 0 ? Number.MAX_SAFE_INTEGER : index;
 };
 
 const isPresent = <T>(item: T | undefined): item is T => item !== undefined;
@@ -203,25 +203,25 @@ function connectors(options: AtMenuOptions, query: string): AtMenuItem[] {
 }
 
 function skills(options: AtMenuOptions, query: string): AtMenuItem[] {
-  const { language, skills: list = [], remoteSkills = [], recentSkills = [], selectedSkillId } = options;
-  const listed = new Map(list.map((skill) => [skill.id, skill]));
+  const { language, skills: ownSkills = [], remoteSkills = [], recentSkills = [], selectedSkillId } = options;
+  const ownSkillsById = new Map(ownSkills.map((skill) => [skill.id, skill]));
   // Prefers the record from the user's own list, which says whether the skill is added.
-  const asListed = (skill: Skill) => listed.get(skill.id) ?? skill;
+  const asListed = (skill: Skill) => ownSkillsById.get(skill.id) ?? skill;
   const recent = recentSkills.map(asListed);
   const recentIds = recentSkills.map(({ id }) => id);
-  const found = new Set(remoteSkills.map(({ id }) => id));
+  const remoteIds = new Set(remoteSkills.map(({ id }) => id));
   const chosen = query
     ? sortByRanks(
-        eachSkillOnce([...recent, ...remoteSkills.map(asListed), ...list]).filter(
-          (skill) => found.has(skill.id) || skillMatches(skill, query, language),
+        eachSkillOnce([...recent, ...remoteSkills.map(asListed), ...ownSkills]).filter(
+          (skill) => remoteIds.has(skill.id) || skillMatches(skill, query, language),
         ),
         (skill) => [rankIn(recentIds, skill.id), isMySkill(skill) ? 0 : 1, skill.curated ? 0 : 1],
       ).slice(0, MAX_RESULTS)
     : eachSkillOnce([
         ...recent,
-        ...list.filter(isMySkill),
-        ...list.filter(({ curated }) => curated),
-        ...list,
+        ...ownSkills.filter(isMySkill),
+        ...ownSkills.filter(({ curated }) => curated),
+        ...ownSkills,
       ]).slice(0, ROWS_WITHOUT_SEARCH);
   return chosen.map((skill) => ({
     key: `skill:${skill.id}`,

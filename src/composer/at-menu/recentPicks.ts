@@ -31,12 +31,12 @@ const keyOf = (userId: string) => `qel_composer_recent_v1:${userId}`;
 
 const withoutRepeats = <T>(items: readonly T[], idOf: (item: T) => string) =>
   items
-    .filter((item, place) => items.findIndex((one) => idOf(one) === idOf(item)) === place)
+    .filter((item, index) => items.findIndex((other) => idOf(other) === idOf(item)) === index)
     .slice(0, MAX_PICKS);
 
 const mergePicks = (newer: RecentPicks, older: RecentPicks): RecentPicks => ({
-  connectors: withoutRepeats([...newer.connectors, ...older.connectors], (one) => one),
-  skills: withoutRepeats([...newer.skills, ...older.skills], (one) => one.id),
+  connectors: withoutRepeats([...newer.connectors, ...older.connectors], (other) => other),
+  skills: withoutRepeats([...newer.skills, ...older.skills], (other) => other.id),
 });
 
 function parsePicks(json: string | null): RecentPicks {

@@ -10,6 +10,7 @@ import { openAppSettings } from '@/platform/system/systemLinks';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 
 const BUSY_AFTER_CLOSE_MS = 3000;
+/** By then, Android has opened its dialog if there is one. */
 const MAX_WAIT_MS = 800;
 
 const grantedSources = new Set<PickerSource>();
@@ -22,12 +23,14 @@ export const pickerBusy = (): boolean => openPickers > 0 || Date.now() - closedA
 
 let hasSwept = false;
 
+/** Deletes copies of picked files that no draft needs any more, once per run of the app. */
 function sweepPickedCopies() {
   if (hasSwept) return;
   hasSwept = true;
   void sweepDatedFolders(PICKED_COPIES, filesInDrafts);
 }
 
+/** Opens a picker or the camera through `pick`. */
 export async function whilePicking<T>(pick: () => Promise<T>): Promise<T> {
   sweepPickedCopies();
   openPickers += 1;
@@ -64,8 +67,8 @@ async function explainDenied(source: PickerSource) {
 }
 
 /**
- * The system's photo picker needs no access, but the row of recent photos in our sheet does. Only waits while
- * the system's dialog is open.
+ * Asks for access to the device's photos. The system's photo picker doesn't need it, but the row of recent photos
+ * in our sheet does. Only waits for the answer if the system shows a dialog.
  */
 export async function askLibraryForStrip(): Promise<void> {
   if (libraryAnswered || grantedSources.has('library')) return;

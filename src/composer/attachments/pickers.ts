@@ -83,20 +83,20 @@ export async function pickImageFromCamera(): Promise<PickedFile | null> {
   return photo && fileFromPicture(photo, 'photo');
 }
 
-type SeveralPictures = { includeVideos?: boolean; limit?: number };
+type PicturePickerOptions = { includeVideos?: boolean; limit?: number };
 
 export async function pickImagesFromLibrary({
   includeVideos = false,
   limit = DEFAULT_LIMIT,
-}: SeveralPictures = {}): Promise<PickedFile[]> {
+}: PicturePickerOptions = {}): Promise<PickedFile[]> {
   await askLibraryForStrip();
   const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
   const picked = await whilePicking(() => pickMedia({ kinds, limit, quality: 1 }));
   const allowed = picked.filter((media) => !isTooLarge(media));
   if (allowed.length < picked.length) {
-    const read = tellVideoTooLarge();
+    const messageClosed = tellVideoTooLarge();
     // If no file is left, the "+" sheet opens again and would cover the message.
-    if (!allowed.length) await read;
+    if (!allowed.length) await messageClosed;
   }
   return allowed.map(fileFromLibrary);
 }
@@ -116,6 +116,7 @@ export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<
 export const pickDocuments = async (): Promise<PickedFile[]> =>
   (await whilePicking(() => pickAnyFiles(MAX_FILE_BYTES))).map(fileFromDocument);
 
+/** For files that were pasted or dropped in a browser. */
 export const fileFromBrowser = (media: PickedMedia): PickedFile =>
   media.isVideo ? fileFromLibrary(media) : fileFromDocument(media);
 
@@ -135,4 +136,4 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
  * a message, which would come too late to be understood.
  */
 export const filesOfLostPick = (media: readonly PickedMedia[]): PickedFile[] =>
-  media.filter((one) => !isTooLarge(one)).map(fileFromLibrary);
+  media.filter((item) => !isTooLarge(item)).map(fileFromLibrary);

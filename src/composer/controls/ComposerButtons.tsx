@@ -15,12 +15,12 @@ type ComposerButtonProps = {
 export function ComposerIconButton({
   disabled = false,
   children,
-  ...press
+  ...buttonProps
 }: ComposerButtonProps & { children: ReactNode }) {
   const { colors, ui } = useTheme();
   return (
     <Touchable
-      {...press}
+      {...buttonProps}
       disabled={disabled}
       accessibilityState={{ disabled }}
       hitSlop={6}
@@ -32,21 +32,21 @@ export function ComposerIconButton({
   );
 }
 
-function GlyphButton({ icon, size, ...press }: ComposerButtonProps & { icon: IconName; size: number }) {
+function GlyphButton({ icon, size, ...buttonProps }: ComposerButtonProps & { icon: IconName; size: number }) {
   const { colors } = useTheme();
   return (
-    <ComposerIconButton {...press}>
+    <ComposerIconButton {...buttonProps}>
       <Ionicons name={icon} size={size} color={colors.text} />
     </ComposerIconButton>
   );
 }
 
-export const ComposerAddButton = (press: ComposerButtonProps) => (
-  <GlyphButton {...press} icon="add" size={22} />
+export const ComposerAddButton = (buttonProps: ComposerButtonProps) => (
+  <GlyphButton {...buttonProps} icon="add" size={22} />
 );
 
-export const ComposerMicButton = (press: ComposerButtonProps) => (
-  <GlyphButton {...press} icon="mic-outline" size={20} />
+export const ComposerMicButton = (buttonProps: ComposerButtonProps) => (
+  <GlyphButton {...buttonProps} icon="mic-outline" size={20} />
 );
 
 type SendButtonProps = {

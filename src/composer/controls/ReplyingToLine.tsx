@@ -9,6 +9,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type ReplyingToLineProps = { children: ReactNode; onCancel: () => void; style?: StyleProp<ViewStyle> };
 
+/** Above a text field: the message or comment that the user replies to. */
 export function ReplyingToLine({ children, onCancel, style }: ReplyingToLineProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();

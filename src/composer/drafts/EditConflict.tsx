@@ -5,6 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useEditConflictCopy } from './editConflictCopy';
 import type { TextReplacement } from './useTextReplacement';
 
+/** Says that another device has changed the text that is being edited. */
 export function EditConflictNote({
   replacement,
   style,
@@ -30,9 +31,9 @@ type EditConflictSheetProps = {
 export function EditConflictSheet({ visible, title, onJoin, onReplace, onClose }: EditConflictSheetProps) {
   const { t } = useTranslation();
   const copy = useEditConflictCopy();
-  const closing = (next: () => void) => () => {
+  const closeAnd = (action: () => void) => () => {
     onClose();
-    next();
+    action();
   };
   return (
     <ConfirmSheet
@@ -40,8 +41,8 @@ export function EditConflictSheet({ visible, title, onJoin, onReplace, onClose }
       title={title ?? copy.changed}
       onClose={onClose}
       actions={[
-        ...(onJoin ? [{ label: copy.both, primary: true, onPress: closing(onJoin) }] : []),
-        { label: copy.mine, onPress: closing(onReplace) },
+        ...(onJoin ? [{ label: copy.both, primary: true, onPress: closeAnd(onJoin) }] : []),
+        { label: copy.mine, onPress: closeAnd(onReplace) },
         { label: t('common.cancel'), onPress: onClose },
       ]}
     />

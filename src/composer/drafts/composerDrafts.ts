@@ -195,13 +195,13 @@ async function restoreRecording({ userId, conversation, take, writtenIn }: Store
 }
 
 export function restoreComposerDrafts(): Promise<void> {
-  restoring ??= draftsOnDevice().then(async (found) => {
-    for (const { userId, conversation, ...draft } of found) {
+  restoring ??= draftsOnDevice().then(async (storedDrafts) => {
+    for (const { userId, conversation, ...draft } of storedDrafts) {
       const key = keyOf(userId, conversation);
       if (drafts.has(key)) continue;
       setInMemory(key, draft);
     }
-    for (const draft of found)
+    for (const draft of storedDrafts)
       if (draft.conversation.startsWith(RECORDING_PREFIX)) await restoreRecording(draft);
     restored.set(true);
   });

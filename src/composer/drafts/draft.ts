@@ -13,6 +13,7 @@ import {
   text,
 } from '@/lib/readers';
 
+/** How a part of a message is read from a file and combined with another one. */
 type PartKind<T> = {
   empty: T;
   read: Reader<T>;
@@ -45,7 +46,7 @@ const listPart = <T>(read: Reader<T>, keyOf: (item: T) => string): PartKind<read
   ],
 });
 
-const storedFile = record(
+const readStoredFile = record(
   { uri: text, name: text, mime: text, isImage: flag },
   {
     size: number,
@@ -59,8 +60,8 @@ const storedFile = record(
   },
 );
 
-const pickedFile: Reader<PickedFile> = (value) => {
-  const file = storedFile(value);
+const readFile: Reader<PickedFile> = (value) => {
+  const file = readStoredFile(value);
   return (
     file && {
       uri: file.uri,
@@ -88,7 +89,7 @@ const idOf = ({ id }: { id: string }) => id;
  */
 const PARTS = {
   text: textPart,
-  files: listPart(pickedFile, ({ uri }) => uri),
+  files: listPart(readFile, ({ uri }) => uri),
   replyTo: singlePart(record({ mid: text, name: text, text })),
   pendingApp: singlePart(record({ title: text }, { id: text, token: text, url: text })),
   scenario: singlePart(oneOf('image', 'video')),
@@ -132,13 +133,14 @@ export const emptyDraft = (): Draft => ({
   edits: null,
 });
 
-export const partsOf = (message: MessageParts): MessageParts => makeParts((name) => message[name]);
+export const messagePartsOf = (message: MessageParts): MessageParts => makeParts((name) => message[name]);
 
 export function readParts(value: unknown): MessageParts {
   const stored = fields(value);
   return makeParts((name, part) => part.read(stored?.[name]) ?? part.empty);
 }
 
+/** `written` is in the composer, and `returned` is the message that is added to it. */
 export const joinParts = (written: MessageParts, returned: MessageParts, gap = '\n\n'): MessageParts =>
   makeParts((name, part) => part.join(written[name], returned[name], gap));
 

@@ -20,7 +20,7 @@ import {
 
 const FOLDER = `${documentFolder}duriv-drafts/`;
 
-const storedDraft = record(
+const readDraftRecord = record(
   { userId: text, conversation: text },
   {
     id: text,
@@ -61,7 +61,7 @@ const textsBeingMoved = new Map<string, string>();
  * nothing is lost when the app ends in between.
  */
 export function keepDraftFilesUntil(copied: Promise<unknown>) {
-  for (const [uri, words] of unwrittenTexts()) if (words) textsBeingMoved.set(uri, words);
+  for (const [uri, text] of unwrittenTexts()) if (text) textsBeingMoved.set(uri, text);
   const all = Promise.allSettled([moving, copied]).then(() => {
     if (moving !== all) return;
     moving = null;
@@ -107,7 +107,7 @@ export const hasExtras = ({ answers, editedQuestion, take }: ComposerDraft): boo
 
 async function readDraft(uri: string): Promise<StoredDraft | null> {
   const stored = parseJson(unwrittenTexts().get(uri) ?? '') ?? (await readJson(uri));
-  const draft = storedDraft(stored);
+  const draft = readDraftRecord(stored);
   if (!draft) return null;
   const { id, edits, take, row } = draft;
   const parts = readParts(stored);
@@ -132,10 +132,10 @@ const fileNames = () => listFolder(FOLDER).catch((): string[] => []);
  * Removes messages that are already in the outbox, because the app ended before it could delete their drafts.
  * Whatever else those drafts contain stays.
  */
-async function removeSent(found: readonly StoredDraft[]): Promise<StoredDraft[]> {
-  if (!found.length) return [];
+async function removeSent(drafts: readonly StoredDraft[]): Promise<StoredDraft[]> {
+  if (!drafts.length) return [];
   const sent = await storedMessageIds().catch(() => new Set<string>());
-  return found.flatMap((draft) => {
+  return drafts.flatMap((draft) => {
     if (!sent.has(draft.id) && !sent.has(draft.edits ?? '')) return [draft];
     const uri = draftUri(draft.userId, draft.conversation);
     const withoutMessage = { ...draft, ...emptyDraft() };
@@ -158,7 +158,7 @@ export async function draftsOnDevice(): Promise<StoredDraft[]> {
 export async function filesOnDevice(): Promise<readonly string[]> {
   const drafts = await Promise.all((await fileNames()).map((name) => readJson(FOLDER + name)));
   return drafts.flatMap((draft) => {
-    const take = storedDraft(draft)?.take;
+    const take = readDraftRecord(draft)?.take;
     return [...readParts(draft).files.map(({ uri }) => uri), ...(take ? recordingUris(take) : [])];
   });
 }
@@ -167,11 +167,11 @@ export async function forgetDraftFiles(userId: string): Promise<void> {
   signedOut.add(userId);
   await writeLeftOnPageClose();
   await fileQueue.settled();
-  for (const [uri, words] of unwrittenTexts())
-    if (storedDraft(parseJson(words ?? ''))?.userId === userId) forgetUnwritten(uri);
+  for (const [uri, text] of unwrittenTexts())
+    if (readDraftRecord(parseJson(text ?? ''))?.userId === userId) forgetUnwritten(uri);
   await Promise.allSettled(
     (await fileNames()).map(async (name) => {
-      const draft = storedDraft(await readJson(FOLDER + name));
+      const draft = readDraftRecord(await readJson(FOLDER + name));
       if (draft?.userId === userId) await removeFile(FOLDER + name);
     }),
   );

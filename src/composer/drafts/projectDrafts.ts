@@ -8,5 +8,6 @@ export const filesDraft = (projectId: string) => `files:${projectId}`;
 /** For the last text that was sent without getting an answer. */
 export const sentTextDraft = (projectId: string) => `text-sent:${projectId}`;
 
+/** The id of the project, or null for other drafts. */
 export const projectOfDraft = (name: string): string | null =>
   /^(?:instructions|text-title|text|files):([^:]+)/.exec(name)?.[1] ?? null;

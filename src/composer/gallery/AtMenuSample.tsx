@@ -34,13 +34,13 @@ export function AtMenuSample({ onOpenPicker }: { onOpenPicker: (kind: PickerKind
     selectedSkillId: skill,
   });
 
-  const strip = () => {
-    const left = stripAtTrigger(text, open?.trigger ?? null);
-    setText(left.text);
-    setCaret(left.caret);
+  const removeTrigger = () => {
+    const stripped = stripAtTrigger(text, open?.trigger ?? null);
+    setText(stripped.text);
+    setCaret(stripped.caret);
   };
   const select = (item: AtMenuItem) => {
-    strip();
+    removeTrigger();
     if (item.type === 'picker') onOpenPicker(item.picker);
     else if (item.type === 'scenario') setScenario(item.scenario);
     else if (item.type === 'skill') {
@@ -48,7 +48,9 @@ export function AtMenuSample({ onOpenPicker }: { onOpenPicker: (kind: PickerKind
       recordRecentSkill(ANYONE, item.skill);
     } else {
       const { id } = item.source;
-      setConnectors((held) => (held.includes(id) ? held.filter((one) => one !== id) : [...held, id]));
+      setConnectors((current) =>
+        current.includes(id) ? current.filter((other) => other !== id) : [...current, id],
+      );
       recordRecentConnector(ANYONE, id);
     }
   };
@@ -63,7 +65,7 @@ export function AtMenuSample({ onOpenPicker }: { onOpenPicker: (kind: PickerKind
           activeKey={activeKey}
           onSelect={select}
           onOpenPicker={(kind) => {
-            strip();
+            removeTrigger();
             onOpenPicker(kind);
           }}
         />
@@ -73,7 +75,7 @@ export function AtMenuSample({ onOpenPicker }: { onOpenPicker: (kind: PickerKind
           value={text}
           onChangeText={(typed) => {
             setText(typed);
-            setCaret((at) => (at === null ? at : Math.max(0, at + typed.length - text.length)));
+            setCaret((last) => (last === null ? last : Math.max(0, last + typed.length - text.length)));
           }}
           onSelectionChange={({ nativeEvent }) => setCaret(nativeEvent.selection.start)}
           onKeyPress={onKeyPress}

@@ -50,13 +50,13 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
   const [text, setText] = useState('');
   const [files, setFiles] = useState<readonly PickedFile[]>([]);
   const [height, setHeight] = useState(COMPOSER_MIN_HEIGHT);
-  const [dictates, setDictates] = useState(false);
-  const [full, setFull] = useState(false);
+  const [isDictating, setDictates] = useState(false);
+  const [isEditorOpen, setFull] = useState(false);
   const [ignite] = useState(() => (ultra ? Date.now() : 0));
   const { maxHeight, noteTyped } = useComposerRemeasure(text);
-  const levels = usePretendedLevels(dictates);
+  const levels = usePretendedLevels(isDictating);
 
-  const add = (more: readonly PickedFile[]) => setFiles((held) => [...held, ...more]);
+  const add = (more: readonly PickedFile[]) => setFiles((current) => [...current, ...more]);
   const send = () => {
     setText('');
     setFiles([]);
@@ -66,9 +66,9 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
     setText((typed) => typed + spoken);
   };
   const toggleOriginal = () =>
-    setFiles((held) => {
-      const original = !held.some((file) => file.original);
-      return held.map((file) => (file.isImage ? { ...file, original } : file));
+    setFiles((current) => {
+      const original = !current.some((file) => file.original);
+      return current.map((file) => (file.isImage ? { ...file, original } : file));
     });
   const canExpand = text !== '' && height >= COMPOSER_EXPAND_AT;
   const canSend = text.trim() !== '' || files.length > 0;
@@ -83,14 +83,14 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
           <ComposerAttachmentTray
             files={files}
             onOpen={() => {}}
-            onRemove={(index) => setFiles((held) => held.filter((_, place) => place !== index))}
+            onRemove={(index) => setFiles((current) => current.filter((_, other) => other !== index))}
             onToggleOriginal={toggleOriginal}
           />
         </View>
       )}
       <View style={styles.assistantComposerBody}>
         <View>
-          <ComposerDraftBody hidden={dictates}>
+          <ComposerDraftBody hidden={isDictating}>
             <ComposerTextInput
               {...composerTypingProps}
               value={text}
@@ -116,7 +116,7 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
                 accessibilityLabel={t('chat.expandComposer')}
                 hitSlop={6}
                 onPress={() => setFull(true)}
-                style={own.expand}
+                style={localStyles.expand}
               >
                 <Ionicons name="expand-outline" size={17} color={colors.textDim} />
               </Touchable>
@@ -130,12 +130,12 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
                 accessibilityLabel={t('tabs.files')}
                 onPress={() => void pickDocuments().then(add)}
               />
-              <View style={own.gap} />
+              <View style={localStyles.gap} />
               <ComposerMicButton accessibilityLabel={t('chat.recording')} onPress={() => setDictates(true)} />
               <ComposerSendButton accessibilityLabel={t('chat.sendA11y')} enabled={canSend} onPress={send} />
             </View>
           </ComposerDraftBody>
-          {dictates && (
+          {isDictating && (
             <ComposerDictationBar
               phase="recording"
               levels={levels}
@@ -153,7 +153,7 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
         </View>
       </View>
       <ComposerFullEditor
-        visible={full}
+        visible={isEditorOpen}
         value={text}
         onChangeText={setText}
         onClose={() => setFull(false)}
@@ -169,7 +169,7 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
   );
 }
 
-const own = StyleSheet.create({
+const localStyles = StyleSheet.create({
   gap: { flex: 1 },
   expand: {
     position: 'absolute',

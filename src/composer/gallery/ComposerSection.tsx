@@ -139,7 +139,7 @@ function Tray() {
         onOpen={nothing}
         onRemove={nothing}
         onRetry={nothing}
-        onToggleOriginal={() => setOriginal((was) => !was)}
+        onToggleOriginal={() => setOriginal((last) => !last)}
       />
     </Sample>
   );
@@ -175,7 +175,7 @@ function SentFiles() {
 function Showcase() {
   const [chosen, setChosen] = useState<'image' | 'video' | null>('image');
   const choose = ({ scenario }: { scenario: 'image' | 'video' }) =>
-    setChosen((was) => (was === scenario ? null : scenario));
+    setChosen((last) => (last === scenario ? null : scenario));
   const showcase = { onPick: choose, activeScenario: chosen, onMoreConnectors: nothing };
   return (
     <Sample title="What an empty chat offers: in full, tight, without skills">

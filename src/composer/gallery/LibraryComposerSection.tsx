@@ -22,10 +22,10 @@ export function LibraryComposerSection() {
   return (
     <>
       <Sample title="Tap to speak; what is spoken and sent goes out as a voice message">
-        <Host tapToRecord />
+        <ComposerHost tapToRecord />
       </Sample>
       <Sample title="Hold to speak">
-        <Host />
+        <ComposerHost />
       </Sample>
       <Sample title="Levels of the microphone, in full and compact">
         <View style={styles.levels}>
@@ -37,7 +37,7 @@ export function LibraryComposerSection() {
   );
 }
 
-function Host({ tapToRecord = false }: { tapToRecord?: boolean }) {
+function ComposerHost({ tapToRecord = false }: { tapToRecord?: boolean }) {
   const { colors } = useTheme();
   const [draft, setDraft] = useState('');
   const [files, setFiles] = useState<readonly PickedFile[]>([]);
@@ -47,7 +47,7 @@ function Host({ tapToRecord = false }: { tapToRecord?: boolean }) {
     <View style={[styles.screen, { borderColor: colors.border }]}>
       {sent !== '' && <Text style={{ color: colors.textDim }}>{`Sent: ${sent}`}</Text>}
       <LibraryComposer
-        place="gallery"
+        composerId="gallery"
         controls={CONTROLS}
         tapToRecord={tapToRecord}
         sendOriginalAudio={tapToRecord}
@@ -61,7 +61,7 @@ function Host({ tapToRecord = false }: { tapToRecord?: boolean }) {
         onSubmitVoice={({ durationSec }) => setSent(`voice of ${Math.round(durationSec)} s`)}
         attachments={files}
         onAdd={() => void pickImagesFromLibrary().then((more) => setFiles([...files, ...more]))}
-        onRemoveAttachment={(index) => setFiles(files.filter((_, place) => place !== index))}
+        onRemoveAttachment={(index) => setFiles(files.filter((_, other) => other !== index))}
         onRecordingVisualChange={setVisual}
       />
       <LibraryRecordingOverlay visual={visual} />

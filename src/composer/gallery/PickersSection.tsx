@@ -92,7 +92,9 @@ function AtMenuAndPickers() {
   const [open, setOpen] = useState<PickerKind | null>(null);
   const [chosen, setChosen] = useState<readonly string[]>([]);
   const toggle = ({ id }: { id: string }) =>
-    setChosen((held) => (held.includes(id) ? held.filter((one) => one !== id) : [...held, id]));
+    setChosen((current) =>
+      current.includes(id) ? current.filter((other) => other !== id) : [...current, id],
+    );
   const host = { selectedIds: chosen, onClose: () => setOpen(null), onSkill: toggle, onSource: toggle };
   return (
     <>
@@ -145,14 +147,15 @@ function OwnWork() {
 function AddSheet() {
   const [files, setFiles] = useState<readonly PickedFile[]>([]);
   const add = (more: readonly PickedFile[]) => {
-    setFiles((held) => [...held, ...more]);
+    setFiles((current) => [...current, ...more]);
     return more.length > 0;
   };
   const host = {
     selectedIds: files.flatMap(({ mediaLibraryId = [] }) => mediaLibraryId),
     selectedCount: files.length,
     onAdd: (file: PickedFile) => add([file]),
-    onRemove: (id: string) => setFiles((held) => held.filter(({ mediaLibraryId }) => mediaLibraryId !== id)),
+    onRemove: (id: string) =>
+      setFiles((current) => current.filter(({ mediaLibraryId }) => mediaLibraryId !== id)),
     onLimit: nothing,
     onError: nothing,
     onCamera: async () => add([await pickImageFromCamera()].flatMap((file) => file ?? [])),

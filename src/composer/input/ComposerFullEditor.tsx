@@ -22,7 +22,7 @@ type ComposerFullEditorProps = FileReceiver & {
   onChangeText: (text: string) => void;
   /** Null means the end of the text. */
   caret?: number | null;
-  onCaret?: (place: number) => void;
+  onCaret?: (caretIndex: number) => void;
   onClose: () => void;
   onSend: () => void;
   canSend: boolean;

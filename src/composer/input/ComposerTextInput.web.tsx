@@ -19,22 +19,23 @@ export function ComposerTextInput({
   onKeyPress,
   ...input
 }: ComposerTextInputProps) {
-  const [area, setRef] = useAreaRef(ref);
+  const [textArea, setRef] = useAreaRef(ref);
 
-  const reportHeight = useEffectEvent(() => onContentHeight?.(area.current?.scrollHeight ?? 0));
+  const reportHeight = useEffectEvent(() => onContentHeight?.(textArea.current?.scrollHeight ?? 0));
   useEffect(() => {
-    const field = area.current;
+    const field = textArea.current;
     if (!field) return;
     const observer = new ResizeObserver(() => reportHeight());
     observer.observe(field);
     return () => observer.disconnect();
-  }, [area]);
+  }, [textArea]);
 
   const receiver = { onFiles, onFilesComing, onFilesLost };
-  usePastedFiles(area, receiver);
+  usePastedFiles(textArea, receiver);
   const receiveDropped = useEffectEvent((files: Iterable<File>) => {
     // Composers of covered screens also receive the event.
-    if (onFiles && area.current?.checkVisibility() && !area.current.readOnly) receiveFiles(files, receiver);
+    if (onFiles && textArea.current?.checkVisibility() && !textArea.current.readOnly)
+      receiveFiles(files, receiver);
   });
   useEffect(() => watchDrops((files) => receiveDropped(files)), []);
 

@@ -26,7 +26,7 @@ async function restore() {
   isVoiceMode.set(stored !== 'keyboard');
 }
 
-function choose(next: boolean | ((current: boolean) => boolean)) {
+function setVoiceMode(next: boolean | ((current: boolean) => boolean)) {
   const mode = typeof next === 'function' ? next(isVoiceMode.get()) : next;
   isDecided = true;
   isVoiceMode.set(mode);
@@ -35,5 +35,5 @@ function choose(next: boolean | ((current: boolean) => boolean)) {
 
 export function useComposerInputMode() {
   useEffect(() => void restore(), []);
-  return [isVoiceMode.use(), choose] as const;
+  return [isVoiceMode.use(), setVoiceMode] as const;
 }

@@ -12,7 +12,7 @@ export function useComposerRemeasure(text: string) {
   useEffect(() => {
     if (text === measuredText.current) return;
     measuredText.current = text;
-    const frame = requestAnimationFrame(() => setFlip((was) => !was));
+    const frame = requestAnimationFrame(() => setFlip((last) => !last));
     return () => cancelAnimationFrame(frame);
   }, [text]);
 

@@ -13,19 +13,19 @@ import { transcribeTakes } from '@/voice/capture/takeFiles';
 /** The place where the recording waits: an open chat or a stored draft. */
 type KeptTakeStore = Pick<Store<KeptTake | null>, 'get' | 'set'>;
 
-export function deleteKeptTake(kept: KeptTakeStore) {
-  const take = kept.get();
-  kept.set(null);
+export function deleteKeptTake(keptTake: KeptTakeStore) {
+  const take = keptTake.get();
+  keptTake.set(null);
   removeRecordings(take);
 }
 
 /** `rest` contains the recordings that still have no text. Null if the user deleted the recording meanwhile. */
-export async function transcribeKeptTake(kept: KeptTakeStore, take: KeptTake) {
+export async function transcribeKeptTake(keptTake: KeptTakeStore, take: KeptTake) {
   const result = await transcribeTakes(recordingUris(take), copyLang(getUiLanguage()));
-  const current = kept.get();
+  const current = keptTake.get();
   if (!current || !recordingUris(current).includes(take.uri)) return null;
   const rest = withoutTranscribed(current, result);
-  kept.set(rest);
+  keptTake.set(rest);
   const { words } = result;
   const problem: TextKey | null = rest ? keptTakeHint(rest) : words ? null : 'capture.voiceNoSpeech';
   return { words, rest, problem };

@@ -27,13 +27,13 @@ const draftChanged = createEvent();
 
 /**
  * Keeps what was said into a composer until it is in the text field: recordings that couldn't be turned into
- * text yet, and text that arrived after the composer was closed. Both are stored under `place` and survive
+ * text yet, and text that arrived after the composer was closed. Both are stored under `composerId` and survive
  * the end of the app.
  */
-export function useKeptTake(place: string, onWords: (words: string) => void) {
+export function useKeptTake(composerId: string, onWords: (words: string) => void) {
   const { t } = useTranslation();
   const toast = useToast();
-  const draftName = speechDraftName(place);
+  const draftName = speechDraftName(composerId);
   const owner = session.getUserId();
   // The stored drafts may be loaded after this composer has opened.
   const isReady = useComposerDraftsReady();
@@ -44,7 +44,7 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
     keepComposerDraft(owner, draftName, { ...storedDraft(), ...parts });
     draftChanged.emit();
   };
-  const kept = {
+  const keptTake = {
     get: () => storedDraft().take ?? null,
     set: (take: KeptTake | null) => changeStoredDraft({ take }),
   };
@@ -64,10 +64,10 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
     onWords(text);
   };
   const retry = async () => {
-    const take = kept.get();
+    const take = keptTake.get();
     if (!take || busy) return;
     setBusy(true);
-    const result = await transcribeKeptTake(kept, take);
+    const result = await transcribeKeptTake(keptTake, take);
     setBusy(false);
     if (!result) return;
     const { words, problem } = result;
@@ -89,11 +89,11 @@ export function useKeptTake(place: string, onWords: (words: string) => void) {
 
   return {
     keepIfClosed,
-    take: kept.get(),
+    take: keptTake.get(),
     busy,
-    add: (take: KeptTake) => kept.set(withEarlierTake(kept.get(), take)),
+    add: (take: KeptTake) => keptTake.set(withEarlierTake(keptTake.get(), take)),
     noteRecording: (uri: string) => noteRecording(owner ?? '', draftName, uri),
-    remove: () => deleteKeptTake(kept),
+    remove: () => deleteKeptTake(keptTake),
     retry: () => void retry(),
   };
 }

@@ -26,7 +26,7 @@ function Screen({ tapToRecord = false }) {
   return (
     <ToastProvider>
       <LibraryComposer
-        place="room"
+        composerId="room"
         controls={CONTROLS}
         tapToRecord={tapToRecord}
         draft={draft}

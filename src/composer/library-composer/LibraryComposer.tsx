@@ -42,7 +42,7 @@ const NO_FILES: readonly PickedFile[] = [];
 
 type LibraryComposerProps = FileReceiver & {
   /** Names the composer, such as "room:42". What was spoken into it is stored under this name. */
-  place: string;
+  composerId: string;
   /** The words on its buttons and in its empty text field. */
   controls: { placeholder: string; sendLabel: string; holdLabel: string; holdHint: string };
   draft: string;
@@ -76,7 +76,7 @@ type LibraryComposerProps = FileReceiver & {
 };
 
 export function LibraryComposer({
-  place,
+  composerId,
   controls,
   draft,
   onChange,
@@ -113,14 +113,14 @@ export function LibraryComposer({
   const { ring, listeners } = useFocusRing({ onFocus });
   const showsPad = !tapToRecord && isVoiceMode;
 
-  const kept = useKeptTake(place, (words) => onChange(appendWords(draft, words)));
+  const keptTake = useKeptTake(composerId, (words) => onChange(appendWords(draft, words)));
   const { take, phase, start, onRecorder } = useComposerTake({
     active,
     onAudio: sendOriginalAudio ? (audio) => onSubmitVoice?.(audio) : undefined,
-    onUntranscribed: (unheard) => kept.add({ ...unheard, base: '', release: 'text' }),
-    noteRecording: kept.noteRecording,
+    onUntranscribed: (untranscribed) => keptTake.add({ ...untranscribed, base: '', release: 'text' }),
+    noteRecording: keptTake.noteRecording,
     onWords(words: string, release: TakeRelease) {
-      if (kept.keepIfClosed(words)) return;
+      if (keptTake.keepIfClosed(words)) return;
       const text = appendWords(draft, words);
       if (release === 'send') return onSubmit(text);
       onChange(text);
@@ -149,8 +149,13 @@ export function LibraryComposer({
   return (
     <>
       {(tapToRecord || isVoiceMode) && <LibraryVoiceRecorderBridge onRecorder={onRecorder} />}
-      {kept.take && (
-        <KeptTakeBar take={kept.take} busy={kept.busy} onRetry={kept.retry} onDelete={kept.remove} />
+      {keptTake.take && (
+        <KeptTakeBar
+          take={keptTake.take}
+          busy={keptTake.busy}
+          onRetry={keptTake.retry}
+          onDelete={keptTake.remove}
+        />
       )}
       <View role="group" style={[styles.assistantComposerCard, ultra ? ultraCardStyle(scheme) : ring]}>
         {ultra && (
@@ -207,7 +212,7 @@ export function LibraryComposer({
                 ) : (
                   <ComposerMicButton
                     accessibilityLabel={t('chat.recording')}
-                    disabled={isDisabled || kept.busy}
+                    disabled={isDisabled || keptTake.busy}
                     onPressIn={primeVoiceCapture}
                     onPress={() => {
                       if (!tapToRecord) return toggleMode();

@@ -15,6 +15,7 @@ type TakeOptions = Pick<TakeHost, 'onWords' | 'onAudio' | 'onUntranscribed' | 'n
   active: boolean;
 };
 
+/** Records speech for a composer. */
 export function useComposerTake({ active, ...options }: TakeOptions) {
   const toast = useToast();
   const { micBusy } = useCopy(VOICE_COPY);
@@ -53,6 +54,7 @@ export function useComposerTake({ active, ...options }: TakeOptions) {
   const isOpen = phase === 'starting' || phase === 'recording';
   // Android stops recordings when the screen turns off.
   useKeepAwakeWhile(isOpen);
+  // The back button must not leave the page while the user speaks.
   useBackCloses(isOpen, () => {});
 
   const onRecorder = useCallback((next: FileRecorder | null) => {

@@ -11,6 +11,7 @@ type VisualSource = {
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
 };
 
+/** Reports what `LibraryRecordingOverlay` shows, because the screen draws that overlay outside of the composer. */
 export function useRecordingVisual({
   take,
   phase,

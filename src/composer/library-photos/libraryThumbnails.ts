@@ -97,6 +97,7 @@ async function encode(asset: LibraryAsset, pixels: number): Promise<string> {
 const canReadDetails = ({ mediaType, mediaSubtypes }: LibraryAsset) =>
   mediaType === 'photo' || mediaSubtypes?.includes('highFrameRate') === false;
 
+/** `onCall` gets the call to native code, which may still run after a timeout. */
 async function makeThumbnail(
   { key, asset, pixels }: QueuedRequest,
   onCall: (call: Promise<unknown>) => void,
@@ -105,10 +106,11 @@ async function makeThumbnail(
   if (details && (await withTimeout(details, DETAILS_TIMEOUT_MS, libraryTimeoutError))) return IN_CLOUD;
   const call = encode(asset, pixels);
   onCall(call);
-  const made = await withTimeout(call, ENCODING_TIMEOUT_MS[asset.mediaType], encodingTimeoutError);
-  return { uri: await storeThumbnail(key, made), failed: false, cloud: false };
+  const temporaryUri = await withTimeout(call, ENCODING_TIMEOUT_MS[asset.mediaType], encodingTimeoutError);
+  return { uri: await storeThumbnail(key, temporaryUri), failed: false, cloud: false };
 }
 
+/** Decides whether to try again, and what the tile shows otherwise. */
 function afterFailure({ key, asset }: QueuedRequest, error: unknown): Outcome {
   const retries = retryCounts.get(key) ?? 0;
   const appJustReturned = appState.current() === 'background' || Date.now() - returnedAt < RETURNING_MS;
@@ -155,10 +157,10 @@ function startNext() {
     call = started;
   })
     .then(
-      (made): Outcome => {
+      (thumbnail): Outcome => {
         retryCounts.delete(next.key);
-        knownThumbnails.set(next.key, made);
-        return made;
+        knownThumbnails.set(next.key, thumbnail);
+        return thumbnail;
       },
       (error) => afterFailure(next, error),
     )
@@ -183,9 +185,9 @@ function watchApp() {
 async function lookUp(asset: LibraryAsset, key: string, pixels: number): Promise<Outcome> {
   const uri = await diskThumbnail(key);
   if (uri) {
-    const found = { uri, failed: false, cloud: false };
-    knownThumbnails.set(key, found);
-    return found;
+    const thumbnail = { uri, failed: false, cloud: false };
+    knownThumbnails.set(key, thumbnail);
+    return thumbnail;
   }
   return new Promise((answer) => {
     queue.push({ key, asset, pixels, requestedAt: Date.now(), answer });
@@ -194,8 +196,8 @@ async function lookUp(asset: LibraryAsset, key: string, pixels: number): Promise
 }
 
 function getThumbnail(asset: LibraryAsset, key: string, pixels: number): Promise<Outcome> {
-  const found = knownThumbnails.get(key);
-  if (found) return Promise.resolve(found);
+  const thumbnail = knownThumbnails.get(key);
+  if (thumbnail) return Promise.resolve(thumbnail);
   watchApp();
   const running = lookups.get(key) ?? lookUp(asset, key, pixels).finally(() => lookups.delete(key));
   lookups.set(key, running);
@@ -223,8 +225,8 @@ export function requestThumbnail(
   return () => {
     cancelled = true;
     clearTimeout(retryTimer);
-    const left = (viewerCounts.get(key) ?? 0) - 1;
-    if (left > 0) viewerCounts.set(key, left);
+    const remaining = (viewerCounts.get(key) ?? 0) - 1;
+    if (remaining > 0) viewerCounts.set(key, remaining);
     else viewerCounts.delete(key);
   };
 }

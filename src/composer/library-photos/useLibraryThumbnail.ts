@@ -16,11 +16,11 @@ export function useLibraryThumbnail(asset: LibraryAsset | null, size: number): L
   const key = asset ? thumbnailKey(asset, pixels) : '';
   const latestAsset = useRef(asset);
   latestAsset.current = asset;
-  const [found, setFound] = useState<{ key: string; thumbnail: LibraryThumbnail } | null>(null);
+  const [loaded, setLoaded] = useState<{ key: string; thumbnail: LibraryThumbnail } | null>(null);
   useEffect(() => {
     if (!key || !latestAsset.current) return;
-    return requestThumbnail(latestAsset.current, pixels, (thumbnail) => setFound({ key, thumbnail }));
+    return requestThumbnail(latestAsset.current, pixels, (thumbnail) => setLoaded({ key, thumbnail }));
   }, [key, pixels]);
   if (!key) return NO_THUMBNAIL;
-  return found?.key === key ? found.thumbnail : (knownThumbnail(key) ?? NO_THUMBNAIL);
+  return loaded?.key === key ? loaded.thumbnail : (knownThumbnail(key) ?? NO_THUMBNAIL);
 }

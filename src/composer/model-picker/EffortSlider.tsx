@@ -23,16 +23,16 @@ const DOT = 6;
 export function EffortSlider(props: EffortSliderProps) {
   const { values, value, labels, label, hint } = props;
   const { colors, scheme } = useTheme();
-  const [shownIndex, setShown] = useState(() => indexOfEffort(props));
+  const [shownIndex, setShownIndex] = useState(() => indexOfEffort(props));
   const [width, setWidth] = useState(0);
 
-  const newestProps = useRef<EffortChoice<ChatEffort>>(props);
+  const latestProps = useRef<EffortChoice<ChatEffort>>(props);
   useLayoutEffect(() => {
-    newestProps.current = props;
+    latestProps.current = props;
   });
   const [{ slide, panHandlers }] = useState(() => {
-    const newSlide = createEffortSlide(() => newestProps.current, {
-      show: setShown,
+    const newSlide = createEffortSlide(() => latestProps.current, {
+      show: setShownIndex,
       tick: () => void selectionAsync(),
     });
     const responder = PanResponder.create({

@@ -32,12 +32,13 @@ export function ComposerPickerSheet({
   const { kind, selectedIds } = lists;
   const ownerId = session.getUserId() ?? '';
   const [wasVisible, setWasVisible] = useState(false);
-  const [openCount, setOpening] = useState(0);
+  /** The key of the page, so that each opening starts without a search. */
+  const [openCount, setOpenCount] = useState(0);
   const [preview, setPreview] = useState<{ ids: readonly string[]; closing: boolean } | null>(null);
   if (visible !== wasVisible) {
     setWasVisible(visible);
     if (visible) {
-      setOpening(openCount + 1);
+      setOpenCount(openCount + 1);
       setPreview(null);
     }
   }

@@ -12,6 +12,7 @@ import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { pageCard } from '@/ui/theme/themeStyles';
 
+/** What the button of a row does: it removes the choice, chooses the row, or first adds the skill. */
 export type PillState = 'chosen' | 'use' | 'add';
 
 type PickerCardProps = {

@@ -32,6 +32,7 @@ import { PickerCard, type PillState } from './PickerCard';
 
 export type PickerLists = {
   kind: 'skills' | 'connectors';
+  /** The connectors. */
   sources?: readonly ConnectorPlatform[];
   skills?: readonly Skill[];
   categories?: NonNullable<SkillList['categories']>;
@@ -58,8 +59,8 @@ export function PickerPage({
   skills = NO_SKILLS,
   categories = NO_CATEGORIES,
   selectedIds,
-  loading: hostLoading = false,
-  error: hostError = false,
+  loading: isHostLoading = false,
+  error: hasHostError = false,
   onRetry,
   visible: isVisible,
   ownerId,
@@ -94,8 +95,8 @@ export function PickerPage({
   );
   const adding = useAddSkill({ ownerId, isVisible });
 
-  const hostFailed = hostError && !(isSkills ? skills : sources).length;
-  const loading = hostLoading || lists.loading || (lists.searching && !rows.length);
+  const hostFailed = hasHostError && !(isSkills ? skills : sources).length;
+  const loading = isHostLoading || lists.loading || (lists.searching && !rows.length);
   const failed = hostFailed || (lists.failed && !rows.length);
   const retry = () => (hostFailed ? onRetry() : lists.retry());
 
@@ -103,8 +104,8 @@ export function PickerPage({
     if (selectedIds.includes(row.id)) return 'chosen';
     if (!row.skill) return 'use';
     // Unlike `row.skill`, the user's list already contains skills that were added a moment ago.
-    const known = skills.length ? skills.find(({ id }) => id === row.id) : row.skill;
-    return known && isMySkill(known) ? 'use' : 'add';
+    const ownSkill = skills.length ? skills.find(({ id }) => id === row.id) : row.skill;
+    return ownSkill && isMySkill(ownSkill) ? 'use' : 'add';
   };
 
   // `PickerCard` is memoised: stable functions keep it from rendering again.
@@ -173,7 +174,7 @@ export function PickerPage({
         }
         ListFooterComponent={
           rows.length > 0 && !loading && !failed ? (
-            <ListEnd waits={lists.loadingMore || lists.searching} failed={lists.failed} onRetry={retry} />
+            <ListEnd loading={lists.loadingMore || lists.searching} failed={lists.failed} onRetry={retry} />
           ) : null
         }
         onEndReached={lists.loadMore}
@@ -190,12 +191,12 @@ export function PickerPage({
   );
 }
 
-function ListEnd({ waits, failed, onRetry }: { waits: boolean; failed: boolean; onRetry: () => void }) {
+function ListEnd({ loading, failed, onRetry }: { loading: boolean; failed: boolean; onRetry: () => void }) {
   const { t } = useTranslation();
-  if (!waits && !failed) return null;
+  if (!loading && !failed) return null;
   return (
     <View style={styles.end}>
-      {waits ? (
+      {loading ? (
         <LateSpinner after={200} />
       ) : (
         <PillButton quiet label={`${t('common.loadFailed')} · ${t('common.retry')}`} onPress={onRetry} />

@@ -18,6 +18,7 @@ type SkillPreviewProps = {
   ownerId: string;
   /** A stack: only the last skill is visible. */
   skillIds: readonly string[];
+  /** True while the sheet slides away. `onClosed` is called at the end. */
   closing: boolean;
   onClose: () => void;
   onClosed: () => void;

@@ -28,22 +28,22 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
   onRetry,
   onToggleOriginal,
 }: ComposerAttachmentTrayProps) {
-  const strip = useRef<ScrollView>(null);
+  const scrollView = useRef<ScrollView>(null);
   const scrolledCount = useRef(0);
   if (!files.length) return null;
   const pictures = files.filter(({ isImage }) => isImage);
   return (
     <View style={styles.tray}>
       <ScrollView
-        ref={strip}
+        ref={scrollView}
         horizontal
         onContentSizeChange={() => {
-          if (files.length > scrolledCount.current) strip.current?.scrollToEnd();
+          if (files.length > scrolledCount.current) scrollView.current?.scrollToEnd();
           scrolledCount.current = files.length;
         }}
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.strip}
+        contentContainerStyle={styles.scrollView}
       >
         {files.map((file, index) => {
           const Item = file.isImage || file.isVideo ? MediaTile : FileChip;
@@ -96,7 +96,7 @@ function OriginalToggle({ pictures, onPress }: { pictures: readonly PickedFile[]
 
 const styles = StyleSheet.create({
   tray: { gap: space.sm },
-  strip: { gap: space.sm },
+  scrollView: { gap: space.sm },
   toggle: { flexDirection: 'row', alignItems: 'center', alignSelf: 'flex-start', gap: 6 },
   checkbox: {
     width: 18,

@@ -12,7 +12,7 @@ const MAX_RETRY_DELAY_MS = 30_000;
 const pendingWaits = new Set<() => void>();
 const retryRequested = createEvent();
 
-/** Ends all waits, and makes open chats upload the files again that had used up their tries. */
+/** Tries all failed uploads again at once, including those in open chats that had used up their tries. */
 export function retryStagedUploadsNow(): void {
   for (const endWait of [...pendingWaits]) endWait();
   retryRequested.emit();

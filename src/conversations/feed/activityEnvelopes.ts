@@ -149,14 +149,14 @@ function applySnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
 
   const changed = envelope.reconcile_conversation_ids ?? [];
   // After a long absence many chats may have changed, and an opening chat must not wait for all of them.
-  const idleIds = [...new Set([...before, ...changed])].filter((one) => !running.has(one));
+  const idleIds = [...new Set([...before, ...changed])].filter((item) => !running.has(item));
   for (const conversationId of idleIds) {
     // The snapshot may lack a message that was just sent.
     if (!activityOf(conversationId)?.isStreaming) turnEnded.emit(conversationId);
   }
   runEach(idleIds, (conversationId) => settleHistory(feed, conversationId));
   const listChanged = envelope.list_changed !== false;
-  if (listChanged || changed.some((one) => !running.has(one)) || threadsAreStale()) {
+  if (listChanged || changed.some((item) => !running.has(item)) || threadsAreStale()) {
     refreshThreads(feed, true);
   }
   if (listChanged) refreshProjects(feed);
@@ -176,7 +176,7 @@ function applyWithdrawal(feed: AccountFeed, conversationId: string, { message }:
   const messageId = id(message?.id);
   if (!message || !messageId) return;
   forgetConversationUserMessage(conversationId, messageId);
-  const isOtherMessage = (one: { id: string | number }) => String(one.id) !== messageId;
+  const isOtherMessage = (item: { id: string | number }) => String(item.id) !== messageId;
   const rows = liveTranscript.get(conversationId);
   if (rows && !rows.every(isOtherMessage)) liveTranscript.set(conversationId, rows.filter(isOtherMessage));
   const history = cachedMessages(feed.queries, conversationId);

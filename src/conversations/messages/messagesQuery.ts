@@ -90,9 +90,9 @@ export function withRunningPrompt(queries: QueryClient, conversationId: string, 
   const prompt = runningPrompt(conversationId);
   const isPrompt = (row: HistoryMessage) => String(row.id) === prompt?.id;
   if (!prompt || messages.some(isPrompt)) return inHistoryOrder(messages);
-  const known = cachedMessages(queries, conversationId)?.find(isPrompt);
-  return known
-    ? withPromptInTime(messages, known)
+  const cachedPrompt = cachedMessages(queries, conversationId)?.find(isPrompt);
+  return cachedPrompt
+    ? withPromptInTime(messages, cachedPrompt)
     : withReportedMessage(messages, reportedMessage(prompt, ''));
 }
 

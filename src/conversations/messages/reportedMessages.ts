@@ -29,8 +29,8 @@ export function crossDeviceContent({ content = '', rich_content: rich }: Fields)
   if (!blocks.length) return content;
   if (!Array.isArray(content)) return content === '' ? blocks : [content, ...blocks];
   // Some reports contain the attachments twice.
-  const known = new Set(content.map((item) => JSON.stringify(item)));
-  return [...content, ...blocks.filter((item) => !known.has(JSON.stringify(item)))];
+  const knownBlocks = new Set(content.map((item) => JSON.stringify(item)));
+  return [...content, ...blocks.filter((item) => !knownBlocks.has(JSON.stringify(item)))];
 }
 
 export function timestampOf(value: unknown): string {

@@ -25,7 +25,7 @@ export function useModelKeys() {
     retry: 1,
   });
   const enabled = isOffered && query.data?.enabled === true;
-  return { isOffered: isOffered, enabled, items: (enabled && query.data?.items) || NO_KEYS, query };
+  return { isOffered, enabled, items: (enabled && query.data?.items) || NO_KEYS, query };
 }
 
 type KeyList = Awaited<ReturnType<typeof api.listModelKeys>>;
@@ -44,7 +44,7 @@ const editKeys = (
 export const storeModelKey = (client: QueryClient, ownerId: string, key: ModelKey) =>
   editKeys(client, ownerId, (items) =>
     items.some(({ id }) => id === key.id)
-      ? items.map((one) => (one.id === key.id ? key : one))
+      ? items.map((item) => (item.id === key.id ? key : item))
       : [...items, key],
   );
 

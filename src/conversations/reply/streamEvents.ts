@@ -225,7 +225,7 @@ export function siteNotice(failure: unknown): { code: string; text: string } | n
   if (key) return { code, text: t(key) };
   if (!code.startsWith('SITE_') && code !== 'SETTLEMENT_PENDING') return null;
   const serverText = [failure.content, failure.message, failure.detail]
-    .map((one) => text(one)?.trim())
+    .map((value) => text(value)?.trim())
     .find(Boolean);
   return serverText ? { code, text: serverText } : null;
 }

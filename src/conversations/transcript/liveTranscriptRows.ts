@@ -81,8 +81,8 @@ const indexOfRoot = (rows: Rows, { rootUserMessageId: root }: LiveReplyState) =>
   root ? rows.findIndex((row) => row.role === 'user' && row.id === root) : -1;
 
 function findReply(rows: Rows, id: string, state: LiveReplyState, isBot: boolean): ChatRow | undefined {
-  const known = rows.find((row) => isReply(row) && row.id === id);
-  if (known || isBot) return known;
+  const knownRows = rows.find((row) => isReply(row) && row.id === id);
+  if (knownRows || isBot) return knownRows;
   if (state.rootUserMessageId) return replyInTurn(rows, state.rootUserMessageId, state);
 
   const running = rows.findLast((row) => isReply(row) && !row.persisted && isRunningReply(row));
@@ -147,22 +147,22 @@ const SORTED_MESSAGES = 3 * LIVE_TRANSCRIPT_LIMIT;
 
 /** Fields that the saved messages lack are kept. */
 export function cachePersistedMessages(conversationId: string, messages: readonly HistoryMessage[]) {
-  const known = new Map((liveTranscript.get(conversationId) ?? []).map((row) => [row.id, row]));
+  const knownRows = new Map((liveTranscript.get(conversationId) ?? []).map((row) => [row.id, row]));
   store(
     conversationId,
-    messages.slice(-SORTED_MESSAGES).map((message) => savedRow(message, known.get(String(message.id)))),
+    messages.slice(-SORTED_MESSAGES).map((message) => savedRow(message, knownRows.get(String(message.id)))),
   );
   dropLiveStream(conversationId);
 }
 
-function savedRow(message: HistoryMessage, known: ChatRow | undefined): ChatRow {
+function savedRow(message: HistoryMessage, knownRows: ChatRow | undefined): ChatRow {
   const row = fromHistory(message);
   return {
-    ...known,
+    ...knownRows,
     ...row,
-    dbId: row.dbId ?? known?.dbId,
-    attachments: row.attachments ?? known?.attachments,
-    turnDuration: row.turnDuration ?? known?.turnDuration,
+    dbId: row.dbId ?? knownRows?.dbId,
+    attachments: row.attachments ?? knownRows?.attachments,
+    turnDuration: row.turnDuration ?? knownRows?.turnDuration,
     pending: false,
     compacting: false,
     modelStatus: null,

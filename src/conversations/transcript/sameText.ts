@@ -14,8 +14,11 @@ function haveSameBeginning(a: string, b: string) {
 }
 
 export function haveSimilarBeginning(saved: string, live: string, cleanUp: CleanUp): boolean {
-  const head = beginningOf(saved);
-  return haveSameBeginning(head, beginningOf(live)) || haveSameBeginning(head, beginningOf(cleanUp(live)));
+  const savedBeginning = beginningOf(saved);
+  return (
+    haveSameBeginning(savedBeginning, beginningOf(live)) ||
+    haveSameBeginning(savedBeginning, beginningOf(cleanUp(live)))
+  );
 }
 
 /** Whether the live text differs from the saved one only because it wasn't cleaned up. */

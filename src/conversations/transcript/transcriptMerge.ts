@@ -67,28 +67,28 @@ class OverlayMerge {
     readonly rows: ChatRow[],
     private readonly cleanUp: CleanUp,
   ) {
-    rows.forEach((row, place) => {
-      this.indexOf.set(row.id, place);
-      this.notePrompt(row, place);
-      for (const id of steeredMessageIds(row)) this.indexOfReplyWith.set(id, place);
+    rows.forEach((row, index) => {
+      this.indexOf.set(row.id, index);
+      this.notePrompt(row, index);
+      for (const id of steeredMessageIds(row)) this.indexOfReplyWith.set(id, index);
     });
   }
 
   add(row: ChatRow) {
     if (row.role === 'user') this.lastPromptId = row.id;
-    const place =
+    const index =
       this.indexOf.get(row.id) ?? (row.role === 'assistant' ? this.indexOfSameReply(row) : undefined);
-    if (place === undefined && isStandalone(row)) this.standaloneRows.push(row);
-    else if (place === undefined) this.append(row);
-    else this.mergeAt(place, row);
+    if (index === undefined && isStandalone(row)) this.standaloneRows.push(row);
+    else if (index === undefined) this.append(row);
+    else this.mergeAt(index, row);
   }
 
-  private notePrompt({ role, at }: ChatRow, place: number) {
+  private notePrompt({ role, at }: ChatRow, index: number) {
     if (role !== 'user') return;
     const moment = momentOf(timestampMillis(at));
-    const places = this.promptsAtMoment.get(moment);
-    if (places) places.push(place);
-    else this.promptsAtMoment.set(moment, [place]);
+    const indexes = this.promptsAtMoment.get(moment);
+    if (indexes) indexes.push(index);
+    else this.promptsAtMoment.set(moment, [index]);
   }
 
   private append(row: ChatRow) {
@@ -105,16 +105,16 @@ class OverlayMerge {
     const root = turnRootOf(row);
     const steered = [this.lastPromptId, root ?? this.promptNear(row)]
       .map((id) => (id ? this.indexOfReplyWith.get(id) : undefined))
-      .find((place) => place !== undefined && this.isSameReply(place, row));
+      .find((index) => index !== undefined && this.isSameReply(index, row));
     if (steered !== undefined) return steered;
 
     const anchor = this.anchorOf(row);
     if (anchor === undefined) return undefined;
-    for (let place = anchor + 1; place < this.rows.length; place += 1) {
-      const { role, id } = this.rows[place] ?? row;
+    for (let index = anchor + 1; index < this.rows.length; index += 1) {
+      const { role, id } = this.rows[index] ?? row;
       // A message that was added to a reply may stand before that reply, but belongs to the same turn.
       if (role === 'user' && !this.indexOfReplyWith.has(id)) return undefined;
-      if (role === 'assistant' && this.isSameReply(place, row)) return place;
+      if (role === 'assistant' && this.isSameReply(index, row)) return index;
     }
     return undefined;
   }
@@ -129,23 +129,23 @@ class OverlayMerge {
   private promptNear(reply: ChatRow): string | null {
     const time = timestampMillis(reply.at);
     const moment = momentOf(time);
-    const places = [moment - 1, moment, moment + 1].flatMap(
+    const indexes = [moment - 1, moment, moment + 1].flatMap(
       (neighbour) => this.promptsAtMoment.get(neighbour) ?? [],
     );
     let [nearest, distance] = [null as string | null, MOMENT_MS];
-    for (const place of places.sort((a, b) => a - b)) {
-      const prompt = this.rows[place];
+    for (const index of indexes.sort((a, b) => a - b)) {
+      const prompt = this.rows[index];
       const apart = Math.abs(timestampMillis(prompt?.at) - time);
       if (prompt && apart <= distance) [nearest, distance] = [prompt.id, apart];
     }
     return nearest;
   }
 
-  private isSameReply(place: number, row: ChatRow): boolean {
-    const existing = this.rows[place];
+  private isSameReply(index: number, row: ChatRow): boolean {
+    const existing = this.rows[index];
     if (!existing) return false;
     const [knownRoot, root] = [turnRootOf(existing), turnRootOf(row)];
-    if (knownRoot && root) return knownRoot === root || this.indexOfReplyWith.get(root) === place;
+    if (knownRoot && root) return knownRoot === root || this.indexOfReplyWith.get(root) === index;
     if (existing.persisted && !knownRoot) return false;
     if (isEndedReply(existing) && timestampMillis(row.at) > latestTimeOf(existing)) return false;
     return (
@@ -154,8 +154,8 @@ class OverlayMerge {
     );
   }
 
-  private mergeAt(place: number, row: ChatRow) {
-    const existing = this.rows[place];
+  private mergeAt(index: number, row: ChatRow) {
+    const existing = this.rows[index];
     if (!existing) return;
     const at = Number.isNaN(timestampMillis(existing.at)) ? row.at : existing.at;
     const root = turnRootOf(row);
@@ -163,11 +163,11 @@ class OverlayMerge {
       existing.persisted &&
       root &&
       root !== turnRootOf(existing) &&
-      this.indexOfReplyWith.get(root) !== place;
+      this.indexOfReplyWith.get(root) !== index;
 
-    if (row.role === 'user') this.rows[place] = { ...mergeRows(existing, row), id: existing.id, at };
-    else if (isOtherTurn) this.rows[place] = { ...existing, at };
-    else this.rows[place] = { ...mergedReply(existing, row, this.cleanUp), at };
+    if (row.role === 'user') this.rows[index] = { ...mergeRows(existing, row), id: existing.id, at };
+    else if (isOtherTurn) this.rows[index] = { ...existing, at };
+    else this.rows[index] = { ...mergedReply(existing, row, this.cleanUp), at };
   }
 }
 

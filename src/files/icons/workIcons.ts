@@ -60,8 +60,8 @@ function fetchBatch() {
 
 function requestIcon(kind: WorkKind, id: string) {
   const key = keyOf(kind, id);
-  const known = iconsByKey.get().get(key);
-  if (known && (known.icon || Date.now() - known.at <= WORK_ICON_RETRY_MS)) return;
+  const loaded = iconsByKey.get().get(key);
+  if (loaded && (loaded.icon || Date.now() - loaded.at <= WORK_ICON_RETRY_MS)) return;
   if (!batch) {
     batch = new Map();
     setTimeout(fetchBatch, WORK_ICON_BATCH_MS);

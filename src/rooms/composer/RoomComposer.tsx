@@ -48,7 +48,7 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
         (file) => uploads.get(file.uri)?.status === 'failed' && <FailedUpload key={file.uri} file={file} />,
       )}
       <LibraryComposer
-        place={`room:${room.id}`}
+        composerId={`room:${room.id}`}
         inputRef={room.composerInput}
         tapToRecord
         sendOriginalAudio

@@ -87,7 +87,7 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
     <View style={[styles.panel, column, { paddingBottom: BOTTOM_PADDING + (isTyping ? 0 : insets.bottom) }]}>
       <VersionChip app={app} onRestored={onRestored} />
       <LibraryComposer
-        place={draftKey(app)}
+        composerId={draftKey(app)}
         controls={{
           placeholder: t('apps.improvePlaceholder'),
           sendLabel: t('chat.sendA11y'),
