@@ -8,14 +8,14 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { usePanelTexts } from '../texts/usePanelTexts';
 
-const SPINS_AFTER_MS = 200;
+const SPINNER_DELAY_MS = 200;
 
 export function PanelLoading() {
   const texts = usePanelTexts();
   return (
     <View style={styles.box}>
       <ScreenReaderText>{texts.loading}</ScreenReaderText>
-      <LateSpinner after={SPINS_AFTER_MS} />
+      <LateSpinner after={SPINNER_DELAY_MS} />
     </View>
   );
 }

@@ -189,7 +189,7 @@ function Footer({ people, computers, onShowComputers }: FooterProps) {
           <Ionicons name="chevron-forward" size={17} color={colors.textDim} />
         </Touchable>
       )}
-      {canAdd && <HistorySwitch value={showsHistory} onChange={people.showHistory} />}
+      {canAdd && <HistorySwitch value={showsHistory} onChange={people.setShowsHistory} />}
       <ErrorLine text={error} />
       {canAdd && (
         <AccountButton

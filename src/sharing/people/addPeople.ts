@@ -75,7 +75,9 @@ export function createAddPeople(
   const state = createStore(INITIAL_STATE);
   const set = (next: Partial<AddPeopleState>) => state.set({ ...state.get(), ...next });
   let isOpen = false;
-  let newestLoad = {};
+  let newestLoad = 0;
+  /** The members as the server knows them; the shown ones may contain unconfirmed changes. */
+  let savedRoster: readonly MemberRow[] = [];
   const ownerIsSignedIn = () => session.getUserId() === ownerId;
   const isLive = () => isOpen && ownerIsSignedIn();
   /**
@@ -88,10 +90,10 @@ export function createAddPeople(
   };
 
   async function load() {
-    const thisLoad = {};
-    newestLoad = thisLoad;
+    newestLoad += 1;
+    const loadNumber = newestLoad;
     set({ load: 'loading', error: '' });
-    await read(() => isLive() && newestLoad === thisLoad);
+    await read(() => isLive() && loadNumber === newestLoad);
   }
 
   async function read(isWanted: () => boolean, earlierFailures = 0) {
@@ -130,7 +132,6 @@ export function createAddPeople(
 
   const inTurn = createQueue();
   let runningWrites = 0;
-  let savedRoster: readonly MemberRow[] = [];
 
   /** `expected` is shown until the last running request has ended. Returns null after a failure. */
   function changeMembers<T extends { roster: readonly MemberRow[] | null }>(
@@ -208,7 +209,7 @@ export function createAddPeople(
       const { pickedIds } = state.get();
       set({ pickedIds: pickedIds.includes(id) ? pickedIds.filter((one) => one !== id) : [...pickedIds, id] });
     },
-    showHistory: (showsHistory: boolean) => set({ showsHistory }),
+    setShowsHistory: (showsHistory: boolean) => set({ showsHistory }),
 
     async add() {
       const people = newPeople(state.get());

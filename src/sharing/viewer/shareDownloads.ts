@@ -5,7 +5,7 @@ import { pruneShareCache, sharedDownloadPath } from '@/cache/media/sharedDownloa
 import { readText, removeFile } from '@/platform/files/fileSystem';
 
 /** A longer answer is an HTML error page, not the server's own JSON. */
-const LONGEST_ERROR_BODY = 8192;
+const MAX_ERROR_BODY_LENGTH = 8192;
 
 type DownloadOptions = {
   onProgress?: (fraction: number) => void;
@@ -16,7 +16,7 @@ type DownloadOptions = {
 async function readErrorBody(file: string): Promise<unknown> {
   try {
     const text = await readText(file);
-    return text.length < LONGEST_ERROR_BODY ? JSON.parse(text) : undefined;
+    return text.length < MAX_ERROR_BODY_LENGTH ? JSON.parse(text) : undefined;
   } catch {
     return undefined;
   }

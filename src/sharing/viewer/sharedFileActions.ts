@@ -108,11 +108,11 @@ export function createSharedFile(
 
   async function previewItem(file: SharedFileInfo, { kind, uri }: PreviewPlan): Promise<ViewerItem> {
     const isPaged = kind === 'slides';
-    const copy = await viewer.download({ address: uri, name: PREVIEW_FILE_NAMES[kind] ?? 'preview' });
+    const previewPath = await viewer.download({ address: uri, name: PREVIEW_FILE_NAMES[kind] ?? 'preview' });
     const item = { name: nameOf(file), kind, actions: [openElsewhereAction(file)] };
-    if (!isPaged) return { ...item, uri: copy };
+    if (!isPaged) return { ...item, uri: previewPath };
     const pageDocument = pagedDocument(
-      JSON.parse(await readText(copy)),
+      JSON.parse(await readText(previewPath)),
       DECK_EXTS.has(fileExt(file.name ?? '')),
     );
     if (!pageDocument.count) throw new Error('The document has no pages');

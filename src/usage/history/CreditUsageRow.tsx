@@ -19,7 +19,7 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
   const group = groupRowStyles(colors);
   const row = [cardStyles.card, styles.row, group.row, first && group.first, last && group.last];
   const { title, subject, dateAndStatus, amount, unit } = usageRowTexts(item, t, i18n.language);
-  const gift = item.gift?.id;
+  const giftId = item.gift?.id;
   const content = (
     <>
       <View style={cardStyles.texts}>
@@ -39,9 +39,9 @@ export const CreditUsageRow = memo(({ item, first, last }: CreditUsageRowProps) 
       </View>
     </>
   );
-  if (!gift) return <View style={row}>{content}</View>;
+  if (!giftId) return <View style={row}>{content}</View>;
   return (
-    <Touchable onPress={() => pushPage({ pathname: '/gifts', params: { gift } })} style={row}>
+    <Touchable onPress={() => pushPage({ pathname: '/gifts', params: { gift: giftId } })} style={row}>
       {content}
     </Touchable>
   );

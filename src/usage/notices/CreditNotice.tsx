@@ -28,11 +28,11 @@ const CREDITS_COUNTED_MS = 1500;
 type CreditNoticeProps = {
   userId: string;
   /** The chat is new and empty. */
-  fresh: boolean;
+  isNewChat: boolean;
   busy: boolean;
 };
 
-export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
+export function CreditNotice({ userId, isNewChat, busy }: CreditNoticeProps) {
   const { t, i18n } = useTranslation();
   const { colors, scheme } = useTheme();
   const { data: balance } = useQuery({
@@ -46,7 +46,7 @@ export function CreditNotice({ userId, fresh, busy }: CreditNoticeProps) {
   useRefreshAfterReply(userId, busy);
   useRedraw(60_000);
 
-  const notice = chooseNotice(balance, { userId, fresh, closedKey: closedKey });
+  const notice = chooseNotice(balance, { userId, isNewChat, closedKey });
   if (!balance || !notice) return null;
   const { message, reset, action } = noticeTexts(notice, balance, t, i18n.language);
   const closeKey = notice.kind === 'limit' ? notice.closeKey : null;

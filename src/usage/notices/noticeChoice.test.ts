@@ -28,8 +28,8 @@ test.each<[string, Balance | undefined, object, string | null]>([
   ['out', out, {}, 'out'],
   ['low', { ...out, month_used: 18 }, {}, 'low'],
   ['refills', { ...out, auto_refill: true }, {}, null],
-  ['a free account begins a chat', { free_credit_hold: true, tokens_used: 3 }, { fresh: true }, 'phone'],
+  ['a free account begins a chat', { free_credit_hold: true, tokens_used: 3 }, { isNewChat: true }, 'phone'],
 ])('above the composer: %s', (_, balance, given, kind) => {
-  const notice = chooseNotice(balance, { userId: 'anna', fresh: false, closedKey: '', ...given });
+  const notice = chooseNotice(balance, { userId: 'anna', isNewChat: false, closedKey: '', ...given });
   expect(notice?.kind ?? null).toBe(kind);
 });

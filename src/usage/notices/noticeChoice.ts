@@ -17,7 +17,7 @@ export type Notice =
 type NoticeContext = {
   userId: string;
   /** The chat is new and empty. */
-  fresh: boolean;
+  isNewChat: boolean;
   closedKey: string | null;
 };
 
@@ -27,7 +27,7 @@ const closeKeyOf = (userId: string, { band, resetsAt }: LimitWarning) =>
 
 export function chooseNotice(
   balance: Balance | undefined,
-  { userId, fresh, closedKey }: NoticeContext,
+  { userId, isNewChat, closedKey }: NoticeContext,
 ): Notice | null {
   if (!balance) return null;
   const isHeld = balance.free_credit_hold === true;
@@ -48,7 +48,7 @@ export function chooseNotice(
     if (status.level === 'out') return { kind: 'out', resetsAt: status.resetsAt };
     if (status.level === 'low') return { kind: 'low', remaining: status.remaining, unit: status.unit };
   }
-  const mayNeedMoreCredits = fresh && status.tier === 'free' && status.canUpgrade;
+  const mayNeedMoreCredits = isNewChat && status.tier === 'free' && status.canUpgrade;
   return mayNeedMoreCredits && isHeld && amountOf(balance.tokens_used) > 0
     ? { kind: 'phone', quiet: true }
     : null;

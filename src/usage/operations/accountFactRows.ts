@@ -28,13 +28,13 @@ export function accountFactRows(brief: AdminUserBrief, t: Translate, language: U
     const date = parseTs(time);
     return date && dateFormatter(language, fields)?.format(date);
   };
-  const signInMethods = (brief.sign_in ?? []).map((given) => {
-    const method = SIGN_IN_METHODS.find((one) => one === given);
+  const signInMethods = (brief.sign_in ?? []).map((name) => {
+    const method = SIGN_IN_METHODS.find((one) => one === name);
     return method && t(`friendProfile.via.${method}`);
   });
-  const platforms = (brief.platforms ?? []).map((given) => {
-    const platform = PLATFORMS.find((one) => one === given);
-    return platform ? t(`friendProfile.platform.${platform}`) : given;
+  const platforms = (brief.platforms ?? []).map((name) => {
+    const platform = PLATFORMS.find((one) => one === name);
+    return platform ? t(`friendProfile.platform.${platform}`) : name;
   });
   const tier = brief.plan || 'free';
   const rows = [

@@ -15,7 +15,7 @@ const MAX_PREVIEWS = 2;
 const PREVIEWED_PATHS = '/api/payment/admin-usage/thread/files/';
 const PREVIEWED_TYPES = /^(?:image|audio|video)\/(?!svg\+xml$)/;
 
-const tooLarge = () => new ApiError(413, 'File is too large to preview; download the original');
+const tooLargeError = () => new ApiError(413, 'File is too large to preview; download the original');
 
 type Download = { uri: string; name: string; mime: string; folder: string };
 
@@ -47,7 +47,7 @@ export function createAdminUsageFiles(ownerId: string) {
     const transfer = new AbortController();
     const stop = () => transfer.abort();
     const abortSignals = [signal, closed.signal];
-    for (const end of abortSignals) end.addEventListener('abort', stop);
+    for (const abortSignal of abortSignals) abortSignal.addEventListener('abort', stop);
     let isTooLarge = false;
     const stopIfTooLarge = (bytes: number, total: number) => {
       if (Math.max(bytes, total) <= maxBytes) return;
@@ -64,11 +64,11 @@ export function createAdminUsageFiles(ownerId: string) {
       assertCurrent(signal);
       return answer.status === 401 ? await attempt(true) : answer;
     } catch (error) {
-      if (isTooLarge) throw tooLarge();
+      if (isTooLarge) throw tooLargeError();
       assertCurrent(signal);
       throw error instanceof ApiError ? error : new ApiError(0, 'File download failed (0)');
     } finally {
-      for (const end of abortSignals) end.removeEventListener('abort', stop);
+      for (const abortSignal of abortSignals) abortSignal.removeEventListener('abort', stop);
     }
   }
 
@@ -90,7 +90,7 @@ export function createAdminUsageFiles(ownerId: string) {
       if (status < 200 || status > 299) throw new ApiError(status, `File download failed (${status})`);
       const info = await fileInfo(downloadUri);
       if (!info.exists) throw new ApiError(0, 'Downloaded file is unavailable');
-      if (info.size > maxBytes) throw tooLarge();
+      if (info.size > maxBytes) throw tooLargeError();
       const fileName = responseName(headers, fallbackName);
       const uri = addressIn(folder, fileName);
       if (uri !== downloadUri) await moveFile(downloadUri, uri);

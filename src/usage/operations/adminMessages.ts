@@ -1,8 +1,8 @@
 import { parseJson } from '@/lib/parseJson';
 import { anything, flag, oneOf, record, text } from '@/lib/readers';
 
-const LONGEST_MESSAGE = 16_384;
-const LONGEST_ID = 80;
+const MAX_MESSAGE_LENGTH = 16_384;
+const MAX_ID_LENGTH = 80;
 
 const kindOf = record({ kind: text });
 /** These values prove that a message comes from this load of the page and is for this account. */
@@ -32,7 +32,7 @@ type PageLoad = { nonce: string; ownerId: string; url: string };
 
 /** Returns null unless the message comes from this load of the page. */
 export function readAdminMessage(data: string, page: PageLoad): AdminUsageMessage | null {
-  if (data.length > LONGEST_MESSAGE) return null;
+  if (data.length > MAX_MESSAGE_LENGTH) return null;
   const message = parseJson(data);
   if (kindOf(message)?.kind === 'admin-usage-ready') return { kind: 'admin-usage-ready' };
   const from = sender(message);
@@ -45,5 +45,5 @@ export function readAdminMessage(data: string, page: PageLoad): AdminUsageMessag
   const pageState = state(message);
   if (pageState) return pageState;
   const pageRequest = request(message);
-  return pageRequest && pageRequest.id !== '' && pageRequest.id.length <= LONGEST_ID ? pageRequest : null;
+  return pageRequest && pageRequest.id !== '' && pageRequest.id.length <= MAX_ID_LENGTH ? pageRequest : null;
 }

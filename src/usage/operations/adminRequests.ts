@@ -66,7 +66,7 @@ export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) 
     },
 
     cancelAll() {
-      for (const control of pending.values()) control.abort();
+      for (const controller of pending.values()) controller.abort();
       pending.clear();
     },
   };

@@ -6,7 +6,7 @@ import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem
 const ROOT = cacheFolder && `${cacheFolder}admin-usage-private/`;
 
 /** Subfolders in use, each with a function that stops the work on its files. */
-const open = new Map<string, () => Promise<void>>();
+const openFolders = new Map<string, () => Promise<void>>();
 const inTurn = createQueue();
 /** True at first, because the app may have ended before it could delete its files. */
 let hasLeftovers = true;
@@ -14,17 +14,18 @@ let hasLeftovers = true;
 const removeLeftovers = () =>
   inTurn(async () => {
     if (!hasLeftovers) return;
-    for (const name of await listFolder(ROOT)) if (!open.has(name)) await removeFile(addressIn(ROOT, name));
+    for (const name of await listFolder(ROOT))
+      if (!openFolders.has(name)) await removeFile(addressIn(ROOT, name));
     hasLeftovers = false;
   });
 
 export function openPrivateFolder(name: string, dispose: () => Promise<void>): string | null {
-  open.set(name, dispose);
+  openFolders.set(name, dispose);
   return ROOT && `${addressIn(ROOT, name)}/`;
 }
 
 export async function removePrivateFolder(name: string): Promise<void> {
-  open.delete(name);
+  openFolders.delete(name);
   await removeFile(addressIn(ROOT, name)).catch(() => {
     hasLeftovers = true;
   });
@@ -35,7 +36,7 @@ export const tidyPrivateFolder = (): Promise<void> => removeLeftovers().catch(()
 
 /** Stops all use of the files and deletes them. Rejects if some can't be deleted. */
 export async function clearAdminUsageFiles(): Promise<void> {
-  await Promise.allSettled([...open.values()].map((dispose) => dispose()));
+  await Promise.allSettled([...openFolders.values()].map((dispose) => dispose()));
   hasLeftovers = true;
   if (ROOT) await removeLeftovers();
 }

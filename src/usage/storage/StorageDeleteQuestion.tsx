@@ -20,7 +20,7 @@ export function StorageDeleteQuestion({ items, onClose, onConfirm }: StorageDele
       visible={first !== undefined}
       title={
         count === 1 && first
-          ? t(kindOf(first)?.question ?? 'settings.storageDeleteItem')
+          ? t(kindOf(first)?.deleteQuestion ?? 'settings.storageDeleteItem')
           : t('settings.storageDeleteMany', { count })
       }
       message={

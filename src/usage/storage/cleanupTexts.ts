@@ -33,10 +33,10 @@ export function cleanupNote({ days, freed }: AutoCleanupState, t: Translate): st
   if (!days) return t('settings.autoCleanupHint');
   const items = countsText(freed, t);
   const size = formatBytes(freed?.bytes);
-  const done = items
+  const freedText = items
     ? t('settings.autoCleanupFreed', { items, size })
     : freed?.bytes
       ? t('settings.autoCleanupFreedSize', { size })
       : '';
-  return [t('settings.autoCleanupOn', { period: periodLabel(days, t) }), done].filter(Boolean).join(' ');
+  return [t('settings.autoCleanupOn', { period: periodLabel(days, t) }), freedText].filter(Boolean).join(' ');
 }

@@ -24,7 +24,8 @@ export function createStorageSelection() {
   const picked = new Map<string, StorageItem>();
   const store = createStore(NOT_SELECTING);
 
-  const withChanged = (item: StorageItem, isPicked: boolean, sums: Selection): Selection => {
+  /** Selects or deselects an item. Returns the new sums. */
+  const changeItem = (item: StorageItem, isPicked: boolean, sums: Selection): Selection => {
     const key = itemKey(item);
     const before = picked.get(key);
     if (!kindOf(item) || Boolean(before) === isPicked) return sums;
@@ -39,7 +40,7 @@ export function createStorageSelection() {
     };
   };
   const changeAll = (items: readonly StorageItem[], isPicked: boolean) =>
-    store.set(items.reduce((sums, item) => withChanged(item, isPicked, sums), { ...store.get() }));
+    store.set(items.reduce((sums, item) => changeItem(item, isPicked, sums), { ...store.get() }));
 
   const exit = () => {
     picked.clear();

@@ -12,16 +12,19 @@ type Kind = {
   /** Undefined for files, which are labelled by their extension. */
   label?: TextKey;
   glyph?: IconName;
-  question: TextKey;
+  deleteQuestion: TextKey;
   remove: (id: string, ownerId: string) => Promise<unknown>;
 };
 
 const KINDS = new Map<string | null | undefined, Kind>([
-  ['file', { question: 'settings.storageDeleteFile', remove: (file_id) => api.kbDeleteItem({ file_id }) }],
+  [
+    'file',
+    { deleteQuestion: 'settings.storageDeleteFile', remove: (file_id) => api.kbDeleteItem({ file_id }) },
+  ],
   [
     'attachment',
     {
-      question: 'settings.storageDeleteFile',
+      deleteQuestion: 'settings.storageDeleteFile',
       remove: (id, ownerId) => api.deleteStorageAttachment(id, { ownerId }),
     },
   ],
@@ -30,7 +33,7 @@ const KINDS = new Map<string | null | undefined, Kind>([
     {
       label: 'settings.storageKindNote',
       glyph: 'reader-outline',
-      question: 'settings.storageDeleteItem',
+      deleteQuestion: 'settings.storageDeleteItem',
       remove: (id) => api.deleteNote(id),
     },
   ],
@@ -39,7 +42,7 @@ const KINDS = new Map<string | null | undefined, Kind>([
     {
       label: 'settings.storageKindImport',
       glyph: 'archive-outline',
-      question: 'settings.storageDeleteItem',
+      deleteQuestion: 'settings.storageDeleteItem',
       remove: (id, ownerId) => api.deleteHistoryImport(id, { ownerId }),
     },
   ],
@@ -48,7 +51,7 @@ const KINDS = new Map<string | null | undefined, Kind>([
     {
       label: 'settings.storageKindImportedChat',
       glyph: 'chatbubbles-outline',
-      question: 'settings.storageDeleteItem',
+      deleteQuestion: 'settings.storageDeleteItem',
       remove: (id) => api.deleteConversation(id),
     },
   ],
@@ -57,7 +60,7 @@ const KINDS = new Map<string | null | undefined, Kind>([
     {
       label: 'fileCard.kind_app',
       glyph: 'apps-outline',
-      question: 'settings.storageDeleteApp',
+      deleteQuestion: 'settings.storageDeleteApp',
       remove: (id) => api.deleteApp(id),
     },
   ],

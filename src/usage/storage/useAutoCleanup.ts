@@ -63,13 +63,13 @@ export function useAutoCleanup(ownerId: string) {
     if (days === savedDays) return;
     if (days === 0) return save(0);
     const thisChoice = newestChoice.current;
+    const isWanted = () => thisChoice === newestChoice.current;
     setPending({ days, preview: null });
     try {
-      const isWanted = () => thisChoice === newestChoice.current;
       const { preview } = await retryUntilAnswered(() => api.getAutoCleanup(days, { ownerId }), isWanted);
       if (isWanted()) setPending({ days, preview: preview ?? {} });
     } catch {
-      if (thisChoice === newestChoice.current) setFailedFor(days);
+      if (isWanted()) setFailedFor(days);
     }
   };
 

@@ -4,10 +4,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { pushPage } from '@/navigation/openRoutes';
 import { amountOf } from '@/usage/credits/creditAmounts';
 
-/**
- * Returns a function that turns an item into a function for opening its page, or into null if the item has no
- * page.
- */
+/** The returned function looks up how an item's page is opened. Its answer is null if the item has no page. */
 export function useOpenStoredItem() {
   const viewer = useAttachmentViewer();
   return ({ kind, id, name, mime, updated_at, bytes, chat_id }: StorageItem): (() => void) | null => {

@@ -80,7 +80,7 @@ function LowCreditNotice() {
   });
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
   if (isGuest || isShownByReply) return null;
-  return <CreditNotice userId={chat.user.id} fresh={isNew && isEmpty} busy={isBusy} />;
+  return <CreditNotice userId={chat.user.id} isNewChat={isNew && isEmpty} busy={isBusy} />;
 }
 
 /** Says that a reply runs in the cloud because the chosen computer is offline. */
