@@ -37,24 +37,27 @@ test.each<[kind: string, inChat: boolean, choices: Record<string, string>]>([
   ['action', false, { 'Allow once': 'once', 'Allow automatically': 'always', Deny: 'deny' }],
   ['run', true, { 'Allow once': 'once', 'Allow automatically': 'always', Deny: 'deny' }],
   ['delete', true, { 'Allow delete': 'once', Deny: 'deny' }],
-])('a question of kind "%s" (in the chat: %p) is answered once', async (kind, inChat, choices) => {
-  for (const [name, decision] of Object.entries(choices)) {
-    const { unmount } = show(inChat);
-    ask({ kind, target: 'rm *.tmp' });
-    expect(screen.getAllByRole('button')).toHaveLength(Object.keys(choices).length);
-    const chosen = button(name);
-    await act(async () => {
-      fireEvent.press(chosen);
-      fireEvent.press(chosen);
-    });
-    expect(answer.mock.calls).toEqual([['1', decision]]);
-    answer.mockClear();
-    unmount();
-    act(resetLocalToolConfirms);
-  }
-});
+])(
+  'a request of kind "%s" (in the chat: %p) offers its choices and is answered once',
+  async (kind, inChat, choices) => {
+    for (const [name, decision] of Object.entries(choices)) {
+      const { unmount } = show(inChat);
+      ask({ kind, target: 'rm *.tmp' });
+      expect(screen.getAllByRole('button')).toHaveLength(Object.keys(choices).length);
+      const chosen = button(name);
+      await act(async () => {
+        fireEvent.press(chosen);
+        fireEvent.press(chosen);
+      });
+      expect(answer.mock.calls).toEqual([['1', decision]]);
+      answer.mockClear();
+      unmount();
+      act(resetLocalToolConfirms);
+    }
+  },
+);
 
-test.each([false, true])('all that is agreed to is in sight (in the chat: %p)', (inChat) => {
+test.each([false, true])('everything that the user agrees to is visible (in the chat: %p)', (inChat) => {
   show(inChat);
   ask({
     kind: 'action',
@@ -80,7 +83,7 @@ test.each([false, true])('all that is agreed to is in sight (in the chat: %p)', 
   expect(added?.props.style).not.toEqual(removed?.props.style);
 });
 
-test('a failed answer can be given again, unless nobody waits for it any more', async () => {
+test('a failed answer can be repeated; if the request has expired, it disappears', async () => {
   show(true);
   ask({ kind: 'action', draft: { body: 'At nine?' } });
   answer.mockRejectedValueOnce(new ApiError(500, ''));

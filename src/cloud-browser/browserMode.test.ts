@@ -5,17 +5,27 @@ const app = APP.toLowerCase();
 
 test.each<[string, Record<string, unknown>, object]>([
   [
-    'a small app, whatever else is said',
+    'a mini app, whatever the other parameters are',
     { app: APP, shared: APP, view: '5' },
     { kind: 'app', app, reason: '' },
   ],
-  ['a small app with a long reason', { app, reason: 'x'.repeat(200) }, { reason: 'x'.repeat(120) }],
+  ['a mini app with a long reason', { app, reason: 'x'.repeat(200) }, { reason: 'x'.repeat(120) }],
   [
-    'a chat that lends it',
+    'the owner of a chat',
     { shared: APP },
     { kind: 'shared', app: `shared:${app}`, chat: app, replyChat: app },
   ],
-  ['one’s own for a chat', { view: '5' }, { kind: 'own', chat: '5', replyChat: '' }],
-  ['one’s own for a running reply', { conversationId: '5' }, { kind: 'own', chat: '5', replyChat: '5' }],
-  ['one’s own, when names are none', { app: 'x', shared: [app] }, { kind: 'own', chat: '', replyChat: '' }],
-])('the browser of %s', (_, params, mode) => expect(readBrowserMode(params)).toMatchObject(mode));
+  ['the user’s own, shown for a chat', { view: '5' }, { kind: 'own', chat: '5', replyChat: '' }],
+  [
+    'the user’s own, shown for a running reply',
+    { conversationId: '5' },
+    { kind: 'own', chat: '5', replyChat: '5' },
+  ],
+  [
+    'the user’s own, if the ids are invalid',
+    { app: 'x', shared: [app] },
+    { kind: 'own', chat: '', replyChat: '' },
+  ],
+])('parameters open the browser of %s', (_, params, mode) =>
+  expect(readBrowserMode(params)).toMatchObject(mode),
+);

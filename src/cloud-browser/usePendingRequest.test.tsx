@@ -15,7 +15,7 @@ const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => queryClient.clear());
 
-test('a request that was answered stays away while the server still reports it', async () => {
+test('an answered request doesn’t appear again while the server still reports it', async () => {
   const pending = jest.spyOn(api, 'pendingBrowserLogin').mockResolvedValue({ request_id: '1' });
   const { result, unmount } = renderHook(() => usePendingRequest('anna'), { wrapper });
   await pass(100);

@@ -11,7 +11,7 @@ import { cloudScreenRoute } from './computerRoutes';
 
 const ids = (devices: readonly LocalDevice[]) => devices.map(({ device_id }) => device_id);
 
-test('computers stand apart from servers, by name as people count', () => {
+test('computers and servers are separate lists, sorted by name with 2 before 10', () => {
   const { mine, servers } = groupComputers([
     { device_id: 'b', name: 'PC 10', online: true },
     { device_id: 'a', name: ' pc 2', online: true },
@@ -25,7 +25,7 @@ test('computers stand apart from servers, by name as people count', () => {
   expect(ids(servers)).toEqual(['ssh-1', 'g']);
 });
 
-test('a machine without a screen stays a server while it is offline, until it comes back with one', () => {
+test('an offline computer still counts as a server if it had no screen when it was last online', () => {
   const pc = { device_id: 'x', platform: 'windows' };
   const seen = [{ online: false }, { online: true, headless: true }, { online: false }, { online: true }];
   expect([...seen, { online: false }].map((state) => isServerComputer({ ...pc, ...state }))).toEqual([
@@ -37,7 +37,7 @@ test('a machine without a screen stays a server while it is offline, until it co
   ]);
 });
 
-test('a computer that was opened before it is listed has its place in the switcher', () => {
+test('an open computer that isn’t in the list yet gets a tab', () => {
   const devices = [{ device_id: 'a', name: '' }];
   const shown = { tab: 'device', device_id: 'b', name: 'New' };
   expect(computerTabs(devices, shown, t)).toEqual({
@@ -55,7 +55,7 @@ test('a computer that was opened before it is listed has its place in the switch
   });
 });
 
-test('sites are listed by last use, unused ones by name', () => {
+test('sites are sorted by last use, unused ones by name', () => {
   const sites = [
     { domain: 'b' },
     { domain: 'a', last_used: 'soon' },
@@ -65,14 +65,14 @@ test('sites are listed by last use, unused ones by name', () => {
   expect(sortedSites(sites).map(({ domain }) => domain)).toEqual(['d', 'c', 'a', 'b']);
 });
 
-test('without a chat the cloud screen is opened for nobody', () => {
+test('without a chat, the route to the cloud screen has no parameters', () => {
   expect(cloudScreenRoute('', { asConversation: true, takeover: true })).toEqual({
     pathname: '/browser',
     params: {},
   });
 });
 
-test('a new task begins on the desktop that was used last, never on one that is away', () => {
+test('the computer tab begins with the online desktop that was used last', () => {
   const devices = [
     { device_id: 'old', platform: 'macos', online: true },
     { device_id: 'used', platform: 'windows', online: true, last_seen: 2 },

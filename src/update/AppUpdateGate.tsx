@@ -6,9 +6,9 @@ import { markUserActive } from './calm/holds';
 import { appQuiescing, onAppQuiesce } from './calm/quiescence';
 import { followUpdates } from './followUpdates';
 import { changeGate, gate } from './gate/gateState';
-import { PageWatch } from './launch/PageWatch';
+import { OpenPageWatcher } from './launch/OpenPageWatcher';
 import { RequiredUpdate } from './native/RequiredUpdate';
-import { useRequiredWall } from './native/useRequiredWall';
+import { useBlockingUpdate } from './native/useBlockingUpdate';
 import { finishInstallScreen } from './switching/doorSwitch';
 import { InstallScreen } from './switching/InstallScreen';
 import { SwitchStandIn } from './switching/SwitchStandIn';
@@ -24,19 +24,20 @@ const noteTouch = () => {
   return false;
 };
 
+/** Wraps the whole app, so that updates can cover, block or unmount it. */
 export function AppUpdateGate({ children }: { children: ReactNode }) {
   const { colors } = useTheme();
   const installScreen = gate.use((state) => state.installScreen);
-  const wall = useRequiredWall();
+  const blockingUpdate = useBlockingUpdate();
   useEffect(followUpdates, []);
   useEffect(() => onUserInput(noteInput), []);
   useEffect(() => changeGate({ pageColor: colors.bg }), [colors.bg]);
   return (
     <View style={styles.fill} onStartShouldSetResponderCapture={noteTouch}>
-      <PageWatch />
-      <Screens isCovered={installScreen !== null}>
-        {wall ? <RequiredUpdate target={wall} /> : children}
-      </Screens>
+      <OpenPageWatcher />
+      <AppScreens isCovered={installScreen !== null}>
+        {blockingUpdate ? <RequiredUpdate target={blockingUpdate} /> : children}
+      </AppScreens>
       {installScreen && (
         <InstallScreen urgent={installScreen.door === 'urgent'} onDone={finishInstallScreen} />
       )}
@@ -45,7 +46,7 @@ export function AppUpdateGate({ children }: { children: ReactNode }) {
   );
 }
 
-function Screens({ isCovered, children }: { isCovered: boolean; children: ReactNode }) {
+function AppScreens({ isCovered, children }: { isCovered: boolean; children: ReactNode }) {
   const isQuiescing = useSyncExternalStore(onAppQuiesce, appQuiescing, appQuiescing);
   if (isQuiescing) return null;
   return (

@@ -3,27 +3,30 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { onUrgentUpdateHint } from '@/platform/system/clientVersion';
 import { changeGate, gate } from './gate/gateState';
 import { followNextLaunch } from './gate/nextLaunch';
-import { fetchRelease, inAppSwitchAllowed, readStoredSwitch, urgentSince } from './gate/releaseWatch';
-import { checkFirst, checkForUpdate, dropRetry, newVersionReady } from './gate/updateChecks';
-import { followSwitches } from './reports/switchReports';
+import { fetchRelease, inAppSwitchAllowed, loadStoredSwitchAllowed, urgentSince } from './gate/releaseWatch';
+import { cancelRetry, checkForUpdate, isNewVersionReady, runFirstCheck } from './gate/updateChecks';
+import { followSwitchReports } from './reports/switchReports';
 import { stopLateSaves } from './switching/lateSaves';
 import { startReturnDoor, stopReturnDoor } from './switching/returnDoor';
-import { followUrgent } from './switching/urgentDoor';
+import { followUrgentUpdates } from './switching/urgentDoor';
 
 /** After an absence of this length, returning counts like a launch. */
 const LONG_ABSENCE_MS = 60_000;
-const CHECK_EVERY_MS = 600_000;
-const HINTS_APART_MS = 120_000;
+const CHECK_INTERVAL_MS = 600_000;
+const MIN_HINT_INTERVAL_MS = 120_000;
 
-const becomeUrgent = () => changeGate({ isUrgent: true });
+const markUrgent = () => changeGate({ isUrgent: true });
 
-async function readRelease(atEntry: boolean) {
-  await fetchRelease(atEntry);
+/** Reads the server's record of new versions, and downloads a version that the server calls urgent. */
+async function readRelease(isAppEntry: boolean) {
+  await fetchRelease(isAppEntry);
   const urgentAfter = urgentSince(bundleUpdater.running.createdAt);
   if (urgentAfter === null || gate.get().isUrgent) return;
-  becomeUrgent();
-  const lies = bundleUpdater.state().downloadedCreatedAt;
-  if (!newVersionReady() || lies === null || lies < urgentAfter) await checkForUpdate();
+  markUrgent();
+  const { downloadedCreatedAt } = bundleUpdater.state();
+  const isUrgentVersionReady =
+    isNewVersionReady() && downloadedCreatedAt !== null && downloadedCreatedAt >= urgentAfter;
+  if (!isUrgentVersionReady) await checkForUpdate();
 }
 
 /**
@@ -34,58 +37,60 @@ async function readRelease(atEntry: boolean) {
  */
 export function followUpdates(): () => void {
   let leftAt: number | null = null;
-  let hintFollowedAt: number | null = null;
+  let lastHintAt: number | null = null;
 
-  function comeBack() {
+  function handleReturn() {
     const now = Date.now();
-    const cameFrom = leftAt;
+    const previousLeftAt = leftAt;
     leftAt = null;
-    if (cameFrom !== null) changeGate({ frontAt: now });
-    const isDoor = cameFrom !== null && now - cameFrom >= LONG_ABSENCE_MS && gate.get().launchShown;
-    if (isDoor) changeGate({ doorAt: now, isFirstDoor: false });
-    if (isDoor && newVersionReady() && !gate.get().switchFailed && inAppSwitchAllowed())
-      startReturnDoor(cameFrom);
+    if (previousLeftAt !== null) changeGate({ frontAt: now });
+    const isDoor =
+      previousLeftAt !== null && now - previousLeftAt >= LONG_ABSENCE_MS && gate.get().launchShown;
+    if (isDoor) changeGate({ doorAt: now, isLaunchDoor: false });
+    if (isDoor && isNewVersionReady() && !gate.get().switchFailed && inAppSwitchAllowed())
+      startReturnDoor(previousLeftAt);
     else void checkForUpdate();
     void readRelease(true);
   }
 
-  function followPhase(phase: AppPhase) {
-    if (phase === 'active') return comeBack();
+  function handleAppPhase(phase: AppPhase) {
+    if (phase === 'active') return handleReturn();
     if (phase !== 'background') return;
     leftAt = Date.now();
-    dropRetry();
+    cancelRetry();
   }
 
-  function followHint() {
-    becomeUrgent();
+  /** Any answer of the server may say that a version is urgent. */
+  function handleUrgentHint() {
+    markUrgent();
     const now = Date.now();
-    const isTooSoon = hintFollowedAt !== null && now - hintFollowedAt < HINTS_APART_MS;
-    if (newVersionReady() || isTooSoon) return;
-    hintFollowedAt = now;
+    const isTooSoon = lastHintAt !== null && now - lastHintAt < MIN_HINT_INTERVAL_MS;
+    if (isNewVersionReady() || isTooSoon) return;
+    lastHintAt = now;
     void checkForUpdate();
   }
 
-  const regular = setInterval(() => {
+  const checkTimer = setInterval(() => {
     if (appState.current() !== 'active') return;
     void checkForUpdate();
     void readRelease(false);
-  }, CHECK_EVERY_MS);
+  }, CHECK_INTERVAL_MS);
 
-  void readStoredSwitch();
-  void checkFirst();
+  void loadStoredSwitchAllowed();
+  void runFirstCheck();
   void readRelease(true);
-  const stops = [
+  const unsubscribes = [
     followNextLaunch(),
-    followUrgent(),
-    followSwitches(gate.get().startedAt),
-    appState.subscribe(followPhase),
-    onUrgentUpdateHint(followHint),
+    followUrgentUpdates(),
+    followSwitchReports(gate.get().startedAt),
+    appState.subscribe(handleAppPhase),
+    onUrgentUpdateHint(handleUrgentHint),
   ];
   return () => {
-    clearInterval(regular);
-    dropRetry();
+    clearInterval(checkTimer);
+    cancelRetry();
     stopReturnDoor();
     stopLateSaves();
-    for (const stop of stops) stop();
+    for (const unsubscribe of unsubscribes) unsubscribe();
   };
 }

@@ -51,7 +51,7 @@ const click = (x: number): BrowserInputEvent => ({ t: 'click', ...at(x) });
 const wheel = (dy: number, x = 1): BrowserInputEvent => ({ t: 'wheel', ...at(x), dx: 0, dy });
 const ENTER: BrowserInputEvent = { t: 'key', key: 'Enter' };
 
-test('the socket learns when a click was and how long it took, a request only where', async () => {
+test('time and duration of a click are sent through the socket, but not in a request', async () => {
   control.input(click(1), { ms: 70, hold: 40 });
   isReady = false;
   control.input(click(2), { ms: 90, hold: 40 });
@@ -62,7 +62,7 @@ test('the socket learns when a click was and how long it took, a request only wh
   ]);
 });
 
-test('nothing overtakes what waits for a request', async () => {
+test('input goes through requests until all waiting input was sent', async () => {
   isReady = false;
   control.input(ENTER);
   await pass();
@@ -80,7 +80,7 @@ test('nothing overtakes what waits for a request', async () => {
   expect(sent.at(-1)?.[0]).toBe('socket');
 });
 
-test('a frame takes one turn of the wheel, and what comes after it waits for it', async () => {
+test('wheel and move events are merged until the next frame or the next other event', async () => {
   for (const dy of [10, 20, 30]) control.input(wheel(dy));
   control.input(wheel(-5));
   control.input(ENTER);
@@ -92,7 +92,7 @@ test('a frame takes one turn of the wheel, and what comes after it waits for it'
   expect(sent.slice(3)).toMatchObject([['socket', { t: 'move', x: 2 }]]);
 });
 
-test('a drag in requests keeps its way, a hovering pointer only its place', async () => {
+test('in requests, a drag keeps points of its path, while other moves are merged into the last one', async () => {
   isReady = false;
   control.input(ENTER);
   await pass();
@@ -112,7 +112,7 @@ test('a drag in requests keeps its way, a hovering pointer only its place', asyn
   ]);
 });
 
-test('a drag stays on its socket until that breaks, and its time never goes back', async () => {
+test('a drag stays on its socket until that breaks, and its times never go backwards', async () => {
   control.input({ t: 'down', ...at(1, 500) });
   void control.run(async () => OK);
   await pass();
@@ -130,7 +130,7 @@ test('a drag stays on its socket until that breaks, and its time never goes back
   expect(sent.at(-1)).toMatchObject(['request', [{ t: 'move' }, { t: 'up' }]]);
 });
 
-test('a command runs once the input before it has been applied', async () => {
+test('a command waits until earlier input was applied', async () => {
   const command = jest.fn(async () => ({ active: true, url: 'a' }));
   control.input(ENTER);
   const run = control.run(command);
@@ -144,9 +144,9 @@ test('a command runs once the input before it has been applied', async () => {
 test.each<[string, BrowserState | Error, boolean]>([
   ['can’t be sent', new Error('Offline'), false],
   ['is refused', { active: true, accepted: false }, true],
-  ['comes to a closed browser', {}, true],
-  ['meets an error', { active: true, error: 'No page' }, true],
-])('input that %s is told, and the next goes out', async (_, reply, isState) => {
+  ['reaches a closed browser', {}, true],
+  ['causes an error', { active: true, error: 'No page' }, true],
+])('input that %s is reported, and later input is still sent', async (_, reply, isState) => {
   isReady = false;
   control.input(ENTER);
   await pass();
@@ -161,7 +161,7 @@ test.each<[string, BrowserState | Error, boolean]>([
   expect(onFailure).toHaveBeenLastCalledWith('command');
 });
 
-test('letters that wait don’t go where a lost touch should have led them', async () => {
+test('after a lost tap, waiting text is dropped up to the next tap', async () => {
   isReady = false;
   control.input(click(1));
   await pass();
@@ -172,7 +172,7 @@ test('letters that wait don’t go where a lost touch should have led them', asy
   expect(sent.at(-1)).toEqual(['request', [click(2), { t: 'text', text: 'b' }]]);
 });
 
-test('a socket tells of refused input, and of input that was lost with it, unless that had no effect', () => {
+test('refused and lost input is reported, except lost moves and wheel events', () => {
   control.input(ENTER);
   listener?.onState({ active: false }, []);
   listener?.onLost([wheel(1)]);
@@ -181,7 +181,7 @@ test('a socket tells of refused input, and of input that was lost with it, unles
   expect(onFailure).toHaveBeenCalledTimes(2);
 });
 
-test('what was typed last still goes out when control ends', async () => {
+test('text typed right before dispose is still sent', async () => {
   isReady = false;
   control.input(ENTER);
   await pass();
@@ -197,7 +197,7 @@ test('what was typed last still goes out when control ends', async () => {
 test.each([
   ['the socket', true],
   ['a request', false],
-])('who leaves in the middle of a drag over %s leaves no button down', async (_, ready) => {
+])('dispose during a drag through %s releases the mouse button', async (_, ready) => {
   isReady = ready;
   control.input({ t: 'down', ...at(1) });
   await pass();
@@ -218,7 +218,7 @@ test.each([
   ['down', { dx: 4, dy: 4 }, false],
   ['on the edge of a slider', { x: 60, y: 40, dx: 0, dy: 9 }, true],
   ['with two fingers', { dx: 5, dy: 0, touches: 2 }, false],
-])('a finger that moves %s drags: %s', (_, gesture, drags) => {
+])('whether a finger that moves %s drags: %s', (_, gesture, drags) => {
   const areas = [[10, 20, 50, 20], [0]];
   expect(touchStartsDrag({ areas, x: 0, y: 0, ...gesture })).toBe(drags);
 });

@@ -55,7 +55,7 @@ afterEach(async () => {
   await service.reset();
 });
 
-test('a form is filled in by touch and keyboard, also while the line breaks', async () => {
+test('taps and text fill in a form, also while the connection breaks', async () => {
   const { input, run, api, state } = browser;
   await run(() => api.browserOpen(FORM));
   input({ t: 'click', ...FIELD });
@@ -72,7 +72,7 @@ test('a form is filled in by touch and keyboard, also while the line breaks', as
   expect([(await readPage()).texts, state.failures]).toEqual([{ boat: 'Seagull' }, []]);
 });
 
-test('a slider follows the finger to its end, and jumps back when the line breaks on the way', async () => {
+test('a slider follows a drag, and jumps back if the connection breaks during it', async () => {
   const { input, run, api, state } = browser;
   await run(() => api.browserOpen('https://harbour.example.com/check'));
   const [left = 0, top = 0, width = 0] = state.now.drag_areas?.[0] ?? [];
@@ -93,7 +93,7 @@ test('a slider follows the finger to its end, and jumps back when the line break
   expect(state.now.url).toContain('/berths');
 });
 
-test('refused input is told', async () => {
+test('refused input is reported', async () => {
   await service.dev('browser', { accepts: false });
   browser.input({ t: 'text', text: 'a' });
   expect(await until(() => browser.state.failures[0])).toBe('input');

@@ -17,7 +17,7 @@ const Saved = () => (
 );
 const pass = () => act(() => jest.advanceTimersByTimeAsync(1000));
 
-test('saved cards that can’t be read are missed, and not left out without a word', async () => {
+test('if saved cards can’t be loaded, the page says so and offers a retry', async () => {
   jest.useFakeTimers();
   jest.spyOn(session, 'getUserId').mockReturnValue('anna');
   jest.spyOn(api, 'listBrowserLogins').mockResolvedValue({ enabled: true, items: [] });

@@ -4,7 +4,7 @@ import { readAutofill } from './savedRecords';
 
 const service = liveService();
 
-test('a new card is there once, also when only its answer was lost', async () => {
+test('a new card is saved once, also if only the answer was lost', async () => {
   const { api, session } = await startClient(service.origins().international, undefined, { follows: false });
   const { saveNewItem }: typeof import('./saveNewItem') = require('./saveNewItem');
   const ownerId = session.getUserId() ?? '';

@@ -5,11 +5,11 @@ import { autofillChanges, loginChanges, readAutofill, refusalText, refusedKinds 
 const login = { id: '1', username: 'anna' };
 
 test.each([
-  ['nothing', 'anna ', '', null],
-  ['an emptied name', ' ', '', null],
-  ['a name', ' ben ', '', { username: 'ben' }],
-  ['a password as it was typed', 'anna', ' a b ', { password: ' a b ' }],
-])('a login is saved with %s', (_, username, password, expected) =>
+  ['no change', 'anna ', '', null],
+  ['an empty name', ' ', '', null],
+  ['a new name', ' ben ', '', { username: 'ben' }],
+  ['a new password, with its spaces', 'anna', ' a b ', { password: ' a b ' }],
+])('changes of a login with %s', (_, username, password, expected) =>
   expect(loginChanges(login, username, password)).toEqual(expected),
 );
 
@@ -17,21 +17,21 @@ const card = { id: '5', label: 'Work', text: '', isDefault: false, sites: 0 };
 const texts = (entries: Record<string, string>) => new Map(Object.entries(entries));
 
 test.each([
-  ['nothing new', card, { texts: texts({ 'cc-number': ' ' }), label: 'Work ' }, null],
-  ['an emptied name', card, { label: '' }, { values: {}, entry: { id: '5', label: '' } }],
+  ['no change', card, { texts: texts({ 'cc-number': ' ' }), label: 'Work ' }, null],
+  ['an empty name', card, { label: '' }, { values: {}, entry: { id: '5', label: '' } }],
   [
-    'a new one, as the default',
+    'a new card as the default',
     undefined,
     { texts: texts({ 'cc-number': ' 4242 ', email: 'a' }), makesDefault: true },
     { values: { 'cc-number': '4242' }, entry: { default: true } },
   ],
-])('a card is saved with %s', (_, item, typed, expected) =>
+])('changes of a card with %s', (_, item, typed, expected) =>
   expect(
     autofillChanges('card', item, { texts: texts({}), label: undefined, makesDefault: false, ...typed }),
   ).toEqual(expected),
 );
 
-test('the one card of an older server is the default', () => {
+test('the single card of an older server is the default', () => {
   expect(
     readAutofill({ enabled: true, card: { id: '5', brand: 'Visa', last4: '4242' }, max: 0 }),
   ).toMatchObject({
@@ -46,10 +46,10 @@ const refused = (invalid: unknown, status = 422) =>
 
 test.each([
   ['fields', refused(['cc-exp', 'cc-number']), 'Please check: Card number、Expiry'],
-  ['one more than may be kept', refused(['limit']), 'You can keep up to 2; delete one first'],
+  ['too many cards', refused(['limit']), 'You can keep up to 2; delete one first'],
   ['fields of another form', refused(['email']), 'Something went wrong. Please try again.'],
-  ['an answer that says no fields', refused('cc-exp'), 'Something went wrong. Please try again.'],
-  ['a server in trouble', refused(['cc-exp'], 500), 'Something went wrong. Please try again.'],
-])('a refusal of %s is told', (_, kinds, text) =>
+  ['no fields', refused('cc-exp'), 'Something went wrong. Please try again.'],
+  ['nothing, as the server failed', refused(['cc-exp'], 500), 'Something went wrong. Please try again.'],
+])('message when the server refuses %s', (_, kinds, text) =>
   expect(refusalText(t, kinds, { part: 'card', maxItems: 2, language: 'zh-CN' })).toBe(text),
 );

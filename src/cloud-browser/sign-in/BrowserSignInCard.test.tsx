@@ -33,7 +33,7 @@ beforeEach(() => {
   answer.mockReset().mockResolvedValue({});
 });
 
-test('a password goes out once, as it was typed, and is gone afterwards', async () => {
+test('a password is sent once, with its spaces, and then cleared', async () => {
   show({ username: ' anna ' });
   await press('Sign in');
   type('Password', ' secret ');
@@ -43,7 +43,7 @@ test('a password goes out once, as it was typed, and is gone afterwards', async 
   expect(screen.getByLabelText('Password').props.value).toBe('');
 });
 
-test('a form goes out with all its fields once what the page insists on is there', async () => {
+test('a form is sent with all its fields once the required ones are filled in', async () => {
   const fields = [
     { id: 'city', label: 'City', value: 'Lisbon' },
     { id: 'pin', label: 'PIN', value: '1234', secret: true, required: true },
@@ -57,7 +57,7 @@ test('a form goes out with all its fields once what the page insists on is there
   expect(answer.mock.calls).toEqual([['1', { values: { city: 'Lisbon', pin: '99', note: '' } }]]);
 });
 
-test('what the page hides stays hidden, also on several lines, and no limit is none', () => {
+test('a masked field stays masked, also if it has several lines; a limit of -1 means none', () => {
   show({
     kind: 'form',
     fields: [{ id: 'key', label: 'Key', value: 'abc', masked: true, multiline: true, max_length: -1 }],
@@ -66,12 +66,12 @@ test('what the page hides stays hidden, also on several lines, and no limit is n
   expect([secureTextEntry, Boolean(multiline), maxLength]).toEqual([true, false, undefined]);
 });
 
-test('what goes out for a choice is in sight, though the list doesn’t hold it', () => {
+test('a selected value is visible although it isn’t among the options', () => {
   show({ kind: 'form', fields: [{ id: 'plan', value: 'Gold', options: [{ value: 'Free' }] }] });
   expect(screen.getByText('Gold')).toBeTruthy();
 });
 
-test('what was typed, but for secrets, is there wherever the same page asks in the chat, until it has that or the chat is gone', () => {
+test('typed texts except secrets are kept for the same page and chat, until they were sent or the chat was deleted', () => {
   const fields = [
     { id: '1', label: 'Name' },
     { id: '2', label: 'PIN', secret: true },
@@ -109,7 +109,7 @@ test('what was typed, but for secrets, is there wherever the same page asks in t
 test.each([
   ['Fill in on the page', 'manual'],
   ['Skip', 'skip'],
-])('“%s” throws nothing away that was typed before it has asked', async (name, action) => {
+])('“%s” asks before it discards typed text', async (name, action) => {
   show({ kind: 'form', conversation_id: 'a', fields: [{ id: 'name', label: 'Name' }] });
   type('Name', 'Anna');
   await press(name);
@@ -118,7 +118,7 @@ test.each([
   expect(answer.mock.calls).toEqual([['1', { action }]]);
 });
 
-test('who confirms a step, or sends a form, reads what the page will do', () => {
+test('a confirmation or form shows what the web page will do', () => {
   show({ kind: 'confirm', hint: 'Accepts \u202ecookies' });
   expect(screen.getByText('Accepts ‹U+202E›cookies')).toBeTruthy();
   show({ kind: 'confirm', label: 'Pay €500 arrow_forward' });
@@ -135,7 +135,7 @@ test('a pasted code loses its spaces', async () => {
   expect(answer).toHaveBeenCalledWith('1', { code: '123456' });
 });
 
-test('a failed answer can be given again, unless nobody waits for it any more', async () => {
+test('a failed answer can be repeated; if the request has expired, the card closes', async () => {
   show({ kind: 'confirm' });
   answer.mockRejectedValueOnce(new ApiError(500, ''));
   await press('Confirm action');

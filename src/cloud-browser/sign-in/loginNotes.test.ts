@@ -16,7 +16,7 @@ const notes = (chat = 'a') => browserLogins(chat).map(({ request_id, status }) =
 beforeAll(followBrowserLogins);
 beforeEach(resetBrowserLogins);
 
-test('a request is noted once, whichever stream tells of it, and keeps its end', () => {
+test('a request reported by several streams is added once and keeps its outcome', () => {
   ask('1', 'a', 'first');
   ask('1', 'b', 'second');
   expect(browserLogins('a')).toMatchObject([{ request_id: '1', messageId: 'first', status: 'pending' }]);
@@ -26,7 +26,7 @@ test('a request is noted once, whichever stream tells of it, and keeps its end',
 });
 
 test.each(['done', 'error'] as const)(
-  'what nobody waits for any more expires with the reply, in its own chat only: %s',
+  'pending requests expire when the reply of their chat ends: %s',
   (type) => {
     for (const id of ['1', '2']) ask(id);
     ask('3', 'b');
@@ -38,7 +38,7 @@ test.each(['done', 'error'] as const)(
   },
 );
 
-test('only neighbours that say the same are told of once', () => {
+test('equal requests in a row are shown once', () => {
   for (const id of ['1', '2', '3', '4']) ask(id);
   settleBrowserLogin('3', 'filled');
   expect(distinctLoginNotes(browserLogins('a')).map((note) => note.request_id)).toEqual(['1', '3', '4']);
@@ -51,7 +51,7 @@ test.each([
   ['+ Add', '+ Add'],
   ['my_arrow_forward', 'my_arrow_forward'],
   [undefined, ''],
-])('a page’s button %p says %p', (label, words) => {
+])('the label %p of a web page’s button is shown as %p', (label, words) => {
   expect(browserButtonLabel(label)).toBe(words);
 });
 
@@ -60,7 +60,7 @@ test.each([
   ['http://a.example', 'https://b.example', 'a.example', false],
   ['about:blank', 'https://b.example', 'b.example', true],
   ['https://\u0430pple.com/login', 'https://apple.com', 'xn--pple-43d.com', true],
-])('the page %s is that of a site, and secure or not', (url, origin, site, isSecure) => {
+])('host and security of the page %s', (url, origin, site, isSecure) => {
   const card = { request_id: '1', status: 'pending', url, origin };
   expect([hostOfPage(card), isSecurePage(card)]).toEqual([site, isSecure]);
 });

@@ -31,7 +31,7 @@ beforeEach(() => {
   stop.mockReset().mockResolvedValue({ id: '1', status: 'drafting' });
 });
 
-test('a recording ends once, and the card says so before anybody else does', async () => {
+test('“Done” ends a recording once, and the card shows that at once', async () => {
   await show(<TeachRecordingCard value={{ id: '1', status: 'recording' }} />);
   await pressTwice('Done');
   expect(stop.mock.calls).toEqual([['1', false]]);
@@ -39,7 +39,7 @@ test('a recording ends once, and the card says so before anybody else does', asy
   expect(screen.queryByRole('button')).toBeNull();
 });
 
-test('beside the page nothing is left of a recording that has ended; one that could not end stays', async () => {
+test('the compact card disappears when the recording has ended, and stays if that failed', async () => {
   await show(<TeachRecordingCard compact value={{ id: '1', status: 'recording' }} />);
   stop.mockRejectedValueOnce(new Error('Offline'));
   await pressTwice('Done');
@@ -48,7 +48,7 @@ test('beside the page nothing is left of a recording that has ended; one that co
   expect(screen.toJSON()).toMatchObject({ children: null });
 });
 
-test('a session that is over asks nobody', async () => {
+test('a finished recording isn’t polled', async () => {
   await show(<TeachRecordingCard value={{ status: 'completed' }} />);
   expect(screen.getByText('Skill draft completed')).toBeTruthy();
   expect(state).not.toHaveBeenCalled();

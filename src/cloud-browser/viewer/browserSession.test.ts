@@ -29,14 +29,14 @@ let sessions: BrowserSession[] = [];
 
 async function open(ids = OWN): Promise<BrowserSession> {
   const { createBrowserSession }: typeof import('./browserSession') = require('./browserSession');
-  const note = (word: string) => () => void calls.push(word);
+  const record = (word: string) => () => void calls.push(word);
   const session = createBrowserSession(ids, () => ({
-    hintViewOnly: note('only watching'),
+    hintViewOnly: record('view only'),
     hideViewOnlyHint() {},
-    clearField: note('cleared'),
+    clearField: record('cleared'),
     focusField() {},
-    dismissKeyboard: note('keyboard away'),
-    showChat: note('to the chat'),
+    dismissKeyboard: record('keyboard closed'),
+    showChat: record('chat opened'),
   }));
   sessions.push(session);
   session.setContext(front);
@@ -50,13 +50,13 @@ const status = ({ state }: BrowserSession) => pageStatus(state.get()).label;
 
 type Browser = { url: string; texts: Record<string, string>; controlling: boolean };
 let browser: Browser;
-async function shows(isSo: (shown: Browser) => boolean) {
+async function waitForBrowser(isExpected: (shown: Browser) => boolean) {
   const read = async () => {
     browser = await (await fetch(`${service.origins().international}/dev/browser`)).json();
   };
   await read();
-  for (let looks = 0; !isSo(browser); looks += 1) {
-    if (looks > 300) throw new Error(`The browser shows ${JSON.stringify(browser)}`);
+  for (let polls = 0; !isExpected(browser); polls += 1) {
+    if (polls > 300) throw new Error(`The browser shows ${JSON.stringify(browser)}`);
     jest.advanceTimersByTime(50);
     await time.rest();
     await read();
@@ -65,7 +65,7 @@ async function shows(isSo: (shown: Browser) => boolean) {
 
 async function control(session: BrowserSession, url = FORM): Promise<BrowserSession> {
   session.takeOver();
-  await shows(({ controlling }) => controlling);
+  await waitForBrowser(({ controlling }) => controlling);
   await session.commands.openAddress(url);
   await time.until(() => session.state.get().page.url === url);
   return session;
@@ -86,24 +86,24 @@ afterEach(async () => {
 });
 
 test.each<[string, (session: BrowserSession) => void]>([
-  ['the browser is given back', (session) => session.handBack()],
-  ['its page is left', (session) => session.dispose()],
-  ['the app goes away', (session) => session.setContext({ ...front, isVisible: false })],
-])('the last letters arrive before %s', async (_, leave) => {
+  ['control is handed back', (session) => session.handBack()],
+  ['the page is closed', (session) => session.dispose()],
+  ['the app goes to the background', (session) => session.setContext({ ...front, isVisible: false })],
+])('the last letters arrive when %s', async (_, leave) => {
   const session = await control(await open());
   tap(session);
   session.input.typingEvents.onTypingChange('Sea');
   session.input.typingEvents.onTypingChange('Seagull 你好');
   leave(session);
-  await shows(({ controlling }) => !controlling);
+  await waitForBrowser(({ controlling }) => !controlling);
   expect(browser.texts).toEqual({ boat: 'Seagull 你好' });
 });
 
 test.each<[string, (session: BrowserSession) => void]>([
-  ['gives the browser back', (session) => session.handBack()],
-  ['leaves its page', (session) => session.dispose()],
-  ['goes to another app', (session) => session.setContext({ ...front, isVisible: false })],
-])('who fills in two fields over a slow line and %s finds each text in its field', async (_, leave) => {
+  ['control is handed back', (session) => session.handBack()],
+  ['the page is closed', (session) => session.dispose()],
+  ['the app goes to the background', (session) => session.setContext({ ...front, isVisible: false })],
+])('over a slow connection, texts typed into two fields arrive in their fields when %s', async (_, leave) => {
   await service.dev('browser', { ready: false });
   const session = await control(await open());
   await service.fail({ path: '/browser/input', delayMs: 300 });
@@ -113,11 +113,11 @@ test.each<[string, (session: BrowserSession) => void]>([
   tap(session, BELOW);
   session.input.typingEvents.onTypingChange('12');
   leave(session);
-  await shows(({ controlling }) => !controlling);
+  await waitForBrowser(({ controlling }) => !controlling);
   expect(browser.texts).toEqual({ boat: 'Seagull', length: '12' });
 });
 
-test('control that can’t be taken is nobody’s, and can be asked for again', async () => {
+test('if taking control fails, the user isn’t in control and can try again', async () => {
   const session = await open();
   await service.fail({ path: '/browser/control', status: 500 });
   session.takeOver();
@@ -133,79 +133,79 @@ test('control that can’t be taken is nobody’s, and can be asked for again', 
   expect(session.state.get()).toMatchObject({ isTakenOver: true, hasFailed: false });
 });
 
-test('a browser whose giving back gets lost is given back soon, and the chat is told', async () => {
+test('a failed hand-back is repeated until it succeeds, without an error', async () => {
   const session = await control(await open());
   await service.fail({ path: '/browser/control', drop: 1 });
   session.handBack();
-  await time.until(() => calls.includes('to the chat'));
+  await time.until(() => calls.includes('chat opened'));
   expect(status(session)).toBe('computer.statusOnline');
   expect(session.state.get().hasFailed).toBe(false);
 });
 
-test('who takes and gives back quickly has given back, however slow the line', async () => {
+test('taking control and handing it back quickly leaves the assistant in control', async () => {
   const session = await open();
   await service.fail({ path: '/browser/control', delayMs: 300 });
   session.takeOver();
   session.handBack();
-  await time.until(() => calls.includes('to the chat'));
-  await shows(({ controlling }) => !controlling);
+  await time.until(() => calls.includes('chat opened'));
+  await waitForBrowser(({ controlling }) => !controlling);
 });
 
-test('a chat without a running reply is told that the assistant may go on', async () => {
+test('after a hand-back without a running reply, the chat tells the assistant to continue', async () => {
   const { takeCloudHandbackAsk }: typeof import('@/computers/in-chat/handoffStore') =
     require('@/computers/in-chat/handoffStore');
   const session = await control(await open());
   session.handBack();
-  await time.until(() => calls.includes('to the chat'));
+  await time.until(() => calls.includes('chat opened'));
   expect(takeCloudHandbackAsk('c')).toBe(true);
 });
 
-test('an address that didn’t open can be mended as long as the page is the same', async () => {
+test('an address that failed to open can be corrected as long as the same page is shown', async () => {
   const session = await control(await open(), 'https://harbour.example.com/');
   const { commands, state } = session;
-  const offered = () => {
+  const editedAddress = () => {
     commands.editAddress();
     return state.get().address;
   };
   await service.fail({ path: '/browser/open', status: 500 });
   await commands.openAddress('habour.example.com');
-  expect(offered()).toBe('habour.example.com');
+  expect(editedAddress()).toBe('habour.example.com');
   commands.leaveAddress();
   tap(session, LINK);
   await time.until(() => state.get().page.url?.endsWith('/berths'));
-  expect(offered()).toBe('https://harbour.example.com/berths');
+  expect(editedAddress()).toBe('https://harbour.example.com/berths');
 });
 
-test('control that nobody uses ends, and what is typed afterwards goes nowhere', async () => {
+test('control ends after a long time without input, and text typed afterwards is discarded', async () => {
   const session = await control(await open());
   tap(session);
   await time.until(() => !session.state.get().isTakenOver, 5000);
-  await shows(({ controlling }) => !controlling);
+  await waitForBrowser(({ controlling }) => !controlling);
   calls = [];
   session.input.typingEvents.onTypingChange('a');
-  expect(calls).toEqual(['cleared', 'only watching']);
+  expect(calls).toEqual(['cleared', 'view only']);
 });
 
-test('a button that is down comes up when the app goes away', async () => {
+test('a held mouse button is released when the app goes to the background', async () => {
   const session = await control(await open(), 'https://harbour.example.com/check');
   const { touchEvents } = session.input;
   touchEvents.onPress();
   touchEvents.onInput({ t: 'down', ...SLIDER });
   touchEvents.onInput({ t: 'move', x: 400, y: SLIDER.y });
   session.setContext({ ...front, isVisible: false });
-  await shows(({ controlling }) => !controlling);
+  await waitForBrowser(({ controlling }) => !controlling);
   // If the slider were still held, it would follow this mouse move.
   const { api }: typeof import('@/api/api') = require('@/api/api');
   await api.browserInput([{ t: 'move', x: 1000, y: SLIDER.y }]);
-  await shows(({ url }) => url.endsWith('/check'));
+  await waitForBrowser(({ url }) => url.endsWith('/check'));
 });
 
-test('what follows a lost word waits until the user has looked, and nothing is deleted again', async () => {
+test('after a word was lost, typing is refused until the next tap', async () => {
   const session = await control(await open());
   const { onTypingChange, onTypingSubmit } = session.input.typingEvents;
   tap(session);
   onTypingChange('pay Anna ');
-  await shows(({ texts }) => texts.boat === 'pay Anna ');
+  await waitForBrowser(({ texts }) => texts.boat === 'pay Anna ');
   await service.dev('browser', { accepts: false });
   onTypingChange('pay Anna not ');
   calls = [];
@@ -217,24 +217,24 @@ test('what follows a lost word waits until the user has looked, and nothing is d
   expect(pageNote(session.state.get(), false)).toBe('tap first');
   tap(session);
   onTypingChange('tomorrow');
-  await shows(({ texts }) => texts.boat === 'pay Anna tomorrow');
+  await waitForBrowser(({ texts }) => texts.boat === 'pay Anna tomorrow');
   expect(session.state.get().hasFailed).toBe(false);
 });
 
-test('a touch of the page takes the letters from the address line', async () => {
+test('touching the page closes the address field, and typing goes to the page', async () => {
   const session = await control(await open());
   session.commands.editAddress();
   tap(session);
   expect(session.state.get()).toMatchObject({ address: null, isTyping: true });
   session.input.typingEvents.onTypingChange('Sea');
-  await shows(({ texts }) => texts.boat === 'Sea');
+  await waitForBrowser(({ texts }) => texts.boat === 'Sea');
 });
 
-test('after a touch that was lost, letters wait for the next one', async () => {
+test('after a tap was lost, typing is refused until the next tap', async () => {
   const session = await control(await open());
   tap(session);
   session.input.typingEvents.onTypingChange('你');
-  await shows(({ texts }) => texts.boat === '你');
+  await waitForBrowser(({ texts }) => texts.boat === '你');
   await service.dev('browser', { accepts: false });
   tap(session, BELOW);
   await time.until(() => session.state.get().hasFailed);
@@ -244,10 +244,10 @@ test('after a touch that was lost, letters wait for the next one', async () => {
   expect(session.state.get().hasFailed).toBe(true);
   tap(session);
   session.input.typingEvents.onTypingChange('们');
-  await shows(({ texts }) => texts.boat === '你们');
+  await waitForBrowser(({ texts }) => texts.boat === '你们');
 });
 
-test('what is typed while the picture is away waits for it', async () => {
+test('text typed while the picture is missing is sent when the picture is back', async () => {
   const session = await control(await open());
   tap(session);
   session.pictureEvents.onStatusChange('reconnecting');
@@ -255,10 +255,10 @@ test('what is typed while the picture is away waits for it', async () => {
   expect(session.input.unsent.get()).toBe('Sea');
   session.pictureEvents.onStatusChange('live');
   session.pictureEvents.onFrame(SIZE);
-  await shows(({ texts }) => texts.boat === 'Sea');
+  await waitForBrowser(({ texts }) => texts.boat === 'Sea');
 });
 
-test('one lost answer takes nothing from who works there, two say that the line is down', async () => {
+test('a single failed poll is ignored, a second one interrupts control', async () => {
   const session = await open();
   await service.fail({ path: '/browser/frame', status: 500, times: 2 });
   const seen: boolean[] = [];
@@ -269,7 +269,7 @@ test('one lost answer takes nothing from who works there, two say that the line 
   leave();
 });
 
-test('the browser of a small app is always the user’s: the keyboard comes with a field, and a touch puts it away', async () => {
+test('in a mini app’s browser the user is always in control; the keyboard opens with a field and closes with a touch', async () => {
   const session = await open({ chat: '', app: 'a0000000-0000-4000-8000-000000000001', isCompact: true });
   const { commands, input, state } = session;
   await time.until(() => state.get().page.active);
@@ -279,5 +279,5 @@ test('the browser of a small app is always the user’s: the keyboard comes with
   await time.until(() => state.get().isTyping);
   input.typingEvents.onTypingChange('Sea');
   expect(input.touchEvents.onPress()).toBe(false);
-  expect([state.get().isTyping, calls.at(-1)]).toEqual([false, 'keyboard away']);
+  expect([state.get().isTyping, calls.at(-1)]).toEqual([false, 'keyboard closed']);
 });

@@ -35,7 +35,7 @@ beforeEach(() => {
       onPress: () => true,
       onInput: tell,
       onLift: tell,
-      onViewTap: () => events.push('only watching'),
+      onViewTap: () => events.push('view only'),
     }),
   );
 });
@@ -53,7 +53,7 @@ function swipe(from: StagePoint, ...places: StagePoint[]) {
 test.each<[string, () => void, string[]]>([
   ['a tap clicks', () => swipe(MIDDLE), ['click 640,400']],
   ['a tap beside the page does nothing', () => swipe({ x: 200, y: 20 }), []],
-  ['a tap that slips away does nothing', () => swipe(MIDDLE, moved(5, 5)), []],
+  ['a tap that moves a little does nothing', () => swipe(MIDDLE, moved(5, 5)), []],
   ['a swipe upwards scrolls down', () => swipe(MIDDLE, moved(0, -10)), ['wheel 640,400 by 0,32']],
   [
     'a swipe sideways drags',
@@ -61,12 +61,12 @@ test.each<[string, () => void, string[]]>([
     ['ring', 'down 640,400', 'move 672,400', 'move 1280,400', 'up 1280,400'],
   ],
   [
-    'whatever the way, a puzzle is dragged',
+    'a swipe in a drag area drags in any direction',
     () => swipe({ x: 50, y: 250 }, { x: 50, y: 260 }),
     ['ring', 'down 160,80', 'move 160,112', 'up 160,112'],
   ],
   [
-    'a finger that rests takes hold, and lets go where it was',
+    'a long press presses and releases the mouse button',
     () => {
       gestures.start(MIDDLE, 1);
       pass(280);
@@ -75,7 +75,7 @@ test.each<[string, () => void, string[]]>([
     ['ring', 'down 640,400', 'up 640,400'],
   ],
   [
-    'two fingers only magnify',
+    'two fingers only zoom',
     () => {
       gestures.start(MIDDLE, 1);
       gestures.move([MIDDLE, moved(100, 0)]);
@@ -91,7 +91,7 @@ test.each<[string, () => void, string[]]>([
   expect(events).toEqual(expected);
 });
 
-test('what is magnified moves first, and at its edge the page scrolls', () => {
+test('a swipe pans a zoomed picture up to its edge, then scrolls the page', () => {
   zoom.place({ s: 4, tx: 0, ty: 150 });
   swipe(MIDDLE, moved(0, -100));
   expect([events, zoom.current().ty]).toEqual([[], 50]);
@@ -101,9 +101,9 @@ test('what is magnified moves first, and at its edge the page scrolls', () => {
 });
 
 test.each([
-  ['another page has come', { key: 'b' }],
-  ['the picture is old', { mayTouch: false }],
-])('what began before means nothing once %s, but lets go', (_, change) => {
+  ['another page has loaded', { key: 'b' }],
+  ['the picture no longer matches the page', { mayTouch: false }],
+])('a touch is ignored once %s, but a pressed mouse button is released', (_, change) => {
   gestures.start(MIDDLE, 1);
   page = { ...page, ...change };
   pass(500);
@@ -120,7 +120,7 @@ test.each([
   expect(events).toEqual(['up 672,400']);
 });
 
-test('who only watches moves the picture, and is told so after one tap', () => {
+test('without control, touches pan and zoom, and a tap explains that', () => {
   page = { ...page, inControl: false, mayTouch: false };
   zoom.place({ s: 2, tx: 0, ty: 0 });
   swipe(MIDDLE, moved(-50, 0));
@@ -132,5 +132,5 @@ test('who only watches moves the picture, and is told so after one tap', () => {
   expect(events).toEqual([]);
   swipe(MIDDLE);
   pass(300);
-  expect(events).toEqual(['only watching']);
+  expect(events).toEqual(['view only']);
 });

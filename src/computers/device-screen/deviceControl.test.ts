@@ -55,7 +55,7 @@ afterEach(async () => {
   await pass(60_000);
 });
 
-test('what the user does reaches the computer in pixels of its own, and control goes back after a rest', async () => {
+test('input is sent in the computer’s own pixels, and control is released after some time without input', async () => {
   await act(click, { kind: 'type', text: 'a' }, { kind: 'key', keys: 'Enter' });
   expect(requests).toEqual(['prepare', 'click 1280', 'type', 'key']);
   expect(reported).toEqual(['connecting', 'ready', 'click done', 'type done', 'key done']);
@@ -67,7 +67,7 @@ test('what the user does reaches the computer in pixels of its own, and control 
   expect([control.holding(), requests.at(-1)]).toEqual([false, 'release']);
 });
 
-test('the assistant may finish a step first, but not for ever', async () => {
+test('while the assistant finishes its action, control is requested again, but not for ever', async () => {
   answers.prepare = Array.from({ length: 7 }, () => refused('DEVICE_BUSY'));
   control.push(click);
   control.push(click);
@@ -85,12 +85,12 @@ test('the assistant may finish a step first, but not for ever', async () => {
 
 test.each<[string, typeof answers, string[]]>([
   [
-    'control that has run out is taken anew',
+    'control that has expired is requested again',
     { click: [refused('SESSION_EXPIRED')] },
     ['prepare', 'click 1280'],
   ],
   [
-    'a screen that has changed is measured anew',
+    'the size of a changed screen is requested',
     {
       click: [refused('DISPLAY_CHANGED')],
       screenshot: [{ ok: true, width: 640, height: 400 }],
@@ -98,21 +98,21 @@ test.each<[string, typeof answers, string[]]>([
     ['screenshot', 'click 320'],
   ],
   [
-    'an older computer gets the older question',
+    'an older desktop app gets the older request',
     {
       click: [refused('DISPLAY_CHANGED')],
       screenshot: [refused('', 422), { ok: true, width: 640, height: 400 }],
     },
     ['screenshot', 'screenshot', 'click 320'],
   ],
-])('%s, and the step tried again', async (_, given, expected) => {
-  answers = given;
+])('%s, and the input is sent again', async (_, refusals, expected) => {
+  answers = refusals;
   await act(click);
   expect(requests.slice(2)).toEqual(expected);
   expect(reported.at(-1)).toBe('click done');
 });
 
-test('a step that was meant for another picture is not taken', async () => {
+test('input for a screen of another shape is dropped', async () => {
   answers.prepare = [{ ...LEASE, width: 1920, height: 1080 }];
   answers.screenshot = [{ ok: true, width: 1920, height: 1080 }];
   await act(click, click);
@@ -120,13 +120,13 @@ test('a step that was meant for another picture is not taken', async () => {
   expect(reported.slice(2)).toEqual(['The screen changed. Try again.', 'click lost', 'click lost']);
 });
 
-describe('a button that is held', () => {
-  test('is not pressed for a finger that was gone before there was control', async () => {
+describe('a held mouse button', () => {
+  test('isn’t pressed if the finger was lifted before control was granted', async () => {
     await act(hold('press'), hold('lift'));
     expect(requests).toEqual(['prepare']);
   });
 
-  test('is pressed, however short, behind a slow step', async () => {
+  test('is pressed even for a short touch, after a slow input', async () => {
     await act(click);
     let answer = (_: DeviceScreenReply) => {};
     answers.click = [
@@ -141,9 +141,9 @@ describe('a button that is held', () => {
   });
 
   test.each<[string, DeviceScreenReply, string[]]>([
-    ['is let go when it can move no further', refused('PROTECTED_WINDOW'), ['mouse_up 1280']],
-    ['is forgotten when it has come up there', refused('HOLD_ENDED'), []],
-    ['is forgotten with the control', refused('CONTROL_STOPPED'), []],
+    ['is released when it can’t be moved any further', refused('PROTECTED_WINDOW'), ['mouse_up 1280']],
+    ['isn’t released again if the computer has released it', refused('HOLD_ENDED'), []],
+    ['isn’t released after control has ended', refused('CONTROL_STOPPED'), []],
   ])('%s', async (_, reply, expected) => {
     answers.mouse_drag = [reply];
     await act(hold('press'));
@@ -152,7 +152,7 @@ describe('a button that is held', () => {
     expect(reported.at(-1)).toBe('move lost');
   });
 
-  test('comes up when the page is left, before anybody takes control again', async () => {
+  test('is released when the page closes, before control is requested again', async () => {
     await act(hold('press'));
     let released = (_: DeviceScreenReply) => {};
     answers.release = [
@@ -172,7 +172,7 @@ describe('a button that is held', () => {
   });
 });
 
-test('what was typed is not lost when control goes back, and stands where it was meant to', async () => {
+test('typed text is still sent after dispose, with the taps before it', async () => {
   await act(click);
   const text = { kind: 'type', text: 'a' } as const;
   const elsewhere = { ...click, point: { x: 0.25, y: 0.5 } };
@@ -182,14 +182,14 @@ test('what was typed is not lost when control goes back, and stands where it was
   expect(requests.slice(2)).toEqual(['type', 'click 640', 'type', 'release']);
 });
 
-test('what was typed right before the end is not lost for want of control', async () => {
+test('text typed right before dispose still gets control and is sent', async () => {
   control.push({ kind: 'type', text: 'a' });
   control.dispose();
   await pass();
   expect(requests).toEqual(['prepare', 'type', 'release']);
 });
 
-test('a session that ends while it waits asks no more', async () => {
+test('dispose ends the wait for control', async () => {
   answers.prepare = [refused('DEVICE_BUSY')];
   control.push(click);
   await pass(100);
@@ -199,7 +199,7 @@ test('a session that ends while it waits asks no more', async () => {
   expect([requests, reported]).toEqual([['prepare'], []]);
 });
 
-test('a full queue takes only the end of a press', async () => {
+test('a full queue accepts only the release of the mouse button', async () => {
   answers.prepare = [refused('DEVICE_BUSY')];
   for (let count = 0; count < 42; count += 1) control.push(click);
   control.push(hold('lift'));
@@ -215,22 +215,26 @@ const scroll = (dy: number, x?: number): DeviceControlOp => ({
 const type = (length: number): DeviceControlOp => ({ kind: 'type', text: 'a'.repeat(length) });
 
 test.each<[string, DeviceControlOp[], DeviceControlOp[]]>([
-  ['moves to the last one', [hold('move', 0.1), hold('move', 0.2), hold('lift', 0.3)], [hold('lift', 0.3)]],
-  ['steps of the wheel at one place', [scroll(20, 1), scroll(20, 1), scroll(1.9)], [scroll(30, 1)]],
-  ['not those of another place', [scroll(99), scroll(1, 1)], [scroll(30), scroll(1, 1)]],
-  ['texts up to a length', [type(1000), type(1000), type(1)], [type(2000), type(1)]],
-  ['no clicks', [click, click], [click, click]],
-])('bursts are folded: %s', (_, ops, expected) =>
+  [
+    'moves become the last one',
+    [hold('move', 0.1), hold('move', 0.2), hold('lift', 0.3)],
+    [hold('lift', 0.3)],
+  ],
+  ['wheel steps at one point are added up', [scroll(20, 1), scroll(20, 1), scroll(1.9)], [scroll(30, 1)]],
+  ['wheel steps at another point are kept apart', [scroll(99), scroll(1, 1)], [scroll(30), scroll(1, 1)]],
+  ['texts are joined up to a limit', [type(1000), type(1000), type(1)], [type(2000), type(1)]],
+  ['clicks are never merged', [click, click], [click, click]],
+])('queued input is merged: %s', (_, ops, expected) =>
   expect(ops.reduce<readonly DeviceControlOp[]>(queueOp, [])).toEqual(expected),
 );
 
-test('a finger turns the wheel by its way on the picture, and keeps what is left over', () => {
+test('wheelSteps converts a finger’s movement into whole steps and returns the remainder', () => {
   expect(wheelSteps(125, 500, 1)).toEqual({ steps: -2, carry: -0.5 });
   expect(wheelSteps(25, 500, 1, -0.5)).toEqual({ steps: -1, carry: 0 });
   expect(wheelSteps(125, 0, 1, 0.3)).toEqual({ steps: 0, carry: 0.3 });
 });
 
-test('places become pixels of the screen', () => {
+test('points become pixels of the screen', () => {
   expect([1, Number.NaN, 0.5].map((x) => toPixels({ x, y: 0 }, { width: 1920, height: 1 }).x)).toEqual([
     1919, 0, 960,
   ]);

@@ -22,17 +22,17 @@ const front: ScreenContext = {
   availability: { state: 'ready', hold: true },
 };
 
-let told: string[] = [];
+let calls: string[] = [];
 let screens: DeviceScreen[] = [];
 
 function open(conversationId = ''): DeviceScreen {
   const { createDeviceScreen }: typeof import('./deviceScreen') = require('./deviceScreen');
-  const note = (word: string) => () => void told.push(word);
+  const record = (word: string) => () => void calls.push(word);
   const screen = createDeviceScreen({ deviceId: 'device-mac', conversationId, app: '' }, () => ({
     checkConnection: async () => true,
-    hintViewOnly: note('only watching'),
+    hintViewOnly: record('only watching'),
     hideViewOnlyHint() {},
-    clearField: note('cleared'),
+    clearField: record('cleared'),
     dismissKeyboard() {},
     showChat() {},
   }));
@@ -52,14 +52,14 @@ const tap = ({ input: { stageEvents } }: DeviceScreen, point: typeof FIELD) =>
 
 type Desktop = { text: string; lines: string[]; box: { x: number }; isHeld: boolean; isControlled: boolean };
 let desktop: Desktop;
-async function shows(isSo: (shown: Desktop) => boolean) {
+async function waitForDesktop(isExpected: (shown: Desktop) => boolean) {
   const read = async () => {
     const answer = await fetch(`${service.origins().international}/dev/desktop?device=device-mac`);
     desktop = await answer.json();
   };
   await read();
-  for (let looks = 0; !isSo(desktop); looks += 1) {
-    if (looks > 300) throw new Error(`The desktop shows ${JSON.stringify(desktop)}`);
+  for (let polls = 0; !isExpected(desktop); polls += 1) {
+    if (polls > 300) throw new Error(`The desktop shows ${JSON.stringify(desktop)}`);
     jest.advanceTimersByTime(50);
     await time.rest();
     await read();
@@ -68,7 +68,7 @@ async function shows(isSo: (shown: Desktop) => boolean) {
 
 beforeEach(async () => {
   await service.reset();
-  [told, screens] = [[], []];
+  [calls, screens] = [[], []];
   await startClient(service.origins().international, undefined, { follows: false });
 });
 afterEach(async () => {
@@ -77,23 +77,23 @@ afterEach(async () => {
 });
 
 test.each<[string, (screen: DeviceScreen) => void]>([
-  ['it is given back', (screen) => screen.handBack()],
-  ['its page is left', (screen) => screen.dispose()],
-])('what is typed stands on the computer, also the last letters before %s', async (_, leave) => {
+  ['control is handed back', (screen) => screen.handBack()],
+  ['the page is closed', (screen) => screen.dispose()],
+])('typed text reaches the computer, also the last letters before %s', async (_, leave) => {
   const screen = await control();
   tap(screen, FIELD);
   screen.input.typingEvents.onTypingChange('naïve 你好 👨‍👩‍👧');
-  await shows(({ text }) => text === 'naïve 你好 👨‍👩‍👧');
+  await waitForDesktop(({ text }) => text === 'naïve 你好 👨‍👩‍👧');
   screen.input.typingEvents.onTypingChange('naïve 你好 ');
-  await shows(({ text }) => text === 'naïve 你好 ');
+  await waitForDesktop(({ text }) => text === 'naïve 你好 ');
   screen.input.typingEvents.onTypingChange('naïve 你好 ok');
   expect(screen.input.unsent.get()).toBe('ok');
   leave(screen);
-  await shows(({ isControlled }) => !isControlled);
+  await waitForDesktop(({ isControlled }) => !isControlled);
   expect(desktop.text).toBe('naïve 你好 ok');
 });
 
-test('the assistant hears that the user is done once the last letters are there', async () => {
+test('the assistant is calls that the user is done after the last letters have arrived', async () => {
   const { handoffDoneAsk }: typeof import('../in-chat/handoffStore') = require('../in-chat/handoffStore');
   const screen = await control(open('c'));
   tap(screen, FIELD);
@@ -101,11 +101,11 @@ test('the assistant hears that the user is done once the last letters are there'
   screen.input.typingEvents.onTypingChange('4711');
   screen.finish();
   await time.until(() => handoffDoneAsk('c'));
-  await shows(() => true);
+  await waitForDesktop(() => true);
   expect(desktop.text).toBe('4711');
 });
 
-test('letters that follow a tap at once come after it', async () => {
+test('text typed right after a tap is sent after the tap', async () => {
   const screen = await control();
   const { onMark, onTapPending, onTap } = screen.input.stageEvents;
   const mark = onMark(FIELD);
@@ -116,29 +116,29 @@ test('letters that follow a tap at once come after it', async () => {
   });
   screen.input.typingEvents.onTypingChange('4711');
   screen.input.typingEvents.onTypingSubmit('4711');
-  await shows(({ lines }) => lines.includes('4711'));
+  await waitForDesktop(({ lines }) => lines.includes('4711'));
 });
 
-test('what follows a lost word waits until the user has looked, and nothing is deleted again', async () => {
+test('after a word was lost, typing is refused until the next tap', async () => {
   const screen = await control();
   const { onTypingChange, onTypingSubmit } = screen.input.typingEvents;
   tap(screen, FIELD);
   onTypingChange('pay Anna ');
-  await shows(({ text }) => text === 'pay Anna ');
+  await waitForDesktop(({ text }) => text === 'pay Anna ');
   await service.fail({ path: PATH, drop: true });
   onTypingChange('pay Anna not ');
-  told = [];
+  calls = [];
   await time.until(() => screen.state.get().notice);
-  expect(told).toEqual(['cleared']);
+  expect(calls).toEqual(['cleared']);
   onTypingChange('today');
   onTypingSubmit('today');
   expect(screen.state.get().notice).toMatch(/^Not everything arrived/);
   tap(screen, FIELD);
   onTypingChange('tomorrow');
-  await shows(({ text }) => text === 'pay Anna tomorrow');
+  await waitForDesktop(({ text }) => text === 'pay Anna tomorrow');
 });
 
-test('a computer that was away is there again by itself', async () => {
+test('the picture returns by itself when the computer is online again', async () => {
   const screen = await control();
   await service.fail({ path: PATH, status: 409, body: { code: 'DEVICE_OFFLINE' } });
   tap(screen, BOX);
@@ -148,7 +148,7 @@ test('a computer that was away is there again by itself', async () => {
   expect(screen.state.get().retry.version).toBe(version + 1);
 });
 
-test('a screen whose sharing was ended is shared again for one tap only', async () => {
+test('after sharing has stopped, each retry asks for it once', async () => {
   const screen = open();
   screen.pictureEvents.onStatusChange('stopped');
   screen.retry();
@@ -157,12 +157,12 @@ test('a screen whose sharing was ended is shared again for one tap only', async 
   expect(screen.state.get().retry).toMatchObject({ version: 1, resume: false });
 });
 
-test('after a tap that was lost, letters wait for the next one', async () => {
+test('after a tap was lost, typing is refused until the next tap', async () => {
   const screen = await control();
   const { onTypingChange, onTypingSubmit } = screen.input.typingEvents;
   tap(screen, FIELD);
   onTypingChange('你');
-  await shows(({ text }) => text === '你');
+  await waitForDesktop(({ text }) => text === '你');
 
   await service.fail({ path: PATH, drop: true });
   tap(screen, BOX);
@@ -174,28 +174,28 @@ test('after a tap that was lost, letters wait for the next one', async () => {
   expect(screen.state.get().notice).not.toBe('');
   tap(screen, FIELD);
   onTypingChange('吗');
-  await shows(({ text, lines }) => text === '你吗' && !lines.length);
+  await waitForDesktop(({ text, lines }) => text === '你吗' && !lines.length);
 });
 
-test('whoever leaves the app lets go, and touches nothing until the picture lives again', async () => {
+test('leaving the app releases the mouse button and control, and input needs a live picture afterwards', async () => {
   const screen = await control();
   const { onHold } = screen.input.stageEvents;
   onHold('down', BOX, size);
   onHold('move', { x: 0.4, y: 0.65 }, size);
-  await shows(({ isHeld, box }) => isHeld && box.x > 300);
+  await waitForDesktop(({ isHeld, box }) => isHeld && box.x > 300);
   screen.setContext({ ...front, isVisible: false });
-  await shows(({ isHeld, isControlled }) => !isHeld && !isControlled);
+  await waitForDesktop(({ isHeld, isControlled }) => !isHeld && !isControlled);
 
   screen.setContext(front);
   screen.takeOver();
   expect(screen.state.get()).toMatchObject({ inControl: false, frameStatus: 'waiting' });
   screen.input.typingEvents.onTypingChange('a');
-  expect(told.at(-1)).toBe('cleared');
+  expect(calls.at(-1)).toBe('cleared');
   screen.pictureEvents.onStatusChange('live');
   await control(screen);
 });
 
-test('control that nobody uses goes back', async () => {
+test('control ends after a long time without input', async () => {
   const screen = await control();
   await time.until(() => !screen.state.get().hasLease, 5000);
   expect(screen.state.get().inControl).toBe(true);
@@ -205,7 +205,7 @@ test('control that nobody uses goes back', async () => {
 test.each([
   ['PERMISSION', 'permission'],
   ['CONTROL_STOPPED', null],
-])('a computer that answers %s ends it, or says what to mend', async (code, lasting) => {
+])('after the refusal %s, control ends or the reason stays visible', async (code, lasting) => {
   const screen = await control();
   await service.fail({ path: PATH, status: 409, body: { code } });
   tap(screen, FIELD);

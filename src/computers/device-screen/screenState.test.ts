@@ -53,7 +53,7 @@ test.each<[string, Partial<ScreenContext>, Partial<PictureAndControl>]>([
   expect(deriveScreen({ ...front, ...context }, { ...live, ...watched }).state).toBe(expected),
 );
 
-test('a page that knows nothing yet connects', () => {
+test('before anything is known, the state is "loading"', () => {
   const unknown = {
     hasFrame: false,
     controlling: false,
@@ -83,7 +83,7 @@ test.each<[string, string | null, Partial<ScreenContext>, Partial<PictureAndCont
   expect([`${tone} ${label}`, screenAction(...now)]).toEqual([status, action]);
 });
 
-test('the keyboard stands where there is room, also while the picture comes back', () => {
+test('the keyboard may stay open in portrait, also while the picture reconnects', () => {
   const may = (context: Partial<ScreenContext>, watched: Partial<PictureAndControl> = {}) =>
     deriveScreen({ ...front, ...context }, { ...live, ...watched }).keyboardMayStayOpen;
   expect([may({}), may({}, { frameStatus: 'waiting' })]).toEqual([true, true]);
@@ -95,7 +95,7 @@ test('the keyboard stands where there is room, also while the picture comes back
   expect(may({ online: null }, { frameStatus: 'waiting', hadLiveFrame: false })).toBe(false);
 });
 
-test('what can’t be recorded says so before anything else that could be mended', () => {
+test('a missing permission to record the screen is shown before most other problems', () => {
   const permission = { icon: 'desktop', body: 'liveFrame.screenPermission' };
   expect([screenPanel('loading', true), screenPanel('live', true)]).toEqual([permission, permission]);
   expect(screenPanel('offline', true)).toMatchObject({ icon: 'away' });

@@ -8,7 +8,7 @@ test.each([
   ['hello', ''],
   ['7 ', '7 '],
   ["' a", "' "],
-])('the keyboard may still change the last words of "%s"', (text, settled) =>
+])('settledText leaves out the last words of "%s"', (text, settled) =>
   expect(settledText(text)).toBe(settled),
 );
 
@@ -16,7 +16,9 @@ test.each([
   ['ab', 'abc', 'c'],
   ['abc', 'ab', ''],
   ['a😀', 'a😃', '😃'],
-])('after "%s", "%s" lacks "%s"', (sent, typed, missing) => expect(unsentText(sent, typed)).toBe(missing));
+])('after "%s" was sent, "%s" has unsent text "%s"', (sent, typed, missing) =>
+  expect(unsentText(sent, typed)).toBe(missing),
+);
 
 function begin() {
   jest.useFakeTimers();
@@ -28,7 +30,7 @@ function begin() {
   return { sent, typing };
 }
 
-test('finished words go out after a pause, the last one when nobody changes it any more', () => {
+test('finished words are sent after a short pause, the last word after a longer one', () => {
   const { sent, typing } = begin();
   const type = (text: string) => {
     typing.setTyped(text);
@@ -49,7 +51,7 @@ test('finished words go out after a pause, the last one when nobody changes it a
   expect(sent.slice(2)).toEqual(['Enter', 'Backspace']);
 });
 
-test('a phone tells some changes late, or twice: nothing is typed or deleted again for it', () => {
+test('changes that Android reports late or twice are sent once', () => {
   const { sent, typing } = begin();
   const type = (text: string) => {
     typing.setTyped(text);

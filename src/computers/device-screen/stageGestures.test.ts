@@ -40,7 +40,7 @@ beforeEach(() => {
       onDrag: (from, to) => events.push(`drag ${at(from)} to ${at(to)}`),
       onScroll: (point, _, dx, dy) => events.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),
       onSwipe() {},
-      onViewTap: () => events.push('only watching'),
+      onViewTap: () => events.push('view only'),
       onHold: (phase, point) => events.push(`${phase} ${at(point)}`),
     }),
   );
@@ -61,9 +61,9 @@ const tap = (place = MIDDLE) => {
 };
 
 test.each<[string, boolean, () => void, string[]]>([
-  ['a tap clicks once no other can follow', false, tap, ['click 50,50']],
+  ['a tap clicks once no second tap can follow', false, tap, ['click 50,50']],
   [
-    'a second tap nearby makes it a double one, where the first was',
+    'a second tap nearby makes a double click at the first point',
     false,
     () => {
       tap();
@@ -73,7 +73,7 @@ test.each<[string, boolean, () => void, string[]]>([
     ['double_click 50,50'],
   ],
   [
-    'taps far apart are two',
+    'taps far apart are two clicks',
     false,
     () => {
       tap();
@@ -84,7 +84,7 @@ test.each<[string, boolean, () => void, string[]]>([
   ],
   ['a tap beside the picture does nothing', false, () => tap({ x: 200, y: 50 }), []],
   [
-    'a finger that rests clicks with the other button',
+    'a long press right-clicks',
     false,
     () => {
       touch();
@@ -96,7 +96,7 @@ test.each<[string, boolean, () => void, string[]]>([
     ['right_click 50,50'],
   ],
   [
-    'one that moves after its rest drags',
+    'a long press that moves drags',
     false,
     () => {
       touch();
@@ -107,7 +107,7 @@ test.each<[string, boolean, () => void, string[]]>([
     ['drag 50,50 to 100,50'],
   ],
   [
-    'a computer that can has its button held, and follows',
+    'if the computer supports it, the mouse button is held during the drag',
     true,
     () => {
       touch();
@@ -119,7 +119,7 @@ test.each<[string, boolean, () => void, string[]]>([
     ['down 50,50', 'move 60,50', 'up 60,50'],
   ],
   [
-    'held without moving, the button goes down by itself, and is kept down',
+    'after a longer press without moving, the mouse button goes down and is kept down',
     true,
     () => {
       touch();
@@ -131,7 +131,7 @@ test.each<[string, boolean, () => void, string[]]>([
     ['down 50,50', 'move 50,50', 'up 50,50'],
   ],
   [
-    'a swipe over a picture that can’t move turns the wheel, and a quick one lets it run on',
+    'a swipe over a picture that can’t be panned scrolls, and a fast one scrolls on',
     false,
     () => {
       touch();
@@ -147,7 +147,7 @@ test.each<[string, boolean, () => void, string[]]>([
   expect(events).toEqual(expected);
 });
 
-test('a button that has come up by itself is not lifted again', () => {
+test('a button that the computer has released isn’t released again', () => {
   state = { ...state, canHold: true };
   touch();
   pass(1100);
@@ -157,7 +157,7 @@ test('a button that has come up by itself is not lifted again', () => {
   expect(events).toEqual(['down 50,50']);
 });
 
-test('two fingers magnify what lies between them, and one of them alone does nothing more', () => {
+test('two fingers zoom, and the finger that stays does nothing more', () => {
   tap();
   touch(moved(-50, 0));
   gestures.move([moved(-50, 0), moved(50, 0)]);
@@ -169,7 +169,7 @@ test('two fingers magnify what lies between them, and one of them alone does not
   expect(events).toEqual(['click 50,50', 'pinched']);
 });
 
-test('a swipe moves a picture that is magnified, as far as it goes', () => {
+test('a swipe pans a zoomed picture up to its edge, then scrolls', () => {
   zoom.place({ s: 2, tx: 0, ty: 0 });
   touch();
   drag(moved(20, 0), moved(400, 0));
@@ -180,7 +180,7 @@ test('a swipe moves a picture that is magnified, as far as it goes', () => {
   expect(events).toEqual(['scroll -1,0 at 25,50']);
 });
 
-test('who only watches moves and magnifies, and is told so by a tap', () => {
+test('without control, touches pan and zoom, and a tap explains that', () => {
   state = { ...state, enabled: false };
   zoom.place({ s: 1, tx: 0, ty: 0 });
   tap(moved(100, 0));
@@ -192,10 +192,10 @@ test('who only watches moves and magnifies, and is told so by a tap', () => {
   expect(events).toEqual([]);
   tap();
   pass(280);
-  expect(events).toEqual(['only watching']);
+  expect(events).toEqual(['view only']);
 });
 
-test('touches that lose control on their way do nothing', () => {
+test('a touch during which control ends does nothing', () => {
   touch();
   state = { ...state, enabled: false };
   gestures.cancel();

@@ -37,28 +37,28 @@ afterEach(() => {
 });
 
 test.each([
-  ['stays while the computer is the same', {}, PICTURE],
-  ['goes with its computer', { device_id: 'pc' }, undefined],
-  ['goes with its screen', { source: 'browser' }, undefined],
+  ['stays if the next step on the same screen has none', {}, PICTURE],
+  ['disappears with a step on another computer', { device_id: 'pc' }, undefined],
+  ['disappears with a step in the browser', { source: 'browser' }, undefined],
   [
-    'is never loaded from elsewhere',
+    'with a web address is never loaded',
     { image: 'https://a.example/b.png', width: 1, height: 1, source: 'browser' },
     undefined,
   ],
-  ['gives way to a newer one', { ...pictured, image: `${PICTURE}1` }, `${PICTURE}1`],
-])('a picture %s', (_, next, expected) => {
+  ['is replaced by a newer one', { ...pictured, image: `${PICTURE}1` }, `${PICTURE}1`],
+])('a screenshot %s', (_, next, expected) => {
   frame(pictured);
   frame(next);
   expect(panel().panel?.screenshot?.image).toBe(expected);
 });
 
-test('no picture of a screen is kept once the work there has ended', () => {
+test('screenshots are deleted when the turn ends', () => {
   frame(pictured);
   act(() => finishComputerUse('a'));
   expect(JSON.stringify(panel())).not.toContain(PICTURE);
 });
 
-test('what comes after the end of a turn is shown only while that turn still runs', () => {
+test('steps after the end of a turn count only if the server still reports the turn as running', () => {
   frame();
   act(() => finishComputerUse('a'));
   frame({ call_id: 'late' });
@@ -69,7 +69,7 @@ test('what comes after the end of a turn is shown only while that turn still run
   expect(panel()).toMatchObject({ isActive: true, panel: { callIds: ['c', 'late'] } });
 });
 
-test('a new turn ends the work of the last one, and then takes its place', () => {
+test('a new turn ends the work of the previous one, and replaces it with its first step', () => {
   frame();
   act(() => startComputerUseTurn('a', 'second'));
   expect(panel()).toMatchObject({ isActive: false, panel: { callIds: ['c'] } });
@@ -77,7 +77,7 @@ test('a new turn ends the work of the last one, and then takes its place', () =>
   expect(panel()).toMatchObject({ isActive: true, panel: { callIds: ['d'] } });
 });
 
-test('a turn that is asked for again shows its work again', () => {
+test('a turn that starts again after another one shows its work again', () => {
   frame();
   act(() => finishComputerUse('a'));
   act(() => startComputerUseTurn('a', 'again'));
@@ -86,7 +86,7 @@ test('a turn that is asked for again shows its work again', () => {
   expect(panel()).toMatchObject({ isActive: true, panel: { frame: { call_id: 'd' } } });
 });
 
-test('a reply that was cut by a message shows the work once, at its newest step', () => {
+test('a reply split by a steered message shows the computer once, in the part with the newest step', () => {
   const before = reply(['c'], { segmentOf: 'reply' });
   const after = (...steps: string[]) =>
     reply(steps, { steers: [{ client_message_id: 'm', text_offset: 9 }] });
@@ -97,7 +97,7 @@ test('a reply that was cut by a message shows the work once, at its newest step'
   expect(shown(before, after('d'))).toEqual([false, true]);
 });
 
-test('who takes over begins where the assistant pointed last', () => {
+test('lastComputerPointer returns where the assistant clicked or dragged last', () => {
   frame({ ...pictured, action: 'drag', x: 0, y: 0, x2: 100, y2: 25 });
   frame({ action: 'type', x: 1, y: 1 });
   expect(lastComputerPointer('a', 'mac', 'screen')).toMatchObject({ x: 0.5, y: 0.25 });
@@ -105,7 +105,7 @@ test('who takes over begins where the assistant pointed last', () => {
   expect(lastComputerPointer('a', 'mac', 'browser')).toBeNull();
 });
 
-test('a computer’s page knows what the newest word on it is', () => {
+test('the newest report decides whether a computer waits for the user', () => {
   const handoff = () => renderHook(() => useLocalHandoff('a', 'mac')).result.current;
   frame({ action: 'handoff', reason: 'The code' });
   expect(handoff()).toMatchObject({ id: 'c', reason: 'The code' });
@@ -118,7 +118,7 @@ test('a computer’s page knows what the newest word on it is', () => {
   expect(handoff()).toBeNull();
 });
 
-test('a word for the assistant counts for a moment', () => {
+test('the message that the user is done expires after 15 seconds', () => {
   askHandoffDone('a', 'mac');
   jest.advanceTimersByTime(14_999);
   expect(handoffDoneAsk('a')).toBe('mac');

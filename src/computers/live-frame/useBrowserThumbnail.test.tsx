@@ -9,7 +9,7 @@ jest.mock('@/api/addresses/liveFrames', () => ({ fetchLiveFrame: () => mockFetch
 
 const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
-test('pictures come as long as somebody looks, and the last one is there at the next visit of its user', async () => {
+test('the thumbnail is polled while the page is visible, and the last one appears at the same user’s next visit', async () => {
   jest.useFakeTimers();
   const visit = renderHook(() => useBrowserThumbnail(true));
   await pass(3000);

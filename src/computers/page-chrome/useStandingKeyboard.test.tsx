@@ -29,7 +29,7 @@ function standing(active = true) {
 }
 const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
-test('a keyboard that stays away is asked for once, and then offered', () => {
+test('a closed keyboard is opened once, and then reported as away', () => {
   const { steps, keyboard } = standing();
   pass(1280);
   expect(steps).toEqual(['blur', 'focus']);
@@ -41,16 +41,16 @@ test('a keyboard that stays away is asked for once, and then offered', () => {
 });
 
 test.each([
-  ['is up', true, { height: 300, screenY: 500 }],
-  ['isn’t wanted', false, null],
-])('nobody asks for a keyboard that %s', (_, active, frame) => {
+  ['is open', true, { height: 300, screenY: 500 }],
+  ['may not stay open', false, null],
+])('a keyboard that %s isn’t opened', (_, active, frame) => {
   act(() => setKeyboard(frame));
   const { steps, keyboard } = standing(active);
   pass(5000);
   expect([steps, keyboard().away]).toEqual([[], false]);
 });
 
-test('a field that has taken the place of the one that was asked keeps its peace', () => {
+test('a field that has replaced the first one doesn’t get the focus', () => {
   const { steps, ref, keyboard } = standing();
   keyboard().ask();
   ref.current = null;

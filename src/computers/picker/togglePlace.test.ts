@@ -6,7 +6,7 @@ const devices = (ids: string) => [...ids].map((device_id) => ({ device_id }));
 // "a" and "b" are online, "x" and "y" offline.
 test.each<[string, string, AllowedPlaces, string, string, ReturnType<typeof togglePlace>]>([
   [
-    'beside the cloud, a computer changes nothing about where the chat runs',
+    'ticking a computer beside the cloud computer leaves the chat on the cloud computer',
     'a',
     { allowed: [], cloud: true },
     '',
@@ -14,7 +14,7 @@ test.each<[string, string, AllowedPlaces, string, string, ReturnType<typeof togg
     { allowed: ['a'], cloud: true, runsOn: 'cloud' },
   ],
   [
-    'without the cloud, the first computer takes over',
+    'unticking the cloud computer moves the chat to the first ticked computer',
     'cloud',
     { allowed: ['b', 'a'], cloud: true },
     '',
@@ -22,7 +22,7 @@ test.each<[string, string, AllowedPlaces, string, string, ReturnType<typeof togg
     { allowed: ['a', 'b'], cloud: false, runsOn: 'a' },
   ],
   [
-    'the last tick leaves the cloud',
+    'unticking the last computer ticks the cloud computer',
     'a',
     { allowed: ['a', 'x'], cloud: false },
     'a',
@@ -30,7 +30,7 @@ test.each<[string, string, AllowedPlaces, string, string, ReturnType<typeof togg
     { allowed: ['x'], cloud: true, runsOn: 'cloud' },
   ],
   [
-    '"all" becomes a list that keeps those that are offline',
+    '"all" becomes a list, which includes offline computers',
     'a',
     { allowed: 'all', cloud: false },
     'b',
@@ -38,7 +38,7 @@ test.each<[string, string, AllowedPlaces, string, string, ReturnType<typeof togg
     { allowed: ['b', 'x', 'y'], cloud: false, runsOn: 'b' },
   ],
   [
-    'as long as nobody has decided, the chosen computer stays allowed while it is offline',
+    'if the user had not decided before, the chosen computer stays allowed although it is offline',
     'a',
     { allowed: null, cloud: null },
     'x',

@@ -21,24 +21,28 @@ beforeEach(() => {
 });
 
 test.each<[string, Zoom, Zoom]>([
-  ['not smaller than it fits', { s: 0.5, tx: 9, ty: 9 }, { s: 1, tx: 0, ty: 0 }],
-  ['not larger than its limit', { s: 99, tx: 0, ty: 0 }, { s: 8, tx: 0, ty: 0 }],
-  ['not past its edges', { s: 2, tx: 900, ty: 900 }, { s: 2, tx: 200, ty: 0 }],
-  ['as usual without a number', { s: Number.NaN, tx: Number.NaN, ty: 0 }, { s: 1, tx: 0, ty: 0 }],
+  ['at least as large as the stage', { s: 0.5, tx: 9, ty: 9 }, { s: 1, tx: 0, ty: 0 }],
+  ['at most as large as its limit', { s: 99, tx: 0, ty: 0 }, { s: 8, tx: 0, ty: 0 }],
+  ['not moved beyond its edges', { s: 2, tx: 900, ty: 900 }, { s: 2, tx: 200, ty: 0 }],
+  [
+    'in its usual place if a number is invalid',
+    { s: Number.NaN, tx: Number.NaN, ty: 0 },
+    { s: 1, tx: 0, ty: 0 },
+  ],
 ])('a picture is %s', (_, asked, expected) => expect(zoomAt(asked).current()).toEqual(expected));
 
-test('a touch finds its place on the picture as it is seen', () => {
+test('pointAt converts a touch on the stage into a point of the zoomed picture', () => {
   const zoom = zoomAt({ s: 2, tx: 200 });
   expect(zoom.pointAt(0, 350)).toEqual({ x: 0, y: 0.5, inside: true });
   expect(zoom.pointAt(400, 601)).toMatchObject({ x: 0.5, inside: false });
 });
 
-test('a drag moves the picture only where it can still go', () => {
+test('canPan tells in which directions the picture can still move', () => {
   const zoom = zoomAt({ s: 2, tx: 200 });
   expect([zoom.canPan(9, 0), zoom.canPan(-9, 0), zoom.canPan(9, 9)]).toEqual([false, true, false]);
 });
 
-test('a fling stops at the edge, goes on along it, and ends', () => {
+test('a fling stops at an edge, continues along it, and ends; there is none with reduced motion', () => {
   const zoom = zoomAt({ s: 4 });
   zoom.coast(9, 1);
   jest.advanceTimersByTime(400);
@@ -56,7 +60,7 @@ test('a fling stops at the edge, goes on along it, and ends', () => {
   expect(zoom.stopCoast()).toBe(false);
 });
 
-test('the place where somebody types stays in sight, also when the keyboard takes room', () => {
+test('the held point stays visible when the keyboard makes the stage smaller', () => {
   const zoom = zoomAt({ s: 4 });
   zoom.hold({ x: 0.5, y: 0.75 });
   expect(glides).toEqual([]);
@@ -65,7 +69,7 @@ test('the place where somebody types stays in sight, also when the keyboard take
   expect(glides.at(-1)?.[0]).toEqual({ s: 4, tx: 0, ty: -172 });
 });
 
-test('a glide under way ends in time when the stage changes', () => {
+test('a running animation keeps its end time when the stage changes', () => {
   const zoom = zoomAt();
   zoom.glide({ s: 2, tx: 0, ty: 0 }, 200);
   jest.advanceTimersByTime(150);
@@ -76,14 +80,14 @@ test('a glide under way ends in time when the stage changes', () => {
   expect(shown.at(-1)).toEqual({ s: 2, tx: 0, ty: 0 });
 });
 
-test('a picture that fits anew keeps the size at which it is read', () => {
+test('a zoomed picture keeps its size on screen when its fitted size changes', () => {
   const zoom = zoomAt({ s: 2 });
   zoom.fit = { w: 800, h: 500 };
   zoom.refit(400);
   expect(zoom.current().s).toBe(1);
 });
 
-test('a phone that is turned and turned back shows the same place', () => {
+test('turning the phone and turning it back shows the same part of the picture', () => {
   const zoom = zoomAt({ s: 2, tx: 150 });
   const turn = (layout: { w: number; h: number }, fit: { w: number; h: number }) => {
     const { w } = zoom.fit;
@@ -98,7 +102,7 @@ test('a phone that is turned and turned back shows the same place', () => {
   expect(zoom.current()).toEqual({ s: 2, tx: 150, ty: 0 });
 });
 
-test('who reads goes back to where they were, or to what has happened since', async () => {
+test('reading mode returns to the last place, or shows where the assistant has acted since', async () => {
   await loadReadingWidth('mac');
   const zoom = zoomAt({ s: 2, tx: 200 });
   zoom.limits = zoomLimits('mac', 400, 1700);

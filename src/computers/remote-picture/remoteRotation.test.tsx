@@ -14,21 +14,21 @@ jest.mock('@/platform/system/appState', () => jest.requireActual('@test/platform
 const mockUseEffect = useEffect;
 jest.mock('expo-router', () => ({ useFocusEffect: (effect: () => void) => mockUseEffect(effect, [effect]) }));
 
-test('a phone turns while a remote screen is in front, and as long as somebody else lets it', () => {
+test('the phone may turn while a remote screen is open, and afterwards while another page still allows it', () => {
   const page = renderHook(() => useComputerRotation());
   expect(requestedOrientations).toEqual(['any']);
   act(() => setAppPhase('background'));
   act(() => setAppPhase('active'));
   expect(requestedOrientations).toEqual(['any', 'any']);
-  const releaseFilm = holdRotation();
+  const releaseVideo = holdRotation();
   page.unmount();
   expect(requestedOrientations).toHaveLength(2);
-  releaseFilm();
+  releaseVideo();
   renderHook(() => useComputerRotation()).unmount();
   expect(requestedOrientations.at(-1)).toBe('portrait');
 });
 
-test('a page knows when the phone lies on its side', () => {
+test('useComputerLandscape follows the phone’s orientation', () => {
   const { result } = renderHook(() => useComputerLandscape());
   expect(result.current).toBe(false);
   act(() => setScreenSize(844, 390));

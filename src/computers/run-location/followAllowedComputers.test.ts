@@ -3,7 +3,7 @@ import { conversationComputersQuery, registeredComputersQuery } from '../compute
 import { followAllowedComputers } from './followAllowedComputers';
 import { chooseCloudSelection, localDeviceSelectionOf } from './localDeviceSelection';
 
-test('two pages of a chat agree on its computer when another device has chosen one', () => {
+test('two pages of a chat choose the same computer after another device has changed what is allowed', () => {
   const { queryKey } = conversationComputersQuery('garden');
   queryClient.setQueryData(registeredComputersQuery.queryKey, {
     devices: [{ device_id: 'laptop', name: 'Laptop', online: true }],

@@ -20,7 +20,7 @@ const settled = () => openLocalDeviceSelection(`none-${Math.random()}`);
 
 beforeEach(() => resetKeyValueStorage());
 
-test('the last of quick choices is stored, and an open one is none', async () => {
+test('of several quick choices the last one is stored, and no choice removes the entry', async () => {
   setLocalDeviceSelection('quick', MAC);
   chooseCloudSelection('quick');
   setLocalDeviceSelection('quick', PC);
@@ -32,7 +32,7 @@ test('the last of quick choices is stored, and an open one is none', async () =>
   expect(stored('quick')).toBeUndefined();
 });
 
-test('dropping the computer leaves the cloud chosen', async () => {
+test('removing the chosen computer keeps the choice of the cloud computer', async () => {
   chooseCloudSelection('cloud');
   setLocalDeviceSelection('cloud', null);
   await settled();
@@ -45,14 +45,14 @@ test.each([
   ['{"device_id":"","name":"Mac"}', { device: null }],
   ['{"cloud":"yes"}', { device: null }],
   ['{"device', { device: null }],
-])('%s is read back', async (text, choice) => {
+])('stored text %s', async (text, choice) => {
   const id = `read ${text}`;
   resetKeyValueStorage({ [`duriv-local-device:${id}`]: text });
   await openLocalDeviceSelection(id);
   expect(localDeviceSelectionOf(id)).toEqual({ ready: true, ...choice });
 });
 
-test('what was chosen for a new chat goes along with it, what was not leaves the stored choice', async () => {
+test('a choice for a new chat moves to its conversation; without one, the stored choice stays', async () => {
   resetKeyValueStorage({ 'duriv-local-device:main': '{"device_id":"mac","name":"Mac"}' });
   const [touched, untouched] = [newDraftKey(), newDraftKey()];
   await openLocalDeviceSelection(untouched);
@@ -67,7 +67,7 @@ test('what was chosen for a new chat goes along with it, what was not leaves the
   expect(stored('new')).toBe('{"device_id":"pc","name":"PC","unsaved":{"allowed":["pc"],"cloud":false}}');
 });
 
-test('a renamed or removed computer is so in all chats, also while they are being read', async () => {
+test('renaming or removing a computer changes the choices of all chats, also of one that is loading', async () => {
   resetKeyValueStorage({
     'duriv-local-device:one': '{"device_id":"mac","name":"Mac"}',
     'duriv-local-device:two': '{"device_id":"pc","name":"PC"}',
@@ -85,7 +85,7 @@ test('a renamed or removed computer is so in all chats, also while they are bein
   ]);
 });
 
-test('signing out leaves no choice, whatever is still being read or written', async () => {
+test('signing out deletes all choices, also those that are being loaded or stored', async () => {
   resetKeyValueStorage({ 'duriv-local-device:old': '{"device_id":"mac","name":"Mac"}' });
   const reading = openLocalDeviceSelection('old');
   setLocalDeviceSelection('open', MAC);

@@ -12,21 +12,63 @@ const computers = (...ids: string[]) =>
 
 // Computers with capital letters are online.
 test.each<[string, AllowedPlaces, string[], string, string | null]>([
-  ['an online computer takes over', { allowed: ['a', 'b'], cloud: false }, ['a', 'B'], '', 'b'],
-  ['also from one that is offline', { allowed: ['a', 'b'], cloud: false }, ['a', 'B'], 'a', 'b'],
-  ['the only one stays, though offline', { allowed: ['a'], cloud: false }, ['a', 'C'], 'a', null],
-  ['and is waited for', { allowed: ['a'], cloud: false }, ['a', 'C'], 'c', 'a'],
-  ['nothing allowed leaves the cloud', { allowed: [], cloud: false }, ['A'], 'a', CLOUD],
-  ['where it may be already', { allowed: [], cloud: false }, ['A'], '', null],
-  ['a removed computer', { allowed: ['x'], cloud: false }, ['A'], 'x', CLOUD],
-  ['the cloud comes first', { allowed: 'all', cloud: true }, ['A'], 'a', CLOUD],
-  ['nobody has decided', { allowed: ['a'], cloud: null }, ['A', 'B'], 'b', null],
-])('%s', (_, may, listed, chosen, next) => {
-  const to = nextRunLocation(may, computers(...listed), chosen);
-  expect(typeof to === 'string' || to === null ? to : to.device_id).toBe(next);
+  [
+    'without a chosen computer, an online one is used',
+    { allowed: ['a', 'b'], cloud: false },
+    ['a', 'B'],
+    '',
+    'b',
+  ],
+  [
+    'an offline computer is replaced by an online one',
+    { allowed: ['a', 'b'], cloud: false },
+    ['a', 'B'],
+    'a',
+    'b',
+  ],
+  [
+    'the only allowed computer stays, although it is offline',
+    { allowed: ['a'], cloud: false },
+    ['a', 'C'],
+    'a',
+    null,
+  ],
+  [
+    'the only allowed computer is used, although it is offline',
+    { allowed: ['a'], cloud: false },
+    ['a', 'C'],
+    'c',
+    'a',
+  ],
+  [
+    'without an allowed computer, the cloud computer is used',
+    { allowed: [], cloud: false },
+    ['A'],
+    'a',
+    CLOUD,
+  ],
+  [
+    'a chat that is already on the cloud computer stays there',
+    { allowed: [], cloud: false },
+    ['A'],
+    '',
+    null,
+  ],
+  [
+    'a removed computer is replaced by the cloud computer',
+    { allowed: ['x'], cloud: false },
+    ['A'],
+    'x',
+    CLOUD,
+  ],
+  ['if the cloud computer is allowed, it is used', { allowed: 'all', cloud: true }, ['A'], 'a', CLOUD],
+  ['without a decision of the user, the chat stays', { allowed: ['a'], cloud: null }, ['A', 'B'], 'b', null],
+])('%s', (_, allowed, listed, chosenId, expected) => {
+  const next = nextRunLocation(allowed, computers(...listed), chosenId);
+  expect(typeof next === 'string' || next === null ? next : next.device_id).toBe(expected);
 });
 
-test('the choice of a chat stands before that of the account, and an old one says nothing of the cloud', () => {
+test('a chat’s own choice overrides the account’s default; older choices don’t mention the cloud computer', () => {
   const account = { allowed: ['a'], cloud: false };
   expect(allowedPlaces({ allowed: null }, account)).toEqual(account);
   expect(allowedPlaces({ allowed: [] }, account)).toEqual({ allowed: [], cloud: null });
@@ -39,23 +81,23 @@ test('the choice of a chat stands before that of the account, and an old one say
 });
 
 test.each<[string, AllowedPlaces, string, string[]]>([
-  ['decided: the cloud first', { allowed: ['b'], cloud: true }, '', ['cloud', 'b']],
-  ['decided: the chosen computer first', { allowed: 'all', cloud: false }, 'b', ['b', 'a']],
-  ['open, nothing chosen', { allowed: null, cloud: null }, '', ['cloud', 'a', 'b']],
-  ['open, a computer chosen', { allowed: null, cloud: null }, 'b', ['b']],
-  ['open, the chosen one is offline', { allowed: null, cloud: null }, 'c', ['cloud', 'a', 'b']],
-  ['nothing left', { allowed: ['c'], cloud: false }, 'c', ['cloud']],
-])('places of a chat, %s', (_, may, chosen, keys) => {
+  ['decided, cloud computer first', { allowed: ['b'], cloud: true }, '', ['cloud', 'b']],
+  ['decided, chosen computer first', { allowed: 'all', cloud: false }, 'b', ['b', 'a']],
+  ['undecided, nothing chosen', { allowed: null, cloud: null }, '', ['cloud', 'a', 'b']],
+  ['undecided, a computer chosen', { allowed: null, cloud: null }, 'b', ['b']],
+  ['undecided, the chosen computer offline', { allowed: null, cloud: null }, 'c', ['cloud', 'a', 'b']],
+  ['no allowed computer online', { allowed: ['c'], cloud: false }, 'c', ['cloud']],
+])('places of a chat: %s', (_, allowed, chosenId, keys) => {
   const devices = computers('B', 'A', 'c');
-  const computer = chosen ? { device_id: chosen, name: chosen } : null;
-  expect(runPlaces(may, devices, computer, 'en').map(({ key }) => key)).toEqual(keys);
+  const computer = chosenId ? { device_id: chosenId, name: chosenId } : null;
+  expect(runPlaces(allowed, devices, computer, 'en').map(({ key }) => key)).toEqual(keys);
 });
 
-test('an open choice ticks every computer only while the cloud works', () => {
-  const open: AllowedPlaces = { allowed: null, cloud: null };
-  expect([isTicked('a', open, CLOUD), isTicked('a', open, 'b'), isTicked(CLOUD, open, 'b')]).toEqual([
-    true,
-    false,
-    false,
-  ]);
+test('while the user hasn’t decided, all computers are ticked only if the chat runs on the cloud computer', () => {
+  const undecided: AllowedPlaces = { allowed: null, cloud: null };
+  expect([
+    isTicked('a', undecided, CLOUD),
+    isTicked('a', undecided, 'b'),
+    isTicked(CLOUD, undecided, 'b'),
+  ]).toEqual([true, false, false]);
 });

@@ -6,7 +6,7 @@ test.each([
   ['ssh-1a', PAGE],
   ['', 'https://qel.example/web/ssh-embed'],
   ['device-1', 'https://qel.example/web/ssh-embed'],
-])('the page of "%s"', (deviceId, address) => {
+])('address of the page for device "%s"', (deviceId, address) => {
   expect(sshPageAddress('https://qel.example/', deviceId)).toBe(address);
 });
 
@@ -16,11 +16,13 @@ test.each([
   ['https://qel.example/', false],
   ['https://qel.example.evil.example/web/ssh-embed', false],
   ['javascript:alert(1)', false],
-])('%s may open there: %s', (address, may) => expect(isSshPage(address, PAGE)).toBe(may));
+])('%s may be opened by the page: %s', (address, isAllowed) =>
+  expect(isSshPage(address, PAGE)).toBe(isAllowed),
+);
 
 test.each([
   ['{"kind":"ssh-saved","device":"ssh-0af","name":"Rack"}', { kind: 'ssh-saved', name: 'Rack' }],
   ['{"kind":"ssh-saved","device":"ssh-0AF","name":"Rack"}', null],
   ['{"kind":"ssh-open"}', null],
   ['{"kind"', null],
-])('%s is heard as %j', (data, message) => expect(readSshMessage(data)).toEqual(message));
+])('message %s is read as %j', (data, message) => expect(readSshMessage(data)).toEqual(message));

@@ -20,12 +20,12 @@ const Page = () => (
 afterEach(() => queryClient.clear());
 
 test.each([
-  ['no answer came', 0, 'Could not load computers. Check your connection and try again.'],
-  ['the server is in trouble', 503, 'Failed to load'],
-])('computers can’t be read when %s', async (_, status, told) => {
+  ['there is no connection', 0, 'Could not load computers. Check your connection and try again.'],
+  ['the server fails', 503, 'Failed to load'],
+])('message when computers can’t be loaded because %s', async (_, status, message) => {
   jest.useFakeTimers();
   jest.spyOn(api, 'getComputer').mockRejectedValue(new ApiError(status, 'Failed'));
   renderRouter({ index: Page });
   await act(() => jest.advanceTimersByTimeAsync(4000));
-  expect(screen.getByText(told)).toBeTruthy();
+  expect(screen.getByText(message)).toBeTruthy();
 });

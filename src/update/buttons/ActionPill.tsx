@@ -5,6 +5,7 @@ const SHAPE = { height: 48, borderRadius: 12, paddingHorizontal: 16 };
 
 type ActionPillProps = Pick<FillButtonProps, 'label' | 'onPress' | 'progress'> & { secondary?: boolean };
 
+/** A button for pages in the app's own colours. `PosterButton` is the one for posters. */
 export function ActionPill({ secondary = false, ...action }: ActionPillProps) {
   const { ink, onInk, surfaceHi, text } = useTheme().colors;
   const main = { fill: ink, onFill: onInk, track: surfaceHi, onTrack: text };

@@ -8,6 +8,7 @@ import { Text } from '@/ui/text/Text';
 
 const FILL_MS = 240;
 
+/** `fill` is the button's colour; while it shows progress, the rest has the colour `track`. */
 export type FillButtonColors = {
   fill: string;
   onFill: string;
@@ -50,22 +51,22 @@ type FillBarProps = Pick<FillButtonProps, 'label' | 'colors' | 'shape'> & { prog
 
 function FillBar({ label, progress, colors, shape }: FillBarProps) {
   const [width, setWidth] = useState(0);
-  const isReduced = useReducedMotion();
-  const filled = useRef(new Animated.Value(progress)).current;
+  const prefersReducedMotion = useReducedMotion();
+  const fraction = useRef(new Animated.Value(progress)).current;
   useEffect(() => {
-    const move = Animated.timing(filled, {
+    const animation = Animated.timing(fraction, {
       toValue: progress,
-      duration: isReduced ? 0 : FILL_MS,
+      duration: prefersReducedMotion ? 0 : FILL_MS,
       useNativeDriver,
     });
-    move.start();
-    return () => move.stop();
-  }, [filled, progress, isReduced]);
+    animation.start();
+    return () => animation.stop();
+  }, [fraction, progress, prefersReducedMotion]);
 
   // The fill slides in from the left and its label moves the other way, so that the label stands still on
   // screen.
-  const slide = filled.interpolate({ inputRange: [0, 1], outputRange: [-width, 0] });
-  const back = filled.interpolate({ inputRange: [0, 1], outputRange: [width, 0] });
+  const fillOffset = fraction.interpolate({ inputRange: [0, 1], outputRange: [-width, 0] });
+  const labelOffset = fraction.interpolate({ inputRange: [0, 1], outputRange: [width, 0] });
   return (
     <View
       {...progressBar(label, progress * 100)}
@@ -76,9 +77,9 @@ function FillBar({ label, progress, colors, shape }: FillBarProps) {
       {width > 0 && (
         <Animated.View
           aria-hidden
-          style={[styles.fill, { backgroundColor: colors.fill, transform: [{ translateX: slide }] }]}
+          style={[styles.fill, { backgroundColor: colors.fill, transform: [{ translateX: fillOffset }] }]}
         >
-          <Animated.View style={[styles.button, shape, { width, transform: [{ translateX: back }] }]}>
+          <Animated.View style={[styles.button, shape, { width, transform: [{ translateX: labelOffset }] }]}>
             <Label text={label} color={colors.onFill} />
           </Animated.View>
         </Animated.View>

@@ -1,4 +1,4 @@
-test('the API is quiet when no call of the last ten seconds is under way', () => {
+test('requests running for more than ten seconds don’t count as activity', () => {
   const { apiQuietFor, noteApiStart } = require('./apiActivity') as typeof import('./apiActivity');
   const endSlow = noteApiStart(1000);
   const endQuick = noteApiStart(2000);

@@ -9,6 +9,7 @@ export type DoorFacts = {
   readonly active: boolean;
   readonly signedIn: boolean;
   readonly streamConnected: boolean;
+  /** When the account feed last sent a complete snapshot. */
   readonly snapshotAt: number;
   readonly replyRunning: boolean;
   readonly apiQuietMs: number;
@@ -22,8 +23,11 @@ export type DoorFacts = {
 
 export const LAG_OK_MS = 80;
 export const URGENT_LAG_OK_MS = 250;
+/** After a return, the first calm moment must come within this time. */
 export const DOOR_WAIT_LIMIT_MS = 8000;
+/** An urgent restart waits this long for the account feed to catch up. */
 export const URGENT_CATCHUP_LIMIT_MS = 15_000;
+/** An urgent restart waits this long for a calm moment, then happens anyway. */
 export const URGENT_HOLD_LIMIT_MS = 30_000;
 
 type StreamFacts = Pick<DoorFacts, 'signedIn' | 'streamConnected' | 'snapshotAt' | 'frontAt'>;
@@ -38,14 +42,15 @@ export function returnDoor(facts: Omit<DoorFacts, 'heldMs'>): 'go' | 'wait' | 'l
   if (!active || lastInputAt > frontAt) return 'leave';
   const inFrontMs = now - frontAt;
   if (inFrontMs < settleMs) return 'wait';
-  const notNow = inFrontMs >= DOOR_WAIT_LIMIT_MS ? 'leave' : 'wait';
-  if (!caughtUp(facts)) return notNow;
+  const waitOrLeave = inFrontMs >= DOOR_WAIT_LIMIT_MS ? 'leave' : 'wait';
+  if (!caughtUp(facts)) return waitOrLeave;
   if (replyRunning) return 'leave';
-  return apiQuietMs >= API_QUIET_MS && lagMs <= LAG_OK_MS ? 'go' : notNow;
+  return apiQuietMs >= API_QUIET_MS && lagMs <= LAG_OK_MS ? 'go' : waitOrLeave;
 }
 
 type UrgentFacts = Omit<DoorFacts, 'lastInputAt' | 'replyRunning' | 'settleMs'>;
 
+/** Whether an urgent restart may happen now. */
 export function urgentCalm(facts: UrgentFacts): boolean {
   const { now, frontAt, active, apiQuietMs, lagMs, heldMs } = facts;
   if (!active) return false;

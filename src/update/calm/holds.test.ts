@@ -1,7 +1,7 @@
 import { faultsOf } from '@test/faultsOf';
 import { currentDrafts, holdUpdate, registerUpdateDraft, updateHeld } from './holds';
 
-test('a recording or an unsent text holds the update back', async () => {
+test('holds and unsent texts prevent an update', async () => {
   expect(updateHeld()).toBe(false);
   holdUpdate('chat:1', true);
   expect(updateHeld()).toBe(true);

@@ -18,11 +18,12 @@ export function holdUpdate(key: string, on: boolean) {
   else holds.delete(key);
 }
 
-let works = 0;
+let lastWorkId = 0;
 
+/** Prevents restarts until the work is done. */
 export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
-  works += 1;
-  const key = `work:${works}`;
+  lastWorkId += 1;
+  const key = `work:${lastWorkId}`;
   holdUpdate(key, true);
   try {
     return await work();
@@ -31,9 +32,12 @@ export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
   }
 }
 
-export const holdsSet = () => holds.size > 0;
+export const hasHolds = () => holds.size > 0;
 
-/** Returns the function that unregisters the composer, unless a newer composer has taken the key. */
+/**
+ * Registers a composer, whose unsent text prevents restarts. Returns the function that unregisters the composer,
+ * unless a newer composer has taken the key.
+ */
 export function registerUpdateDraft(
   key: string,
   readDraft: RegisteredComposer['readDraft'],
@@ -57,7 +61,8 @@ export function currentDrafts(): Map<string, string> {
   return drafts;
 }
 
-export const updateHeld = () => holdsSet() || currentDrafts().size > 0;
+/** Unsent text prevents restarts, too. */
+export const updateHeld = () => hasHolds() || currentDrafts().size > 0;
 
 export function markUserActive() {
   inputAt = Date.now();

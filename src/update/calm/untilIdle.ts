@@ -2,9 +2,11 @@ import { pause } from '@/lib/pause';
 import { apiCallsRunning, apiQuietFor } from './apiActivity';
 
 type IdleOptions = {
+  /** Time between two checks. */
   tickMs?: number;
   /** Number of calm checks in a row before the promise resolves. */
   ticks?: number;
+  /** How late a timer may fire while the scripts count as idle. */
   lagOkMs?: number;
   now?: () => number;
   sleep?: (ms: number) => Promise<unknown>;
@@ -12,13 +14,17 @@ type IdleOptions = {
 };
 
 export type IdleResult = {
+  /** How long the wait took. */
   ms: number;
+  /** The longest delay of a timer, in milliseconds. */
   lag: number;
+  /** False if the scripts were still busy after the longest wait. */
   idle: boolean;
 };
 
 const apiBusy = () => apiCallsRunning() && apiQuietFor() === 0;
 
+/** Waits until no timer is late and no request is running, but no longer than `maxMs`. */
 export async function untilIdle(
   maxMs: number,
   {

@@ -7,9 +7,9 @@ let lateReload = false;
 
 /** Screens that are unmounted for an update restart come back afterwards, so they must not clean up. */
 export const updateReloading = () => reloading;
-export function markUpdateReload(underWay: boolean) {
-  reloading = underWay;
-  if (underWay) UPDATE_RELOAD_EVENT.emit();
+export function markUpdateReload(isReloading: boolean) {
+  reloading = isReloading;
+  if (isReloading) UPDATE_RELOAD_EVENT.emit();
 }
 
 /** A restart was requested but took too long. It may still happen. */

@@ -14,10 +14,10 @@ afterEach(() => jest.useRealTimers());
 
 test.each<[string, string, Record<string, unknown>, unknown]>([
   ['a chat', '/chat/7', { id: '7', focus: '1' }, { pathname: '/chat/7', params: {} }],
-  ['a section', '/files', { id: '', tab: 'apps' }, { pathname: '/files', params: { tab: 'apps' } }],
+  ['a page with a tab', '/files', { id: '', tab: 'apps' }, { pathname: '/files', params: { tab: 'apps' } }],
   ['a new chat', '/assistant', { id: 'new' }, null],
   ['the first page', '/', { id: '7' }, null],
-])('%s comes back once', async (_, path, params, expected) => {
+])('route returned once for %s', async (_, path, params, expected) => {
   await saveResumeRoute(path, params);
   expect(await claimResumeRoute('anna')).toEqual(expected);
   expect(await claimResumeRoute('anna')).toBeNull();
@@ -34,17 +34,17 @@ type Run = {
 test.each<[string, Run, boolean]>([
   ['five minutes old', { ageMs: 5 * MINUTES }, true],
   ['older', { ageMs: 5 * MINUTES + 1 }, false],
-  ['of somebody else', { user: 'ben' }, false],
-  ['kept for a late restart, which came', { after: 'lateRestart', restarts: 1 }, true],
-  ['kept for a late restart, but the app was ended', { after: 'lateRestart' }, false],
+  ['of another user', { user: 'ben' }, false],
+  ['stored for a delayed restart, which happened', { after: 'lateRestart', restarts: 1 }, true],
+  ['stored for a delayed restart, but the app was ended', { after: 'lateRestart' }, false],
   [
-    'left half an hour before the system ended the app',
+    'stored half an hour ago, before Android ended the app',
     { after: 'endBySystem', wasEndedInBackground: true, ageMs: 30 * MINUTES },
     true,
   ],
-  ['left by who opens the app anew', { after: 'endBySystem' }, false],
+  ['stored when the app was left, but Android didn’t end the app', { after: 'endBySystem' }, false],
 ])(
-  'a page %s: %j',
+  'whether a page is opened again that is %s: %j',
   async (_, { user = 'anna', ageMs = 0, after, restarts = 0, wasEndedInBackground = false }, comesBack) => {
     await saveResumeRoute('/files', {}, after);
     bringBack(wasEndedInBackground);
@@ -55,7 +55,7 @@ test.each<[string, Run, boolean]>([
   },
 );
 
-test('who has gone on to a new chat is not led back to an older one', async () => {
+test('opening a new chat forgets the stored page', async () => {
   await saveResumeRoute('/chat/7', { id: '7' });
   await saveResumeRoute('/assistant', { id: 'new' }, 'endBySystem');
   expect(await claimResumeRoute('anna')).toBeNull();

@@ -8,14 +8,14 @@ import { launchAfterReload } from './launchAfterReload';
 
 const KEY = 'duriv.update.resumeRoute';
 const VALID_MS = 300_000;
-/** Android itself remembers open pages for about this long. */
-const LEFT_MS = 1_800_000;
+/** For a run that Android has ended. Android itself remembers open pages for about this long. */
+const VALID_AFTER_END_MS = 1_800_000;
 
-const kept = record({}, { id: text, tab: text });
+const storedParams = record({}, { id: text, tab: text });
 const storedRoute = record(
   { pathname: text, at: number },
   {
-    params: kept,
+    params: storedParams,
     userId: text,
     /** Saved for a restart that was requested but took too long. */
     late: flag,
@@ -24,7 +24,7 @@ const storedRoute = record(
   },
 );
 
-const worthKeeping = (name: string, value: unknown): value is string =>
+const isStoredParam = (name: string, value: unknown): value is string =>
   (name === 'id' || name === 'tab') && typeof value === 'string' && value !== '' && value !== 'new';
 
 /**
@@ -41,7 +41,7 @@ export async function saveResumeRoute(
 ): Promise<void> {
   if (HAS_BROWSER_HISTORY) return;
   const params = Object.fromEntries(
-    Object.entries(openParams).filter(([name, value]) => worthKeeping(name, value)),
+    Object.entries(openParams).filter(([name, value]) => isStoredParam(name, value)),
   );
   const isNewChat = /assistant|chat/.test(pathname) && !params.id;
   if (!pathname || pathname === '/' || isNewChat) return forgetResumeRoute();
@@ -63,7 +63,7 @@ export async function claimResumeRoute(
     if (stored === null) return null;
     await keyValueStorage.removeItem(KEY);
     const route = storedRoute(parseJson(stored));
-    const validMs = route?.left ? LEFT_MS : VALID_MS;
+    const validMs = route?.left ? VALID_AFTER_END_MS : VALID_MS;
     if (!route || route.userId !== userId || Date.now() - route.at > validMs) return null;
     if ((route.late && !launchAfterReload()) || (route.left && !wasEndedInBackground())) return null;
     const { id, tab } = route.params ?? {};

@@ -86,9 +86,9 @@ const MINUTE = 60_000;
 
 test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>([
   ['after a minute', ({ leaveFor }) => leaveFor(MINUTE), { posters: 1, reloads: 1 }],
-  ['a moment sooner', ({ leaveFor }) => leaveFor(MINUTE - 1), { posters: 0, reloads: 0 }],
+  ['after less than a minute', ({ leaveFor }) => leaveFor(MINUTE - 1), { posters: 0, reloads: 0 }],
   [
-    'to touch something at once',
+    'and touches the screen at once',
     async ({ leaveFor, pass, markUserActive }) => {
       await leaveFor(MINUTE);
       await pass(700);
@@ -98,7 +98,7 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
   ],
   ['through a notification', ({ leaveFor, arrive }) => leaveFor(MINUTE, arrive), { posters: 0, reloads: 0 }],
   [
-    'to a page that would be lost',
+    'to a page that can’t be opened again',
     ({ leaveFor, openPage }) => {
       openPage('/browser/page');
       return leaveFor(MINUTE);
@@ -106,7 +106,7 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
     { posters: 0, reloads: 0 },
   ],
   [
-    'to a call',
+    'during a call',
     ({ leaveFor, holdUpdate }) => {
       holdUpdate('call', true);
       return leaveFor(MINUTE);
@@ -123,7 +123,7 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
     { posters: 1, reloads: 0 },
   ],
   [
-    'and a call of the server hasn’t ended when the screens are gone',
+    'and a request is still running after the screens were unmounted',
     async ({ leaveFor, gate, noteApiStart }) => {
       gate.subscribe(() => gate.get().switchStage === 'covered' && noteApiStart());
       await leaveFor(MINUTE);
@@ -131,7 +131,7 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
     { posters: 1, reloads: 0 },
   ],
   [
-    'and touches the poster; the next return may try again',
+    'and touches the poster, which postpones the switch to the next return',
     async ({ leaveFor, pass, markUserActive }) => {
       await leaveFor(MINUTE);
       await pass(2000);
@@ -142,7 +142,7 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
     { posters: 2, reloads: 1 },
   ],
   [
-    'and touches the picture of a restart that never comes',
+    'and touches the screen during a restart that never happens',
     async ({ leaveFor, pass, updater, markUserActive }) => {
       updater.onReload = async () => {};
       await leaveFor(MINUTE);
@@ -154,7 +154,7 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
     { posters: 1, reloads: 1 },
   ],
   [
-    'while the device refuses: it is asked only once',
+    'while the device refuses to restart, which isn’t tried again',
     async ({ leaveFor, pass, updater }) => {
       updater.onReload = () => Promise.reject(new Error('No'));
       await leaveFor(MINUTE);
@@ -163,14 +163,14 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
     },
     { posters: 1, reloads: 1 },
   ],
-])('with a new version ready, somebody comes back %s', async (_, steps, { posters, reloads }) => {
+])('with a new version ready, the user returns %s', async (_, steps, { posters, reloads }) => {
   app.setUpdater({ isPending: true });
   await steps(app);
   await app.pass(10_000);
   expect([app.posters(), app.updater.reloads]).toEqual([posters, reloads]);
 });
 
-test('where the server forbids it, nothing is switched, and the page waits for the next launch', async () => {
+test('if the server forbids switches, the open page is stored for the next launch', async () => {
   mockRelease = { ota: { inProcessSwitch: false } };
   await app.leaveFor(1000);
   app.setUpdater({ isPending: true });
@@ -180,7 +180,7 @@ test('where the server forbids it, nothing is switched, and the page waits for t
   expect(app.posters()).toBe(0);
 });
 
-test('an urgent version is fetched at the first hint and waits until nobody types', async () => {
+test('an urgent version is downloaded after the first hint, and switched to when the user stops typing', async () => {
   app.updater.onCheck = async () => true;
   app.hearUrgent();
   app.hearUrgent();
@@ -194,8 +194,8 @@ test('an urgent version is fetched at the first hint and waits until nobody type
 });
 
 test.each([
-  ['a lost connection is tried again twice', 'Request timed out', 3],
-  ['what will not get better is left alone', 'No space', 1],
+  ['a download with a network error is repeated twice', 'Request timed out', 3],
+  ['a download with a lasting error isn’t repeated', 'No space', 1],
 ])('%s', async (_, message, downloads) => {
   await app.pass(100);
   app.updater.onCheck = async () => true;
@@ -205,7 +205,7 @@ test.each([
   expect(app.updater.downloads).toBe(downloads);
 });
 
-test('a restart that does not come gives the app back, and keeps the open page for the case that it does', async () => {
+test('if a restart doesn’t happen, the app goes on and stores the open page in case it still does', async () => {
   const { appQuiescing }: typeof import('../calm/quiescence') = require('../calm/quiescence');
   app.setUpdater({ isPending: true });
   app.updater.onReload = async () => {};
@@ -220,7 +220,7 @@ test('a restart that does not come gives the app back, and keeps the open page f
   expect(app.keptPage()).toMatchObject({ pathname: '/room/8', late: true });
 });
 
-test('who comes back while the release is being read has come in: what it demands holds from now on', async () => {
+test('a release record requested before a return counts as read at the entry', async () => {
   const release: AppRelease = { ota: { inProcessSwitch: true } };
   mockRelease = new Promise((resolve) => setTimeout(() => resolve(release), 11 * MINUTE));
   await app.pass(10 * MINUTE);

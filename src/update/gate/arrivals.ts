@@ -1,18 +1,20 @@
 import { changeGate } from './gateState';
 
-type SharedFiles = {
+type SharedFilesHandler = {
+  /** Files were shared into the app and aren't in a composer yet. */
   waiting(): boolean;
   /** Android may deliver the same files again after a restart. */
   noteBeforeReload(): Promise<void>;
 };
 
-let sharedFiles: SharedFiles = { waiting: () => false, noteBeforeReload: async () => {} };
+let sharedFiles: SharedFilesHandler = { waiting: () => false, noteBeforeReload: async () => {} };
 
-export function connectSharedFiles(given: SharedFiles) {
-  sharedFiles = given;
+/** The module that receives shared files registers itself here, so that updates needn't import it. */
+export function connectSharedFiles(handler: SharedFilesHandler) {
+  sharedFiles = handler;
 }
 
-export const sharedFilesWait = () => sharedFiles.waiting();
+export const hasWaitingSharedFiles = () => sharedFiles.waiting();
 export const noteIncomingBeforeReload = () => sharedFiles.noteBeforeReload();
 
 /** Called when the user follows a link, taps a notification or shares files: no update may interrupt that. */

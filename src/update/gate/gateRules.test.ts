@@ -5,35 +5,35 @@ import { isSignInPage, switchUnsafeHere } from './routeRules';
 const CAME_IN = 100_000;
 
 test.each<[string, number, Partial<GateState>, boolean]>([
-  ['the screen still settles', 799, {}, false],
-  ['just in', 800, {}, true],
-  ['still at the door', 11_999, {}, true],
-  ['long since in', 12_000, {}, false],
-  ['led here by a link', 1000, { openedForSomething: true }, false],
-  ['led here once, and back since', 1000, { openedForSomething: true, isFirstDoor: false }, true],
+  ['too early, as the screen has just opened', 799, {}, false],
+  ['just entered', 800, {}, true],
+  ['entered some seconds ago', 11_999, {}, true],
+  ['entered too long ago', 12_000, {}, false],
+  ['launched by a link', 1000, { opensCertainPage: true }, false],
+  ['launched by a link, but returned since', 1000, { opensCertainPage: true, isLaunchDoor: false }, true],
   ['followed a notification', 1000, { arrivedAt: CAME_IN }, false],
-  ['a new version comes', 1000, { switchStage: 'announced' }, false],
-])('at the door: %s', (_, after, state, expected) => {
+  ['a switch has begun', 1000, { switchStage: 'announced' }, false],
+])('atDoor: %s', (_, after, state, expected) => {
   gate.set({ ...newRun(0), doorAt: CAME_IN, ...state });
   expect(atDoor(CAME_IN + after)).toBe(expected);
 });
 
-test('who has touched something is no longer at the door', () => {
+test('atDoor is false once the user has touched the screen', () => {
   gate.set({ ...newRun(0), doorAt: Date.now() - 1000 });
   expect(atDoor()).toBe(true);
   markUserActive();
   expect(atDoor()).toBe(false);
 });
 
-test('listeners of the gate hear of changes only', () => {
-  let heard = 0;
+test('changeGate notifies listeners only of real changes', () => {
+  let notifications = 0;
   const stop = gate.subscribe(() => {
-    heard += 1;
+    notifications += 1;
   });
   changeGate({ isUrgent: true });
   changeGate({ isUrgent: true });
   stop();
-  expect(heard).toBe(1);
+  expect(notifications).toBe(1);
 });
 
 test.each([
@@ -44,6 +44,6 @@ test.each([
   ['/browser/tab/2', false, true],
   ['/webinar', false, false],
   ['/settings', false, false],
-])('%s: no updates %s, no switch %s', (path, notHere, unsafe) => {
+])('on %s, updates are hidden: %s; a switch is unsafe: %s', (path, notHere, unsafe) => {
   expect([isSignInPage(path), switchUnsafeHere(path)]).toEqual([notHere, unsafe]);
 });

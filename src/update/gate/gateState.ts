@@ -5,11 +5,14 @@ import type { AppRelease } from '../release/releaseRecord';
 
 /** After a screen has opened, no update notice or restart comes for this long. */
 export const SETTLE_MS = 800;
+/** For this long after the user has entered the app, a new version may be offered. */
 const DOOR_MS = 12_000;
 
+/** What the launch shows: nothing yet, the first page, or the download of a new version. */
 export type LaunchView = 'wait' | 'open' | 'update';
 export type OpenPage = { readonly pathname: string; readonly params: Readonly<Record<string, unknown>> };
 
+/** State of the first check for a new version. "fetching": a version was found and is being downloaded. */
 export type FirstCheck = 'looking' | 'fetching' | 'found' | 'nothing' | 'failed' | 'interrupted';
 
 /** Steps of a restart into a new version: a poster appears, the poster fades, and the screens are unmounted. */
@@ -18,6 +21,7 @@ type SwitchStage = 'none' | 'announced' | 'leaving' | 'covered';
 /** The occasion of a restart: a return after a long absence, or a version that the server calls urgent. */
 export type InstallDoor = 'return' | 'urgent';
 
+/** All that decides about updates. */
 export type GateState = {
   readonly startedAt: number;
   /** When the app last came to the foreground. */
@@ -32,16 +36,19 @@ export type GateState = {
   /** Whether the last known release record allowed restarts into a new version. Null if there was no record. */
   readonly storedSwitchAllowed: boolean | null;
   readonly firstCheck: FirstCheck;
+  /** A new version was downloaded in this run. */
   readonly hasFetched: boolean;
+  /** The server says that the running version must be replaced soon. */
   readonly isUrgent: boolean;
   readonly launchView: LaunchView;
   /** The launch screen has opened the first page. */
   readonly launchShown: boolean;
   /** The launch leads to a certain page, for example from a notification or with shared files. */
-  readonly openedForSomething: boolean;
+  readonly opensCertainPage: boolean;
   /** When the user last entered the app, by a launch or after a long absence. */
   readonly doorAt: number;
-  readonly isFirstDoor: boolean;
+  /** The user last entered the app by a launch. */
+  readonly isLaunchDoor: boolean;
   /** A new version is ready, but may only be used after the next launch. */
   readonly launchRefused: boolean;
   readonly switchStage: SwitchStage;
@@ -66,9 +73,9 @@ export const newRun = (now = Date.now()): GateState => ({
   isUrgent: false,
   launchView: 'wait',
   launchShown: false,
-  openedForSomething: false,
+  opensCertainPage: false,
   doorAt: 0,
-  isFirstDoor: true,
+  isLaunchDoor: true,
   launchRefused: false,
   switchStage: 'none',
   installScreen: null,
@@ -78,14 +85,15 @@ export const newRun = (now = Date.now()): GateState => ({
 
 export const gate = createStore<GateState>(newRun());
 
-export function changeGate(change: Partial<GateState>) {
+export function changeGate(changes: Partial<GateState>) {
   const state = gate.get();
-  const isNew = Object.entries(change).some(([name, value]) => Reflect.get(state, name) !== value);
-  if (isNew) gate.set({ ...state, ...change });
+  const isNew = Object.entries(changes).some(([name, value]) => Reflect.get(state, name) !== value);
+  if (isNew) gate.set({ ...state, ...changes });
 }
 
 export const isSwitching = () => gate.get().switchStage !== 'none';
 
+/** The launch is over, and the user sees the app itself. */
 export function launchHandedOver(): boolean {
   const { launchShown, launchView } = gate.get();
   return launchShown && launchView === 'open' && !isSwitching();
@@ -93,13 +101,13 @@ export function launchHandedOver(): boolean {
 
 /** The user has just entered the app, without a link or notification, and hasn't touched anything yet. */
 export function atDoor(now = Date.now()): boolean {
-  const { doorAt, isFirstDoor, openedForSomething, arrivedAt } = gate.get();
-  const since = now - doorAt;
+  const { doorAt, isLaunchDoor, opensCertainPage, arrivedAt } = gate.get();
+  const sinceDoorMs = now - doorAt;
   return (
     doorAt > 0 &&
-    since >= SETTLE_MS &&
-    since < DOOR_MS &&
-    !(isFirstDoor && openedForSomething) &&
+    sinceDoorMs >= SETTLE_MS &&
+    sinceDoorMs < DOOR_MS &&
+    !(isLaunchDoor && opensCertainPage) &&
     arrivedAt < doorAt &&
     lastInputAt() <= doorAt &&
     !isSwitching()

@@ -9,34 +9,36 @@ import { saveUpdateDrafts } from '../carry-over/updateDrafts';
 import { gate, isSwitching, type OpenPage } from './gateState';
 import { inAppSwitchAllowed } from './releaseWatch';
 import { switchUnsafeHere } from './routeRules';
-import { newVersionReady } from './updateChecks';
+import { isNewVersionReady } from './updateChecks';
 
 /** Chats can be opened again by their address alone. Other pages may need more. */
 const isChatPage = ({ pathname, params }: OpenPage) =>
   /^\/(assistant|chat|rooms)(\/|$)/.test(pathname) && !isIncognitoChat(String(params.id));
 
-export function keepPage(page: OpenPage, after: ResumedAfter = 'anything'): Promise<void> {
+/** Pages that can't be opened again are forgotten instead. */
+export function storePageForNextRun(page: OpenPage, after: ResumedAfter = 'anything'): Promise<void> {
   const { pathname, params } = page;
   const canReturn = !switchUnsafeHere(pathname) && (after !== 'endBySystem' || isChatPage(page));
   return canReturn ? saveResumeRoute(pathname, params, after) : forgetResumeRoute();
 }
 
-let keeps = false;
+/** A new version is ready, but may only be used after the next launch. */
+let waitsForNextLaunch = false;
 let hasSaved = false;
 
-export const keepsForNextLaunch = () => keeps;
+export const isWaitingForNextLaunch = () => waitsForNextLaunch;
 
 /**
  * Stores the open page whenever the user leaves the app: Android may end the app, or the next launch may use
  * a new version.
  */
-export function keepForNextLaunch(phase: AppPhase) {
+export function storeWhenLeaving(phase: AppPhase) {
   if (lateReloadPossible() || isSwitching() || appQuiescing()) return;
   const { page } = gate.get();
   if (phase !== 'active') {
     hasSaved = true;
-    void keepPage(page, keeps ? 'anything' : 'endBySystem');
-    if (keeps) void saveUpdateDrafts();
+    void storePageForNextRun(page, waitsForNextLaunch ? 'anything' : 'endBySystem');
+    if (waitsForNextLaunch) void saveUpdateDrafts();
   } else if (hasSaved) {
     hasSaved = false;
     void forgetResumeRoute();
@@ -44,18 +46,18 @@ export function keepForNextLaunch(phase: AppPhase) {
 }
 
 export function followNextLaunch(): () => void {
-  const look = () => {
+  const checkIfWaiting = () => {
     const { launchShown, launchRefused } = gate.get();
-    const mustWait = launchRefused || (newVersionReady() && !inAppSwitchAllowed());
-    if (keeps || !launchShown || !mustWait) return;
-    keeps = true;
-    keepForNextLaunch(appState.current());
+    const mustWait = launchRefused || (isNewVersionReady() && !inAppSwitchAllowed());
+    if (waitsForNextLaunch || !launchShown || !mustWait) return;
+    waitsForNextLaunch = true;
+    storeWhenLeaving(appState.current());
   };
-  const stop = combineUnsubscribes(
-    gate.subscribe(look),
-    bundleUpdater.subscribe(look),
-    appState.subscribe(keepForNextLaunch),
+  const unsubscribe = combineUnsubscribes(
+    gate.subscribe(checkIfWaiting),
+    bundleUpdater.subscribe(checkIfWaiting),
+    appState.subscribe(storeWhenLeaving),
   );
-  look();
-  return stop;
+  checkIfWaiting();
+  return unsubscribe;
 }

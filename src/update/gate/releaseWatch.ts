@@ -2,6 +2,7 @@ import { api } from '@/api/api';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { changeGate, gate } from './gateState';
 
+/** "1" or "0": what the last known record said about restarts while the app is in use. */
 const STORED_SWITCH = 'duriv.update.inProcessSwitch';
 
 export const latestReleaseInfo = () => gate.get().release;
@@ -13,15 +14,15 @@ export function inAppSwitchAllowed(): boolean {
 }
 
 /** True if this device has never learned whether the server allows restarts into a new version. */
-export const isSwitchUnknown = (): boolean => {
+export const isSwitchPermissionUnknown = (): boolean => {
   const { release, storedSwitchAllowed } = gate.get();
   return !release && storedSwitchAllowed === null;
 };
 
-let reading: Promise<void> | null = null;
+let loading: Promise<void> | null = null;
 
-export function readStoredSwitch(): Promise<void> {
-  reading ??= keyValueStorage.getItem(STORED_SWITCH).then(
+export function loadStoredSwitchAllowed(): Promise<void> {
+  loading ??= keyValueStorage.getItem(STORED_SWITCH).then(
     (stored) => {
       const isKnown = stored === '1' || stored === '0';
       if (isKnown && gate.get().storedSwitchAllowed === null)
@@ -29,25 +30,29 @@ export function readStoredSwitch(): Promise<void> {
     },
     () => {},
   );
-  return reading;
+  return loading;
 }
 
 let fetching: Promise<void> | null = null;
-let isEntry = false;
+let isForAppEntry = false;
 
-export const releaseUnderWay = () => fetching;
+export const runningReleaseRequest = () => fetching;
 
-/** Without an answer, the last record stays. `atEntry`: the user has just entered the app. */
-export function fetchRelease(atEntry: boolean): Promise<void> {
+/** Without an answer, the last record stays. `isAppEntry`: the user has just entered the app. */
+export function fetchRelease(isAppEntry: boolean): Promise<void> {
   // The user may enter the app while a regular request is running.
-  isEntry ||= atEntry;
+  isForAppEntry ||= isAppEntry;
   fetching ??= api
     .appRelease()
     .then(
       (release) => {
         const before = gate.get();
         const allowed = release ? release.ota?.inProcessSwitch !== false : before.storedSwitchAllowed;
-        changeGate({ release, storedSwitchAllowed: allowed, ...(isEntry && { releaseAtEntry: release }) });
+        changeGate({
+          release,
+          storedSwitchAllowed: allowed,
+          ...(isForAppEntry && { releaseAtEntry: release }),
+        });
         if (allowed !== null && allowed !== before.storedSwitchAllowed)
           keyValueStorage.setItem(STORED_SWITCH, allowed ? '1' : '0').catch(() => {});
       },
@@ -55,7 +60,7 @@ export function fetchRelease(atEntry: boolean): Promise<void> {
     )
     .finally(() => {
       fetching = null;
-      isEntry = false;
+      isForAppEntry = false;
     });
   return fetching;
 }

@@ -3,13 +3,13 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { appState } from '@/platform/system/appState';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { focusedInput } from '@/ui/text/focusedInput';
-import { holdsSet, registeredComposers } from '../calm/holds';
+import { hasHolds, registeredComposers } from '../calm/holds';
 
 const focusedComposer = (input: unknown) =>
   [...registeredComposers().values()].find(({ readInput }) => input && readInput?.() === input);
 
 /** True while the user writes in a field that isn't a composer: only composers store their text. */
-function writesInField(): boolean {
+function isWritingElsewhere(): boolean {
   const input = focusedInput();
   return input !== null && !focusedComposer(input);
 }
@@ -21,13 +21,13 @@ export function keyboardIdle(): boolean {
   return composer ? !composer.readDraft().text.trim() : false;
 }
 
-export const nothingUnderWay = (): boolean =>
+export const isNothingInProgress = (): boolean =>
   appState.current() === 'active' &&
-  !holdsSet() &&
+  !hasHolds() &&
   !pickerBusy() &&
   // A sheet or dialog doesn't come back after a restart.
   !isModalOpen() &&
-  !writesInField();
+  !isWritingElsewhere();
 
 export const updateCalm = (ignoresKeyboard = false): boolean =>
-  nothingUnderWay() && (ignoresKeyboard || keyboardIdle());
+  isNothingInProgress() && (ignoresKeyboard || keyboardIdle());

@@ -6,9 +6,10 @@ import { changeGate, type FirstCheck, gate, isSwitching } from './gateState';
 const STARTUP_WAIT_MS = 60_000;
 const POLL_MS = 150;
 const RETRY_DELAY_MS = 25_000;
-const MOST_RETRIES = 2;
+const MAX_RETRIES = 2;
 
-const TRANSIENT =
+/** Errors that may be gone after some seconds. */
+const TRANSIENT_ERROR =
   /response was empty|load all assets|timed out|connection was lost|network|offline|could not connect|socket|unable to resolve host/i;
 
 let calls = 0;
@@ -23,24 +24,27 @@ export async function otaCall<T>(operation: () => Promise<T>): Promise<T> {
   }
 }
 
+/** Whether the updater is working. ("OTA": updates over the air, without a store.) */
 export function otaBusy(): boolean {
   const { isStarting, isChecking, isDownloading } = bundleUpdater.state();
   return calls > 0 || isStarting || isChecking || isDownloading;
 }
 
-export async function waitWhile(isSo: () => boolean, maxMs: number): Promise<boolean> {
+/** Resolves to false if the condition is still true after `maxMs`. */
+export async function waitWhile(isTrue: () => boolean, maxMs: number): Promise<boolean> {
   const deadline = Date.now() + maxMs;
-  while (isSo()) {
+  while (isTrue()) {
     if (Date.now() >= deadline) return false;
     await pause(POLL_MS);
   }
   return true;
 }
 
+/** Resolves to null if the deadline passes first. */
 export const beforeDeadline = <T>(promise: Promise<T>, deadline: number): Promise<T | null> =>
   Promise.race([promise, pause(Math.max(0, deadline - Date.now())).then(() => null)]);
 
-export const newVersionReady = (): boolean => gate.get().hasFetched || bundleUpdater.state().isPending;
+export const isNewVersionReady = (): boolean => gate.get().hasFetched || bundleUpdater.state().isPending;
 
 const download = async () => {
   const isNew = await otaCall(bundleUpdater.download);
@@ -48,30 +52,30 @@ const download = async () => {
   return isNew;
 };
 
-async function lookFirst(): Promise<FirstCheck> {
+async function findFirstUpdate(): Promise<FirstCheck> {
   await waitWhile(() => bundleUpdater.state().isStarting, STARTUP_WAIT_MS);
   const { isPending, isAvailable, hasChecked, checkError } = bundleUpdater.state();
   if (isPending) return 'found';
   if (hasChecked && !checkError && !isAvailable) return 'nothing';
   if (isSwitching()) return 'interrupted';
-  const isThere = await otaCall(bundleUpdater.check);
-  if (!isThere) return 'nothing';
+  const hasNewVersion = await otaCall(bundleUpdater.check);
+  if (!hasNewVersion) return 'nothing';
   changeGate({ firstCheck: 'fetching' });
   if (!isSwitching()) await download();
   return 'found';
 }
 
-let first: Promise<void> | null = null;
+let firstCheckRun: Promise<void> | null = null;
 
 /** The result is in the gate's `firstCheck`. */
-export function checkFirst(): Promise<void> {
-  first ??= (bundleUpdater.isEnabled ? lookFirst() : Promise.resolve<FirstCheck>('nothing'))
+export function runFirstCheck(): Promise<void> {
+  firstCheckRun ??= (bundleUpdater.isEnabled ? findFirstUpdate() : Promise.resolve<FirstCheck>('nothing'))
     .catch((): FirstCheck => 'failed')
     .then((firstCheck) => {
       changeGate({ firstCheck });
       if (firstCheck === 'failed') retryLater('');
     });
-  return first;
+  return firstCheckRun;
 }
 
 const isFirstDone = () => !['looking', 'fetching'].includes(gate.get().firstCheck);
@@ -80,35 +84,35 @@ let checking = false;
 
 export async function checkForUpdate(): Promise<void> {
   if (!bundleUpdater.isEnabled || checking || isSwitching()) return;
-  if (!isFirstDone()) return checkFirst();
+  if (!isFirstDone()) return runFirstCheck();
   checking = true;
-  let isFetching = false;
+  let isDownloading = false;
   try {
-    const isThere = await otaCall(bundleUpdater.check);
-    isFetching = isThere && !isSwitching();
-    if (isFetching) await download();
+    const hasNewVersion = await otaCall(bundleUpdater.check);
+    isDownloading = hasNewVersion && !isSwitching();
+    if (isDownloading) await download();
   } catch (error) {
-    if (isFetching) retryLater(error instanceof Error ? error.message : String(error));
+    if (isDownloading) retryLater(error instanceof Error ? error.message : String(error));
   } finally {
     checking = false;
   }
 }
 
 let retries = 0;
-let retry: ReturnType<typeof setTimeout> | undefined;
+let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
 function retryLater(problem: string) {
-  const isTransient = TRANSIENT.test(`${problem} ${bundleUpdater.state().downloadError ?? ''}`);
-  if (!isTransient || retry || retries >= MOST_RETRIES || appState.current() !== 'active') return;
+  const isTransient = TRANSIENT_ERROR.test(`${problem} ${bundleUpdater.state().downloadError ?? ''}`);
+  if (!isTransient || retryTimer || retries >= MAX_RETRIES || appState.current() !== 'active') return;
   retries += 1;
-  retry = setTimeout(() => {
-    retry = undefined;
+  retryTimer = setTimeout(() => {
+    retryTimer = undefined;
     if (appState.current() === 'active') void checkForUpdate();
   }, RETRY_DELAY_MS);
 }
 
 /** Called when the app goes to the background: updates are checked again when the user returns. */
-export function dropRetry() {
-  clearTimeout(retry);
-  retry = undefined;
+export function cancelRetry() {
+  clearTimeout(retryTimer);
+  retryTimer = undefined;
 }

@@ -5,8 +5,8 @@ import { UpdateScreen } from '../poster/UpdateScreen';
 import { useDisabledBackButton } from '../poster/useDisabledBackButton';
 import { updateSheets } from '../release/updateSheets';
 import { useUpdateCaption } from '../release/useUpdateCaption';
-import { useLeaving } from '../switching/useLeaving';
-import { beginLaunchUpdate, skipLaunchUpdate } from './launchUpdate';
+import { useIsLeaving } from '../switching/useIsLeaving';
+import { followLaunchUpdate, skipLaunchUpdate } from './launchUpdate';
 
 const readProgress = () => bundleUpdater.state().downloadProgress;
 
@@ -14,11 +14,11 @@ export function LaunchUpdateScreen() {
   const { t } = useTranslation();
   const [shown, setShown] = useState({ isComplete: false, canSkip: false });
   const caption = useUpdateCaption(bundleUpdater.state().newestCreatedAt);
-  const leaving = useLeaving();
+  const leaving = useIsLeaving();
   useDisabledBackButton();
   useEffect(() => {
     updateSheets.screen = true;
-    const update = beginLaunchUpdate(setShown);
+    const update = followLaunchUpdate(setShown);
     return () => {
       updateSheets.screen = false;
       update.end();

@@ -9,9 +9,9 @@ function startApp(updaterState: Partial<UpdaterState>, stored: string | null = '
   const device: typeof import('@test/platform/system/bundleUpdater') = require('@test/platform/system/bundleUpdater');
   const storage: typeof import('@test/platform/storage/keyValueStorage') = require('@test/platform/storage/keyValueStorage');
   const { gate }: typeof import('../gate/gateState') = require('../gate/gateState');
-  const { readStoredSwitch }: typeof import('../gate/releaseWatch') = require('../gate/releaseWatch');
+  const { loadStoredSwitchAllowed }: typeof import('../gate/releaseWatch') = require('../gate/releaseWatch');
   const { followLaunch }: typeof import('./launchView') = require('./launchView');
-  const { beginLaunchUpdate }: typeof import('./launchUpdate') = require('./launchUpdate');
+  const { followLaunchUpdate }: typeof import('./launchUpdate') = require('./launchUpdate');
   const { markUserActive }: typeof import('../calm/holds') = require('../calm/holds');
 
   storage.resetKeyValueStorage(stored ? { 'duriv.update.inProcessSwitch': stored } : {});
@@ -19,10 +19,10 @@ function startApp(updaterState: Partial<UpdaterState>, stored: string | null = '
   return {
     ...device,
     markUserActive,
-    beginLaunchUpdate,
+    followLaunchUpdate,
     view: () => gate.get().launchView,
     async begin() {
-      await readStoredSwitch();
+      await loadStoredSwitchAllowed();
       followLaunch();
     },
   };
@@ -35,12 +35,12 @@ const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 const CHECKING = { hasChecked: false, isChecking: true, isStarting: true };
 
 test.each<[string, Partial<UpdaterState>, string | null, string]>([
-  ['nothing new', {}, '1', 'open'],
+  ['no new version', {}, '1', 'open'],
   ['a new version', { isPending: true }, '1', 'update'],
-  ['a new version where switches are forbidden', { isPending: true }, '0', 'open'],
+  ['a new version, but switches are forbidden', { isPending: true }, '0', 'open'],
   ['a new version at the very first start', { isPending: true }, null, 'open'],
-  ['a start that was a switch itself', { isPending: true, restartCount: 1 }, '1', 'open'],
-  ['a look that is still under way', CHECKING, '1', 'wait'],
+  ['a start after a switch', { isPending: true, restartCount: 1 }, '1', 'open'],
+  ['a check that is still running', CHECKING, '1', 'wait'],
 ])('%s', async (_, state, stored, view) => {
   const app = startApp(state, stored);
   await app.begin();
@@ -48,7 +48,7 @@ test.each<[string, Partial<UpdaterState>, string | null, string]>([
   expect(app.view()).toBe(view);
 });
 
-test('the app opens when the answer takes too long, or for somebody who begins to use it', async () => {
+test('the app opens if the check takes too long, or if the user touches the screen', async () => {
   const slow = startApp(CHECKING);
   await slow.begin();
   await pass(2499);
@@ -67,11 +67,11 @@ async function updateAtLaunch() {
   const app = startApp({ isDownloading: true });
   await app.begin();
   const shown: string[] = [];
-  app.beginLaunchUpdate(({ isComplete }) => shown.push(isComplete ? 'complete' : 'skip'));
+  app.followLaunchUpdate(({ isComplete }) => shown.push(isComplete ? 'complete' : 'skip'));
   return { ...app, shown };
 }
 
-test('a new version that comes at once is shown long enough to be read, then runs', async () => {
+test('the update page stays long enough to be read, then the app switches', async () => {
   const { setUpdater, updater, shown } = await updateAtLaunch();
   await pass(300);
   setUpdater({ isDownloading: false, isPending: true });
@@ -85,9 +85,9 @@ test('a new version that comes at once is shown long enough to be read, then run
 
 test.each<[string, Partial<UpdaterState>, number]>([
   ['fails', { isDownloading: false, downloadError: 'No network' }, 0],
-  ['ends with nothing', { isDownloading: false }, 1500],
+  ['ends without a new version', { isDownloading: false }, 1500],
   ['takes too long', {}, 7700],
-])('a download that %s opens the app as it is', async (_, state, afterMs) => {
+])('if a download %s, the running version opens', async (_, state, afterMs) => {
   const { setUpdater, updater, view } = await updateAtLaunch();
   await pass(300);
   setUpdater(state);

@@ -3,14 +3,16 @@ import { appState } from '@/platform/system/appState';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { changeGate, gate, isSwitching } from '../gate/gateState';
 import { replyRunning } from '../gate/liveReplies';
-import { newVersionReady } from '../gate/updateChecks';
+import { isNewVersionReady } from '../gate/updateChecks';
 import { reloadIntoUpdate } from '../switching/reloadIntoUpdate';
 import { launchSwitchAllowed } from './launchView';
 
 /** The update page of the launch stays at least this long, so that people can read it. */
-const LEAST_SHOWN_MS = 1200;
+const MIN_SHOWN_MS = 1200;
 const GIVE_UP_MS = 8000;
-const NOTHING_CAME_MS = 1500;
+/** If no download has begun this long after the check for a new version, the launch goes on. */
+const NO_DOWNLOAD_MS = 1500;
+/** The full progress bar is visible for this long before the restart. */
 const SWITCH_AFTER_MS = 280;
 
 export function skipLaunchUpdate() {
@@ -18,18 +20,18 @@ export function skipLaunchUpdate() {
   if (switchStage !== 'leaving' && switchStage !== 'covered') changeGate({ launchView: 'open' });
 }
 
-const isStillLoading = () => {
+const isStillShown = () => {
   const { launchView, launchShown } = gate.get();
   return launchView === 'update' && !launchShown;
 };
 
-async function switchAtLaunch(isOver: () => boolean) {
-  if (!isStillLoading() || isSwitching()) return;
+async function switchAtLaunch(hasEnded: () => boolean) {
+  if (!isStillShown() || isSwitching()) return;
   const isAllowed = await launchSwitchAllowed();
-  if (isOver() || !isStillLoading() || isSwitching()) return;
+  if (hasEnded() || !isStillShown() || isSwitching()) return;
   if (!isAllowed) return changeGate({ launchRefused: true, launchView: 'open' });
   changeGate({ switchStage: 'announced' });
-  const isWanted = () => isStillLoading() && appState.current() === 'active' && !replyRunning();
+  const isWanted = () => isStillShown() && appState.current() === 'active' && !replyRunning();
   await reloadIntoUpdate(isWanted, 'launch').catch(() =>
     changeGate({ switchStage: 'none', switchFailed: true, launchView: 'open' }),
   );
@@ -41,31 +43,31 @@ type LaunchUpdate = { readonly isComplete: boolean; readonly canSkip: boolean };
  * Follows the download at launch and then restarts into the new version, or opens the running version if the
  * download takes too long.
  */
-export function beginLaunchUpdate(show: (update: LaunchUpdate) => void) {
+export function followLaunchUpdate(show: (update: LaunchUpdate) => void) {
   let shown: LaunchUpdate = { isComplete: false, canSkip: false };
-  const change = (next: Partial<LaunchUpdate>) => {
+  const update = (next: Partial<LaunchUpdate>) => {
     shown = { ...shown, ...next };
     show(shown);
   };
   const timers = createTimers<'skip' | 'give up' | 'nothing came' | 'complete' | 'switch'>();
   const oldError = bundleUpdater.state().downloadError;
   let hasDownloaded = false;
-  let isOver = false;
+  let hasEnded = false;
 
   function complete() {
     timers.stop('give up', 'nothing came');
-    change({ isComplete: true });
-    timers.after('switch', SWITCH_AFTER_MS, () => void switchAtLaunch(() => isOver));
+    update({ isComplete: true });
+    timers.after('switch', SWITCH_AFTER_MS, () => void switchAtLaunch(() => hasEnded));
   }
 
-  function look() {
+  function checkDownload() {
     if (shown.isComplete || timers.isRunning('complete')) return;
     const { isDownloading, downloadError } = bundleUpdater.state();
     const { firstCheck } = gate.get();
     hasDownloaded ||= isDownloading;
-    if (newVersionReady()) {
+    if (isNewVersionReady()) {
       timers.stop('nothing came');
-      timers.after('complete', Math.max(0, startedAt + LEAST_SHOWN_MS - Date.now()), complete);
+      timers.after('complete', Math.max(0, startedAt + MIN_SHOWN_MS - Date.now()), complete);
       return;
     }
     if (isDownloading) return timers.stop('nothing came');
@@ -73,20 +75,20 @@ export function beginLaunchUpdate(show: (update: LaunchUpdate) => void) {
     if (hasFailed || firstCheck === 'failed') return skipLaunchUpdate();
     const isChecked = firstCheck !== 'looking' && firstCheck !== 'fetching';
     if (isChecked && !timers.isRunning('nothing came'))
-      timers.after('nothing came', NOTHING_CAME_MS, skipLaunchUpdate);
+      timers.after('nothing came', NO_DOWNLOAD_MS, skipLaunchUpdate);
   }
 
   const startedAt = Date.now();
-  timers.after('skip', LEAST_SHOWN_MS, () => change({ canSkip: true }));
+  timers.after('skip', MIN_SHOWN_MS, () => update({ canSkip: true }));
   timers.after('give up', GIVE_UP_MS, skipLaunchUpdate);
-  const stops = [gate.subscribe(look), bundleUpdater.subscribe(look)];
-  look();
+  const unsubscribes = [gate.subscribe(checkDownload), bundleUpdater.subscribe(checkDownload)];
+  checkDownload();
 
   return {
     end() {
-      isOver = true;
+      hasEnded = true;
       timers.stopAll();
-      for (const stop of stops) stop();
+      for (const unsubscribe of unsubscribes) unsubscribe();
     },
   };
 }

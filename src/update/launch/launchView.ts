@@ -4,75 +4,89 @@ import { areScriptsLoading } from '@/platform/system/lazyScripts';
 import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 import { lastInputAt } from '../calm/holds';
 import { changeGate, gate, type LaunchView } from '../gate/gateState';
-import { inAppSwitchAllowed, isSwitchUnknown, readStoredSwitch, releaseUnderWay } from '../gate/releaseWatch';
-import { beforeDeadline, checkFirst } from '../gate/updateChecks';
+import {
+  inAppSwitchAllowed,
+  isSwitchPermissionUnknown,
+  loadStoredSwitchAllowed,
+  runningReleaseRequest,
+} from '../gate/releaseWatch';
+import { beforeDeadline, runFirstCheck } from '../gate/updateChecks';
 import { updateIsShown } from '../release/updateSheets';
 import { scheduleShowcaseSync } from '../showcase/showcaseSync';
 
 export { launchAfterReload };
 
-const DECIDED_WITHIN_MS = 2500;
-const ALLOWED_WITHIN_MS = 1500;
+const DECISION_TIMEOUT_MS = 2500;
+const PERMISSION_TIMEOUT_MS = 1500;
 
-function decide(): LaunchView {
-  const { launchShown, openedForSomething, switchFailed, firstCheck, hasFetched, startedAt } = gate.get();
-  const isOver = launchShown || openedForSomething || switchFailed;
-  if (!bundleUpdater.isEnabled || isOver || launchAfterReload() || !inAppSwitchAllowed()) return 'open';
+/** Returns "wait" until it is known whether there is a new version. */
+function chooseLaunchView(): LaunchView {
+  const { launchShown, opensCertainPage, switchFailed, firstCheck, hasFetched, startedAt } = gate.get();
+  const mayUpdate = bundleUpdater.isEnabled && !launchAfterReload() && inAppSwitchAllowed();
+  if (!mayUpdate || launchShown || opensCertainPage || switchFailed) return 'open';
 
   const { isAvailable, isChecking, isDownloading, isPending, hasChecked, checkError } = bundleUpdater.state();
-  const isInSight = hasFetched || firstCheck === 'fetching' || firstCheck === 'found';
-  if (isInSight || isAvailable || isDownloading || isPending)
-    return isSwitchUnknown() || lastInputAt() ? 'open' : 'update';
+  const isFound = hasFetched || firstCheck === 'fetching' || firstCheck === 'found';
+  if (isFound || isAvailable || isDownloading || isPending) {
+    const hasTouchedScreen = lastInputAt() > 0;
+    return isSwitchPermissionUnknown() || hasTouchedScreen ? 'open' : 'update';
+  }
 
-  const isAnswered = firstCheck === 'nothing' || firstCheck === 'failed' || checkError !== null;
-  const hasLooked = hasChecked && !isChecking;
-  return isAnswered || hasLooked || Date.now() - startedAt >= DECIDED_WITHIN_MS ? 'open' : 'wait';
+  const isNothingFound = firstCheck === 'nothing' || firstCheck === 'failed' || checkError !== null;
+  const isCheckDone = hasChecked && !isChecking;
+  const hasTimedOut = Date.now() - startedAt >= DECISION_TIMEOUT_MS;
+  return isNothingFound || isCheckDone || hasTimedOut ? 'open' : 'wait';
 }
 
-function look() {
+function decideIfWaiting() {
   if (gate.get().launchView !== 'wait') return;
-  const launchView = decide();
+  const launchView = chooseLaunchView();
   if (launchView !== 'wait') changeGate({ launchView });
 }
 
 export function followLaunch(): () => void {
-  void checkFirst();
-  look();
-  const late = setTimeout(look, Math.max(0, gate.get().startedAt + DECIDED_WITHIN_MS - Date.now()));
-  const stops = [gate.subscribe(look), bundleUpdater.subscribe(look)];
+  void runFirstCheck();
+  decideIfWaiting();
+  const timeout = setTimeout(
+    decideIfWaiting,
+    Math.max(0, gate.get().startedAt + DECISION_TIMEOUT_MS - Date.now()),
+  );
+  const unsubscribes = [gate.subscribe(decideIfWaiting), bundleUpdater.subscribe(decideIfWaiting)];
   return () => {
-    clearTimeout(late);
-    for (const stop of stops) stop();
+    clearTimeout(timeout);
+    for (const unsubscribe of unsubscribes) unsubscribe();
   };
 }
 
 /** `forSomething`: the launch leads to a certain page, for example from a notification or with shared files. */
 export function useLaunchView(forSomething = false): LaunchView {
   useEffect(() => {
-    if (forSomething) changeGate({ openedForSomething: true });
+    if (forSomething) changeGate({ opensCertainPage: true });
   }, [forSomething]);
   useEffect(followLaunch, []);
   return gate.use(({ launchView }) => launchView);
 }
 
+/** Call when the first page has opened. */
 export function markLaunchShown() {
-  const { launchShown, launchView, switchStage, openedForSomething } = gate.get();
+  const { launchShown, launchView, switchStage, opensCertainPage } = gate.get();
   if (launchShown || switchStage === 'leaving' || switchStage === 'covered') return;
   changeGate({
     launchShown: true,
     launchView: 'open',
     doorAt: Date.now(),
     // While the launch screen still waits, only a link can have opened a page.
-    openedForSomething: openedForSomething || launchView === 'wait',
+    opensCertainPage: opensCertainPage || launchView === 'wait',
   });
   scheduleShowcaseSync(() => updateIsShown() || areScriptsLoading());
 }
 
+/** Waits a moment for the release record, if it isn't known yet. */
 export async function launchSwitchAllowed(): Promise<boolean> {
-  const deadline = Date.now() + ALLOWED_WITHIN_MS;
+  const deadline = Date.now() + PERMISSION_TIMEOUT_MS;
   if (!gate.get().release) {
-    await beforeDeadline(readStoredSwitch(), deadline);
-    await beforeDeadline(releaseUnderWay() ?? Promise.resolve(), deadline);
+    await beforeDeadline(loadStoredSwitchAllowed(), deadline);
+    await beforeDeadline(runningReleaseRequest() ?? Promise.resolve(), deadline);
   }
-  return !isSwitchUnknown() && inAppSwitchAllowed();
+  return !isSwitchPermissionUnknown() && inAppSwitchAllowed();
 }

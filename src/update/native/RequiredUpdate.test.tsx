@@ -42,7 +42,7 @@ const Wrapper = ({ children }: { children: ReactNode }) => (
 );
 const target = { version: '2.0', code: 121, url: 'http://localhost:4810/downloads/duriv-android.apk' };
 
-test('a build is fetched and handed to the installer; who comes back without it can try again', async () => {
+test('a build is downloaded and the installer opens, again if the user returns without having installed it', async () => {
   render(<RequiredUpdate target={target} />, { wrapper: Wrapper });
   fireEvent.press(screen.getByRole('button', { name: 'Update now' }));
   await waitFor(() => expect(downloads).toHaveLength(1));
@@ -60,7 +60,7 @@ test('a build is fetched and handed to the installer; who comes back without it 
   await waitFor(() => expect(installer.opened).toHaveLength(2));
 });
 
-test('a phone without a store says so', async () => {
+test('a phone without a store shows an error', async () => {
   render(<RequiredUpdate target={{ ...target, store: 'cnstore' }} />, { wrapper: Wrapper });
   fireEvent.press(screen.getByRole('button', { name: 'Update' }));
   await screen.findByText('Something went wrong', { includeHiddenElements: true });

@@ -9,18 +9,19 @@ import { updateSheets } from '../release/updateSheets';
 import type { UpdateTarget } from './updateTarget';
 import { useUpdateAction } from './useUpdateAction';
 
-export const MOST_NOTES = 3;
+export const MAX_NOTES = 3;
 
-const stay = () => {};
+const ignoreBack = () => {};
 
+/** Blocks the app until the user has installed a newer build. */
 export function RequiredUpdate({ target }: { target: UpdateTarget }) {
   const { t } = useTranslation();
   const { language } = useLanguage();
   const release = gate.use((state) => state.release);
   const action = useUpdateAction(target, true);
-  const notes = releaseNotes(release?.android, target.version, language).slice(0, MOST_NOTES);
+  const notes = releaseNotes(release?.android, target.version, language).slice(0, MAX_NOTES);
   // Blocks Back, which would leave the app in browsers.
-  useBackCloses(true, stay);
+  useBackCloses(true, ignoreBack);
   useEffect(() => {
     updateSheets.screen = true;
     return () => {
@@ -34,7 +35,9 @@ export function RequiredUpdate({ target }: { target: UpdateTarget }) {
       notes={notes}
       body={notes.length > 0 ? undefined : t('app.storeUpdateBody')}
       primary={
-        action ? { ...action, label: action.start ? t('updateScreen.updateNow') : action.label } : undefined
+        action
+          ? { ...action, label: action.isNotStarted ? t('updateScreen.updateNow') : action.label }
+          : undefined
       }
       footnote={action?.note}
     />

@@ -11,40 +11,41 @@ import { updateCalm } from '../gate/updateCalm';
 import { openWithLightStatusBar } from '../poster/lightStatusBar';
 import { UpdateScreen } from '../poster/UpdateScreen';
 import { skipVersion, snoozeVersion } from '../release/declinedVersions';
-import { othersShown, updateSheets } from '../release/updateSheets';
+import { isOtherUpdateShown, updateSheets } from '../release/updateSheets';
 import { apkState } from './apkDownload';
 import type { Offer } from './findOffer';
-import { MOST_NOTES } from './RequiredUpdate';
+import { MAX_NOTES } from './RequiredUpdate';
 import { useOffer } from './useOffer';
 import { type UpdateAction, useUpdateAction } from './useUpdateAction';
 
-const TRY_EVERY_MS = 1000;
+const ATTEMPT_INTERVAL_MS = 1000;
 
 const mayShow = () =>
-  atDoor() && !switchUnsafeHere() && !updateHeld() && updateCalm(true) && !othersShown('prompt');
+  atDoor() && !switchUnsafeHere() && !updateHeld() && updateCalm(true) && !isOtherUpdateShown('prompt');
 
+/** Offers a newer build of the app once the user has entered the app and isn't busy. */
 export function UpdatePrompt() {
-  const { offer, isWanted, setWanted } = useOffer();
+  const { offer, isDue, setDue } = useOffer();
   const { isVisible, show, hide } = usePoster();
   const action = useUpdateAction(offer, isVisible);
 
   useEffect(() => {
-    if (!offer || !isWanted || isVisible) return;
+    if (!offer || !isDue || isVisible) return;
     function attempt() {
       if (!mayShow()) return;
-      setWanted(false);
+      setDue(false);
       show();
     }
     attempt();
-    const attempts = setInterval(attempt, TRY_EVERY_MS);
+    const attempts = setInterval(attempt, ATTEMPT_INTERVAL_MS);
     return () => clearInterval(attempts);
-  }, [offer, isWanted, isVisible, setWanted, show]);
+  }, [offer, isDue, isVisible, setDue, show]);
 
   if (!offer || !action) return null;
-  const later = () => {
+  const declineForNow = () => {
     const { phase, code } = apkState();
-    const isFetched = code === offer.code && (phase === 'downloading' || phase === 'ready');
-    if (!isFetched) snoozeVersion(offer.code);
+    const isDownloaded = code === offer.code && (phase === 'downloading' || phase === 'ready');
+    if (!isDownloaded) snoozeVersion(offer.code);
     hide();
   };
   return (
@@ -53,26 +54,26 @@ export function UpdatePrompt() {
       transparent
       animationType="fade"
       supportedOrientations={CARD_ORIENTATIONS}
-      onRequestClose={later}
+      onRequestClose={declineForNow}
     >
-      {isVisible && <OfferPoster offer={offer} action={action} onLater={later} onHide={hide} />}
+      {isVisible && <OfferPoster offer={offer} action={action} onLater={declineForNow} onHide={hide} />}
     </StableModal>
   );
 }
 
 function usePoster() {
   const [isVisible, setVisible] = useState(false);
-  const undo = useRef(() => {});
+  const restoreStatusBar = useRef(() => {});
 
   const show = useCallback(() => {
     keyboard.dismiss();
     updateSheets.prompt = true;
-    undo.current();
-    undo.current = openWithLightStatusBar(() => setVisible(true));
+    restoreStatusBar.current();
+    restoreStatusBar.current = openWithLightStatusBar(() => setVisible(true));
   }, []);
   const hide = useCallback(() => {
     updateSheets.prompt = false;
-    undo.current();
+    restoreStatusBar.current();
     setVisible(false);
   }, []);
 
@@ -86,9 +87,9 @@ type OfferPosterProps = { offer: Offer; action: UpdateAction; onLater: () => voi
 function OfferPoster({ offer, action, onLater, onHide }: OfferPosterProps) {
   const { t } = useTranslation();
   const { version, size, code } = offer;
-  const notes = offer.notes.slice(0, MOST_NOTES);
-  const { onPress, progress, start, note } = action;
-  const press = () => {
+  const notes = offer.notes.slice(0, MAX_NOTES);
+  const { onPress, progress, isNotStarted, note } = action;
+  const handlePress = () => {
     // The browser downloads the build and the app doesn't learn the result, so the build isn't offered again.
     if (!installsInApp) skipVersion(code);
     onPress?.();
@@ -101,9 +102,9 @@ function OfferPoster({ offer, action, onLater, onHide }: OfferPosterProps) {
       caption={size ? t('updateScreen.storeSize', { size }) : subtitle}
       notes={notes}
       primary={{
-        label: start ? t('updateScreen.updateNow') : action.label,
+        label: isNotStarted ? t('updateScreen.updateNow') : action.label,
         progress,
-        onPress: onPress && press,
+        onPress: onPress && handlePress,
       }}
       secondary={
         action.busy

@@ -32,7 +32,7 @@ beforeEach(() => {
 const address = () => `${app.config.internationalOrigin}/downloads/duriv-android.apk`;
 const stored = () => Object.keys(app.filesOnDisk()).filter((path) => path.endsWith('.apk'));
 
-test('a whole build is ready, in later runs too, until it is installed', async () => {
+test('a complete build stays ready, also in later runs, until it is installed', async () => {
   server.answer(file(2 * MEGABYTE));
   const twice = [app.downloadApk(address(), 121), app.downloadApk(address(), 121)];
   expect(app.updateHeld()).toBe(true);
@@ -59,14 +59,14 @@ test('a whole build is ready, in later runs too, until it is installed', async (
 test.each([
   ['a missing file', file(2 * MEGABYTE, 404)],
   ['a short file', file(500_000)],
-])('%s is deleted, and the download has failed', async (_, answer) => {
+])('%s is deleted and reported as failed', async (_, answer) => {
   server.answer(answer);
   await app.downloadApk(address(), 121);
   expect(app.apkState()).toEqual({ phase: 'failed', progress: 0, code: 121 });
   expect(stored()).toEqual([]);
 });
 
-test('a file that the system has cleared away is downloaded anew', async () => {
+test('a build that Android has deleted can be downloaded again', async () => {
   server.answer(file(2 * MEGABYTE));
   await app.downloadApk(address(), 121);
   await app.removeFile(`${app.cacheFolder}app-update/`);
@@ -75,7 +75,7 @@ test('a file that the system has cleared away is downloaded anew', async () => {
   expect(app.apkState().phase).toBe('failed');
 });
 
-test('a download goes on where the line broke off, by itself and in later runs', async () => {
+test('an interrupted download continues where it stopped, also in later runs', async () => {
   const ranges: unknown[] = [];
   const half = (request: IncomingMessage, response: ServerResponse) => {
     ranges.push(request.headers.range);
@@ -97,7 +97,7 @@ test('a download goes on where the line broke off, by itself and in later runs',
   expect(app.filesOnDisk()[stored()[0] ?? '']).toHaveLength(2 * MEGABYTE);
 });
 
-test('another build ends the download under way', async () => {
+test('downloading another build cancels the running download', async () => {
   let begun = () => {};
   const isBegun = new Promise<void>((resolve) => {
     begun = resolve;
@@ -118,7 +118,7 @@ test('another build ends the download under way', async () => {
   expect(stored()).toEqual([expect.stringMatching('duriv-122.apk')]);
 });
 
-test('on the mainland site, the published build comes from there, and others from where they are', () => {
+test('users of the mainland site get the published build from there; other addresses stay as they are', () => {
   const { apiBaseUrl, CN_APP_ORIGIN, setApiBaseUrl }: typeof import('@/api/origins/apiOrigins') =
     require('@/api/origins/apiOrigins');
   const published = `${app.config.webOrigin}/downloads/duriv-android.apk`;
@@ -133,7 +133,7 @@ test('on the mainland site, the published build comes from there, and others fro
 test.each([
   [999_999, ''],
   [1.5 * MEGABYTE, '2 MB'],
-])('the size of %i bytes reads "%s"', async (bytes, label) => {
+])('a build of %i bytes has the size "%s"', async (bytes, label) => {
   server.answer(file(bytes));
   expect(await app.apkSize(address())).toBe(label);
 });

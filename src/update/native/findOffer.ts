@@ -11,6 +11,7 @@ import type { UpdateTarget } from './updateTarget';
 
 export type Offer = UpdateTarget & {
   notes: readonly string[];
+  /** Such as "54 MB"; empty if unknown. */
   size: string;
 };
 

@@ -12,7 +12,7 @@ export type UpdateAction = PosterAction & {
   busy?: boolean;
   note?: string;
   /** Nothing has been started yet, so the page may use a label of its own. */
-  start?: boolean;
+  isNotStarted?: boolean;
 };
 
 /** `installsAtOnce`: a download that ends while the page is open is installed without another tap. */
@@ -20,7 +20,7 @@ export function useUpdateAction(target: UpdateTarget | null, installsAtOnce: boo
   const { t } = useTranslation();
   const openStore = useOpenStore();
   const apk = useApkState();
-  const { install, hasCameBack, isInBrowser, openInBrowser } = useInstaller(target);
+  const { install, wasNotInstalled, isOpenInBrowser, openInBrowser } = useInstaller(target);
   const isOwnDownload = target !== null && !target.store;
   const code = target?.code ?? 0;
 
@@ -28,28 +28,34 @@ export function useUpdateAction(target: UpdateTarget | null, installsAtOnce: boo
     if (isOwnDownload && code) void restoreApk(code);
   }, [isOwnDownload, code]);
 
-  const phaseBefore = useRef(apk.phase);
+  const previousPhase = useRef(apk.phase);
   useEffect(() => {
-    const isFresh = phaseBefore.current === 'downloading' && apk.phase === 'ready';
-    phaseBefore.current = apk.phase;
-    if (isFresh && installsAtOnce && isOwnDownload && apk.code === code && appState.current() === 'active')
+    const hasJustFinished = previousPhase.current === 'downloading' && apk.phase === 'ready';
+    previousPhase.current = apk.phase;
+    if (
+      hasJustFinished &&
+      installsAtOnce &&
+      isOwnDownload &&
+      apk.code === code &&
+      appState.current() === 'active'
+    )
       void install();
   }, [apk, installsAtOnce, isOwnDownload, code, install]);
 
   if (!target) return null;
   if (target.store) return { label: t('app.updateNow'), onPress: () => openStore(target) };
 
-  const browserHint = isInBrowser ? t('app.updateBrowserHint') : undefined;
+  const browserHint = isOpenInBrowser ? t('app.updateBrowserHint') : undefined;
   if (!installsInApp)
     return {
       label: t('app.updateDownload'),
       onPress: openInBrowser,
       note: browserHint,
-      start: !isInBrowser,
+      isNotStarted: !isOpenInBrowser,
     };
 
   const download = () => void downloadApk(target.url, code);
-  const note = hasCameBack ? t('app.updateFirstInstall') : undefined;
+  const note = wasNotInstalled ? t('app.updateFirstInstall') : undefined;
   const { phase, progress }: Omit<ApkState, 'code'> =
     apk.code === code ? apk : { phase: 'idle', progress: 0 };
   switch (phase) {
@@ -63,7 +69,7 @@ export function useUpdateAction(target: UpdateTarget | null, installsAtOnce: boo
     case 'failed':
       return { label: t('app.updateRetry'), onPress: download, note: t('app.updateFailed') };
     case 'idle':
-      return { label: t('app.updateInstallAction'), onPress: download, note, start: true };
+      return { label: t('app.updateInstallAction'), onPress: download, note, isNotStarted: true };
   }
 }
 
@@ -77,37 +83,37 @@ function useOpenStore() {
   };
 }
 
-/** `hasCameBack`: the user has returned from the installer without having installed the build. */
+/** `wasNotInstalled`: the user has returned from the installer without having installed the build. */
 function useInstaller(target: UpdateTarget | null) {
   const { code = 0, url = '' } = target ?? {};
-  const [cameBackFor, setCameBackFor] = useState(0);
-  const [isInBrowser, setInBrowser] = useState(false);
-  const pending = useRef(0);
+  const [uninstalledCode, setUninstalledCode] = useState(0);
+  const [isOpenInBrowser, setOpenInBrowser] = useState(false);
+  const installingCode = useRef(0);
 
   useEffect(
     () =>
       appState.subscribe((phase) => {
-        if (phase !== 'active' || !pending.current) return;
-        setCameBackFor(pending.current);
-        pending.current = 0;
+        if (phase !== 'active' || !installingCode.current) return;
+        setUninstalledCode(installingCode.current);
+        installingCode.current = 0;
       }),
     [],
   );
 
   const openInBrowser = useCallback(() => {
     openSystemLink(url).catch(() => {});
-    setInBrowser(true);
+    setOpenInBrowser(true);
   }, [url]);
 
   const install = useCallback(async () => {
-    pending.current = code;
+    installingCode.current = code;
     const outcome = await installApk(code);
     if (outcome === 'opened') return;
-    pending.current = 0;
+    installingCode.current = 0;
     if (outcome === 'gone') return;
-    setCameBackFor(code);
+    setUninstalledCode(code);
     openInBrowser();
   }, [code, openInBrowser]);
 
-  return { install, openInBrowser, isInBrowser, hasCameBack: code > 0 && cameBackFor === code };
+  return { install, openInBrowser, isOpenInBrowser, wasNotInstalled: code > 0 && uninstalledCode === code };
 }

@@ -4,43 +4,45 @@ import { pause } from '@/lib/pause';
 import { appState } from '@/platform/system/appState';
 import { gate, launchHandedOver } from '../gate/gateState';
 import { isSignInPage } from '../gate/routeRules';
-import { othersShown, updateSheets } from '../release/updateSheets';
+import { isOtherUpdateShown, updateSheets } from '../release/updateSheets';
 import { UpdatedPill } from './UpdatedPill';
 import { remember, SEEN_UPDATE, updateToSay } from './updateToSay';
 
-const TRY_EVERY_MS = 1000;
-const PATIENCE_MS = 90_000;
+const ATTEMPT_INTERVAL_MS = 1000;
+const GIVE_UP_MS = 90_000;
 
-const isFree = () =>
+const mayShow = () =>
   appState.current() === 'active' &&
   launchHandedOver() &&
   !isSignInPage(gate.get().page.pathname) &&
   connectionStatus() === 'online' &&
-  !othersShown('notice');
+  !isOtherUpdateShown('notice');
 
+/** Says once after an update that the app was updated. */
 export function UpdateNotice() {
   const [isShown, setShown] = useState(false);
   const connection = useConnectionStatus();
 
   useEffect(() => {
     let isMounted = true;
-    async function tell() {
+    async function showWhenPossible() {
       const id = await updateToSay();
-      const deadline = Date.now() + PATIENCE_MS;
-      let isNoted = false;
-      while (id !== null && isMounted && Date.now() <= deadline) {
-        if (!isFree()) await pause(TRY_EVERY_MS);
-        else if (isNoted) {
-          updateSheets.notice = true;
-          return setShown(true);
-        } else {
-          isNoted = await remember(SEEN_UPDATE, id);
-          // If storage fails, the notice isn't shown: it would appear at every start.
-          if (!isNoted) return;
+      if (id === null) return;
+      const deadline = Date.now() + GIVE_UP_MS;
+      const waitUntilFree = async () => {
+        while (isMounted && Date.now() <= deadline) {
+          if (mayShow()) return true;
+          await pause(ATTEMPT_INTERVAL_MS);
         }
-      }
+        return false;
+      };
+      // If storage fails, the notice isn't shown: it would appear at every start.
+      const isStored = (await waitUntilFree()) && (await remember(SEEN_UPDATE, id));
+      if (!isStored || !(await waitUntilFree())) return;
+      updateSheets.notice = true;
+      setShown(true);
     }
-    void tell();
+    void showWhenPossible();
     return () => {
       isMounted = false;
       updateSheets.notice = false;

@@ -18,28 +18,28 @@ export function UpdatedPill({ crowded, onGone }: UpdatedPillProps) {
   const { t } = useTranslation();
   const text = t('updateScreen.updated');
   const visible = useRef(new Animated.Value(0)).current;
-  const [isOver, setOver] = useState(false);
-  const newest = useRef({ text, onGone });
-  newest.current = { text, onGone };
+  const [hasBeenShown, setHasBeenShown] = useState(false);
+  const latest = useRef({ text, onGone });
+  latest.current = { text, onGone };
 
   useEffect(() => {
-    announce(newest.current.text);
-    const timer = setTimeout(() => setOver(true), SHOWN_MS);
+    announce(latest.current.text);
+    const timer = setTimeout(() => setHasBeenShown(true), SHOWN_MS);
     return () => clearTimeout(timer);
   }, []);
 
-  const leaves = isOver || crowded;
+  const isLeaving = hasBeenShown || crowded;
   useEffect(() => {
     const fade = Animated.timing(visible, {
-      toValue: leaves ? 0 : 1,
-      duration: leaves ? TOP_PILL_OUT_MS : TOP_PILL_IN_MS,
+      toValue: isLeaving ? 0 : 1,
+      duration: isLeaving ? TOP_PILL_OUT_MS : TOP_PILL_IN_MS,
       useNativeDriver,
     });
     fade.start(({ finished }) => {
-      if (finished && leaves) newest.current.onGone();
+      if (finished && isLeaving) latest.current.onGone();
     });
     return () => fade.stop();
-  }, [visible, leaves]);
+  }, [visible, isLeaving]);
 
   return (
     <TopPill

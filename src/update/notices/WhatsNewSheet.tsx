@@ -11,27 +11,28 @@ import { CARD_MAX_WIDTH } from '@/ui/sheets/floatingCard';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ActionPill } from '../buttons/ActionPill';
-import { followNews } from './followNews';
-import { useNews } from './useNews';
+import { openNewsItem } from './openNewsItem';
+import { useWhatsNew } from './useWhatsNew';
 
-export const WhatsNewSheet = ({ userId }: { userId: string }) => <AccountNews key={userId} />;
+/** Presents new features once. Another user has a news sheet of their own. */
+export const WhatsNewSheet = ({ userId }: { userId: string }) => <WhatsNewContent key={userId} />;
 
-function AccountNews() {
-  const { items, isShown, close } = useNews();
+function WhatsNewContent() {
+  const { items, isShown, close } = useWhatsNew();
   const { t } = useTranslation();
   const frame = useSheetFrame(CARD_MAX_WIDTH);
   return (
     <DialogCard visible={isShown} onClose={close} frame={frame}>
       <DialogTitle>{t('whatsNew.title')}</DialogTitle>
       <ScrollView bounces={false} style={styles.list}>
-        {items.map((item, place) => (
+        {items.map((item, index) => (
           <ItemRow
             key={item.key}
             item={item}
-            isFirst={place === 0}
+            isFirst={index === 0}
             onPress={() => {
               close();
-              afterSheetClose(() => followNews(item));
+              afterSheetClose(() => openNewsItem(item));
             }}
           />
         ))}

@@ -5,6 +5,7 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 export const SEEN_UPDATE = 'duriv.update.seenId';
 const EMBEDDED = 'embedded';
 
+/** Resolves to false if the value couldn't be stored. */
 export async function remember(key: string, value: string): Promise<boolean> {
   try {
     await keyValueStorage.setItem(key, value);

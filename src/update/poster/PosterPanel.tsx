@@ -8,11 +8,11 @@ import { Text } from '@/ui/text/Text';
 import { type PosterAction, PosterButton } from '../buttons/PosterButton';
 import { ProgressRow } from './ProgressRow';
 
-const MOST_COLUMN = 520;
-const MOST_GROWTH = { title: 1.4, text: 1.6 };
+const MAX_COLUMN_WIDTH = 520;
+const MAX_FONT_SCALE = { title: 1.4, text: 1.6 };
 
 export type PosterPanelProps = {
-  /** "download" has a percentage, "install" only an animation. */
+  /** "download" shows a percentage, "install" an animation without one; the others have no progress bar. */
   mode: 'download' | 'install' | 'required' | 'store';
   title: string;
   caption?: string;
@@ -45,10 +45,10 @@ export function PosterPanel(props: PosterPanelProps) {
         paddingBottom: Math.max(bottom, 16) + 18,
       }}
     >
-      <View style={[styles.column, isTablet && styles.narrow]}>
+      <View style={[styles.column, isTablet && styles.tabletColumn]}>
         <SheetHeading
           aria-level={1}
-          maxFontSizeMultiplier={MOST_GROWTH.title}
+          maxFontSizeMultiplier={MAX_FONT_SCALE.title}
           style={[styles.title, isTablet && styles.largeTitle]}
         >
           {title}
@@ -57,12 +57,12 @@ export function PosterPanel(props: PosterPanelProps) {
           <ProgressRow label={t('updateScreen.progress')} {...download} />
         )}
         {caption && (
-          <Text maxFontSizeMultiplier={MOST_GROWTH.text} numberOfLines={2} style={styles.caption}>
+          <Text maxFontSizeMultiplier={MAX_FONT_SCALE.text} numberOfLines={2} style={styles.caption}>
             {caption}
           </Text>
         )}
         {body && (
-          <Text maxFontSizeMultiplier={MOST_GROWTH.text} style={styles.body}>
+          <Text maxFontSizeMultiplier={MAX_FONT_SCALE.text} style={styles.body}>
             {body}
           </Text>
         )}
@@ -84,13 +84,13 @@ export function PosterPanel(props: PosterPanelProps) {
             onPress={link.onPress}
             style={({ pressed }) => [styles.link, pressed && styles.pressed]}
           >
-            <Text maxFontSizeMultiplier={MOST_GROWTH.text} style={styles.linkText}>
+            <Text maxFontSizeMultiplier={MAX_FONT_SCALE.text} style={styles.linkText}>
               {link.label}
             </Text>
           </PressArea>
         )}
         {footnote && (
-          <Text maxFontSizeMultiplier={MOST_GROWTH.text} style={styles.footnote}>
+          <Text maxFontSizeMultiplier={MAX_FONT_SCALE.text} style={styles.footnote}>
             {footnote}
           </Text>
         )}
@@ -103,10 +103,10 @@ const Notes = ({ lines }: { lines: readonly string[] }) => (
   <View role="list" style={styles.notes}>
     {lines.map((line) => (
       <View key={line} role="listitem" style={styles.note}>
-        <Text aria-hidden maxFontSizeMultiplier={MOST_GROWTH.text} style={styles.body}>
+        <Text aria-hidden maxFontSizeMultiplier={MAX_FONT_SCALE.text} style={styles.body}>
           •
         </Text>
-        <Text maxFontSizeMultiplier={MOST_GROWTH.text} style={[styles.body, styles.noteText]}>
+        <Text maxFontSizeMultiplier={MAX_FONT_SCALE.text} style={[styles.body, styles.noteText]}>
           {line}
         </Text>
       </View>
@@ -118,7 +118,7 @@ const DIM = 'rgba(255,255,255,0.72)';
 
 const styles = StyleSheet.create({
   column: { alignSelf: 'center', width: '100%', gap: 14 },
-  narrow: { maxWidth: MOST_COLUMN },
+  tabletColumn: { maxWidth: MAX_COLUMN_WIDTH },
   title: { color: '#fff', fontSize: 24, lineHeight: 31, fontWeight: '700' },
   largeTitle: { fontSize: 28, lineHeight: 36 },
   caption: { color: DIM, fontSize: 14, lineHeight: 20 },

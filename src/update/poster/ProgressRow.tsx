@@ -5,7 +5,8 @@ import { progressBar } from '@/ui/controls/progressBar';
 import { useNativeDriver } from '@/ui/motion';
 import { Text } from '@/ui/text/Text';
 
-const READ_EVERY_MS = 100;
+const READ_INTERVAL_MS = 100;
+/** Without a known progress, a short bar moves across the track. Width and position are shares of the track. */
 const SWEEP_MS = 1300;
 const SWEEP_WIDTH = 0.3;
 const SWEEP_AT_REST = 0.35;
@@ -34,37 +35,37 @@ export function ProgressRow({ label, read, complete = false }: ProgressRowProps)
   );
 }
 
-const shareOf = (value: unknown) => (typeof value === 'number' && value >= 0 && value <= 1 ? value : null);
+const asFraction = (value: unknown) => (typeof value === 'number' && value >= 0 && value <= 1 ? value : null);
 
 function useProgress(read: ProgressRowProps['read'], complete: boolean): number | null {
-  const newest = useRef(read);
-  newest.current = read;
-  const [value, setValue] = useState(() => shareOf(read?.()));
-  const isRead = read !== undefined && !complete;
+  const latestRead = useRef(read);
+  latestRead.current = read;
+  const [value, setValue] = useState(() => asFraction(read?.()));
+  const isReading = read !== undefined && !complete;
   useEffect(() => {
-    if (!isRead) return;
-    const timer = setInterval(() => setValue(shareOf(newest.current?.())), READ_EVERY_MS);
+    if (!isReading) return;
+    const timer = setInterval(() => setValue(asFraction(latestRead.current?.())), READ_INTERVAL_MS);
     return () => clearInterval(timer);
-  }, [isRead]);
+  }, [isReading]);
   return complete ? 1 : value;
 }
 
 function Sweep() {
   const [width, setWidth] = useState(0);
-  const isReduced = useReducedMotion();
-  const place = useRef(new Animated.Value(0)).current;
+  const prefersReducedMotion = useReducedMotion();
+  const position = useRef(new Animated.Value(0)).current;
   useEffect(() => {
-    if (isReduced) return;
-    place.setValue(0);
+    if (prefersReducedMotion) return;
+    position.setValue(0);
     const sweep = Animated.loop(
-      Animated.timing(place, { toValue: 1, duration: SWEEP_MS, easing: Easing.linear, useNativeDriver }),
+      Animated.timing(position, { toValue: 1, duration: SWEEP_MS, easing: Easing.linear, useNativeDriver }),
     );
     sweep.start();
     return () => sweep.stop();
-  }, [place, isReduced]);
-  const translateX = isReduced
+  }, [position, prefersReducedMotion]);
+  const translateX = prefersReducedMotion
     ? SWEEP_AT_REST * width
-    : place.interpolate({ inputRange: [0, 1], outputRange: [-SWEEP_WIDTH * width, width] });
+    : position.interpolate({ inputRange: [0, 1], outputRange: [-SWEEP_WIDTH * width, width] });
   return (
     <View style={StyleSheet.absoluteFill} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
       {width > 0 && (

@@ -7,7 +7,7 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { useNativeDriver } from '@/ui/motion';
 import type { PosterAction } from '../buttons/PosterButton';
 import { ShowcaseCarousel } from '../showcase/ShowcaseCarousel';
-import { PAGE_COLOUR } from '../showcase/showcaseAnswer';
+import { PAGE_COLOR } from '../showcase/showcaseAnswer';
 import { useShowcase, useShowcaseLoaded } from '../showcase/showcaseStore';
 import { noteShownSlide, noteUpdateScreen, posterContained } from '../showcase/shownPoster';
 import { VerticalFade } from '../showcase/VerticalFade';
@@ -15,10 +15,10 @@ import { PosterPanel, type PosterPanelProps } from './PosterPanel';
 
 /** Built-in slides are shown if the stored ones can't be read within this time. */
 const SLIDES_WAIT_MS = 700;
-const LEAVING_MS = 150;
+const FADE_OUT_MS = 150;
 const FADE_HEIGHT = 150;
 /** The fade overlaps the panel by one point, because the panel's measured height may be half a point off. */
-const SEAM = 1;
+const FADE_OVERLAP = 1;
 const DOTS_ABOVE_PANEL = 14;
 
 export type UpdateScreenProps = PosterPanelProps & {
@@ -27,14 +27,15 @@ export type UpdateScreenProps = PosterPanelProps & {
   leaving?: boolean;
 };
 
+/** A full-screen page about an update: a panel with texts and buttons in front of a slideshow. */
 export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenProps) {
   const { width, height } = useWindowDimensions();
   const { top, right } = useSafeAreaInsets();
   const slides = useShowcase();
   const hasSlides = useSlidesReady();
-  const [colour, setColour] = useState(PAGE_COLOUR);
+  const [color, setColor] = useState(PAGE_COLOR);
   const [panelHeight, setPanelHeight] = useState(0);
-  const opacity = useLeaving(leaving);
+  const opacity = useFadeOut(leaving);
 
   useEffect(() => {
     const release = noteUpdateScreen();
@@ -45,21 +46,21 @@ export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenP
   }, []);
 
   return (
-    <View accessibilityViewIsModal style={[StyleSheet.absoluteFill, { backgroundColor: colour }]}>
+    <View accessibilityViewIsModal style={[StyleSheet.absoluteFill, { backgroundColor: color }]}>
       <StatusBar style="light" animated />
       {hasSlides && (
         <ShowcaseCarousel
           slides={slides}
           contained={posterContained(width, height)}
           onSlide={(slide) => {
-            setColour(slide.bg);
+            setColor(slide.bg);
             noteShownSlide(slide);
           }}
           dotsBottom={panelHeight + DOTS_ABOVE_PANEL}
           dotsOpacity={opacity}
         >
-          <Animated.View style={[styles.fade, { bottom: panelHeight - SEAM, opacity }]}>
-            <VerticalFade style={StyleSheet.absoluteFill} rgb="0,0,0" alpha={0.9} strong="bottom" />
+          <Animated.View style={[styles.fade, { bottom: panelHeight - FADE_OVERLAP, opacity }]}>
+            <VerticalFade style={StyleSheet.absoluteFill} rgb="0,0,0" alpha={0.9} strongEdge="bottom" />
           </Animated.View>
         </ShowcaseCarousel>
       )}
@@ -89,21 +90,21 @@ export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenP
 }
 
 function useSlidesReady(): boolean {
-  const isRead = useShowcaseLoaded();
-  const [isLate, setLate] = useState(false);
+  const isLoaded = useShowcaseLoaded();
+  const [hasWaited, setHasWaited] = useState(false);
   useEffect(() => {
-    const timer = setTimeout(() => setLate(true), SLIDES_WAIT_MS);
+    const timer = setTimeout(() => setHasWaited(true), SLIDES_WAIT_MS);
     return () => clearTimeout(timer);
   }, []);
-  return isRead || isLate;
+  return isLoaded || hasWaited;
 }
 
-function useLeaving(leaving: boolean) {
+function useFadeOut(leaving: boolean) {
   const opacity = useRef(new Animated.Value(leaving ? 0 : 1)).current;
   useEffect(() => {
     const fade = Animated.timing(opacity, {
       toValue: leaving ? 0 : 1,
-      duration: LEAVING_MS,
+      duration: FADE_OUT_MS,
       useNativeDriver,
     });
     fade.start();

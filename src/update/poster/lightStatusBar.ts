@@ -1,11 +1,14 @@
 import { StatusBar } from 'react-native';
 
-const BAR_FIRST_MS = 80;
+const OPEN_AFTER_MS = 80;
 
-/** Returns the function that restores the status bar. */
+/**
+ * Makes the status bar white before a dark page opens, so that it stays readable. Returns the function that
+ * restores the status bar.
+ */
 export function openWithLightStatusBar(open: () => void): () => void {
   const entry = StatusBar.pushStackEntry({ barStyle: 'light-content', animated: true });
-  const timer = setTimeout(open, BAR_FIRST_MS);
+  const timer = setTimeout(open, OPEN_AFTER_MS);
   let isLight = true;
   return () => {
     if (!isLight) return;

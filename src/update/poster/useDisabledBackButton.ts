@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { onBackButton } from '@/platform/screen/backButton';
 
-const keep = () => true;
+const stayOnPage = () => true;
 
-export const useDisabledBackButton = () => useEffect(() => onBackButton(keep), []);
+export const useDisabledBackButton = () => useEffect(() => onBackButton(stayOnPage), []);

@@ -2,7 +2,7 @@ import { isSkipped, REMIND_AGAIN_MS, skipVersion, snoozeVersion } from './declin
 
 const skipped = (...codes: number[]) => Promise.all(codes.map(isSkipped));
 
-test('a skip holds for older builds too, a snooze for one build and a day', async () => {
+test('skipping a build also skips older ones; snoozing affects one build for a day', async () => {
   jest.useFakeTimers();
   expect(await skipped(118, 120)).toEqual([false, false]);
   skipVersion(120);

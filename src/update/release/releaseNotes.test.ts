@@ -15,7 +15,7 @@ test.each([
   expect(releaseNotes(build, '2.3.1', language)).toEqual(lines);
 });
 
-test('an update has the newest note that is not younger than itself', () => {
+test('otaNotesFor returns the newest note that is older than the version', () => {
   const notes = [
     { after: '2026-03-01', notesEn: ['March', 7, ' '], notes_en: 'old form' },
     { after: '2026-05-01', notes_en: '- May\n- and more', notesZh: '五月', notesTw: [], level: 'feature' },

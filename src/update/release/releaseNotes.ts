@@ -2,18 +2,19 @@ import type { UiLanguage } from '@/i18n/languages';
 import { type Fields, isRecord } from '@/lib/isRecord';
 import type { AppRelease, OtaNote } from './releaseRecord';
 
-const MOST_OTA_LINES = 8;
+const MAX_OTA_LINES = 8;
 
 const BULLET = /^[•·*-]\s*/;
 const HEADING = /[:：]$/;
 
-const FURTHER = { ja: 'ja', ko: 'ko', es: 'es', 'pt-BR': 'pt', id: 'id', vi: 'vi' } as const;
+/** How the release record spells languages. */
+const NOTE_CODES = { ja: 'ja', ko: 'ko', es: 'es', 'pt-BR': 'pt', id: 'id', vi: 'vi' } as const;
 
 /** Keys of the texts in a language and its fallbacks. Chinese never falls back to English. */
-const codesOf = (language: UiLanguage) => {
+const languageCodes = (language: UiLanguage) => {
   if (language === 'zh-CN') return ['zh'] as const;
   if (language === 'zh-TW') return ['tw', 'zh'] as const;
-  return language === 'en' ? (['en'] as const) : ([FURTHER[language], 'en'] as const);
+  return language === 'en' ? (['en'] as const) : ([NOTE_CODES[language], 'en'] as const);
 };
 
 const linesOf = (text: string): string[] => text.split('\n').map((line) => line.trim().replace(BULLET, ''));
@@ -25,21 +26,22 @@ export function releaseNotes(
   language: UiLanguage,
 ): readonly string[] {
   if (!build || (build.notes_version && build.notes_version !== version)) return [];
-  const text = codesOf(language).map((code) => build[`notes_${code}`]);
+  const text = languageCodes(language).map((code) => build[`notes_${code}`]);
   const lines = linesOf(text.find(Boolean) ?? '').filter((line) => line && !HEADING.test(line));
   return [...new Set(lines)];
 }
 
+/** `value` is a text, or a list of texts. */
 export function noteLines(value: unknown): readonly string[] {
   const texts = Array.isArray(value) ? value : [value];
   return texts
     .flatMap((text) => (typeof text === 'string' ? linesOf(text) : []))
     .filter(Boolean)
-    .slice(0, MOST_OTA_LINES);
+    .slice(0, MAX_OTA_LINES);
 }
 
 /** The server uses two spellings, such as `notesEn` and `notes_en`. */
-function memberOf(note: Fields, name: string, code: string): unknown {
+function localizedField(note: Fields, name: string, code: string): unknown {
   const joined = name + code.charAt(0).toUpperCase() + code.slice(1);
   return joined in note ? note[joined] : note[`${name}_${code}`];
 }
@@ -53,32 +55,34 @@ type ChosenNote = {
   prompt: string;
 };
 
+/** The newest note that applies to a version made at `madeAt`. */
 export function otaNotesFor(
   release: AppRelease | null,
   madeAt: Date | null,
   language: UiLanguage,
 ): ChosenNote | null {
-  const given = release?.ota?.notes;
-  const notes: readonly OtaNote[] = Array.isArray(given) ? given : isRecord(given) ? [given] : [];
-  const limit = madeAt?.getTime() ?? Number.NaN;
+  const rawNotes = release?.ota?.notes;
+  const notes: readonly OtaNote[] = Array.isArray(rawNotes) ? rawNotes : isRecord(rawNotes) ? [rawNotes] : [];
+  const madeAtMs = madeAt?.getTime() ?? Number.NaN;
   let chosen: { note: OtaNote; after: number } | null = null;
   for (const note of notes) {
     const after = typeof note.after === 'string' ? Date.parse(note.after) : Number.NaN;
-    if (after <= limit && !(chosen && after <= chosen.after)) chosen = { note, after };
+    if (after <= madeAtMs && !(chosen && after <= chosen.after)) chosen = { note, after };
   }
   if (!chosen) return null;
 
   const { note, after } = chosen;
-  const codes = codesOf(language);
-  const prompts = codes.map((code) => memberOf(note, 'prompt', code));
-  const prompt = prompts.find((one) => one !== undefined && one !== null);
+  const codes = languageCodes(language);
+  const prompts = codes.map((code) => localizedField(note, 'prompt', code));
+  const prompt = prompts.find((value) => value !== undefined && value !== null);
   return {
     after,
     level: note.level === 'feature' ? 'feature' : 'fix',
     lines:
-      codes.map((code) => noteLines(memberOf(note, 'notes', code))).find(({ length }) => length > 0) ?? [],
+      codes.map((code) => noteLines(localizedField(note, 'notes', code))).find(({ length }) => length > 0) ??
+      [],
     slides: Array.isArray(note.slides)
-      ? note.slides.filter((one): one is string => typeof one === 'string' && one !== '')
+      ? note.slides.filter((value): value is string => typeof value === 'string' && value !== '')
       : [],
     prompt: typeof prompt === 'string' ? prompt.trim() : '',
   };

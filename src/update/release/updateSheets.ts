@@ -9,5 +9,5 @@ export const updateSheets = {
 
 export const updateIsShown = () => updateSheets.prompt || updateSheets.notice || updateSheets.screen;
 
-export const othersShown = (own: keyof typeof updateSheets): boolean =>
-  Object.entries(updateSheets).some(([name, isShown]) => isShown && name !== own);
+export const isOtherUpdateShown = (exceptName: keyof typeof updateSheets): boolean =>
+  Object.entries(updateSheets).some(([name, isShown]) => isShown && name !== exceptName);

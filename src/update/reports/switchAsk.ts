@@ -6,7 +6,7 @@ import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 
 export const SWITCH_ASKED = 'duriv.update.switchAsked';
 /** Slow storage must not delay the restart. */
-const PATIENCE_MS = 400;
+const STORE_TIMEOUT_MS = 400;
 
 const door = oneOf('launch', 'return', 'urgent', 'tapped');
 export type SwitchDoor = Read<typeof door>;
@@ -50,11 +50,11 @@ export function parseAsk(stored: string | null): SwitchAsk | null {
 
 export async function noteSwitchAsked(ask: SwitchAsk): Promise<void> {
   const stored = keyValueStorage.setItem(SWITCH_ASKED, encodeAsk(ask)).catch(() => {});
-  await Promise.race([stored, pause(PATIENCE_MS)]);
+  await Promise.race([stored, pause(STORE_TIMEOUT_MS)]);
 }
 
 /**
  * Emitted when a restart fails after its `SwitchAsk` was stored. `updaterState` is the updater's state at
  * that moment.
  */
-export const switchBrokeOff = createEvent<[ask: SwitchAsk, error: unknown, updaterState: string]>();
+export const switchFailedEvent = createEvent<[ask: SwitchAsk, error: unknown, updaterState: string]>();

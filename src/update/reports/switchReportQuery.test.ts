@@ -12,7 +12,7 @@ const FIRST: SwitchReport = {
 };
 const entry = (message: string, timestamp: number, level = 'info') => ({ message, timestamp, level });
 
-test('a report is a query of short safe values', () => {
+test('switchReportQuery writes short values that need no escaping', () => {
   expect(switchReportQuery(FIRST)).toBe('diag=sw1&k=backfill&b=120&to=embedded&same=0&rc=0&er=0&pu=0');
   expect(
     switchReportQuery({

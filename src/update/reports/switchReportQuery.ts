@@ -74,6 +74,7 @@ function aboutLog(log: readonly UpdaterLogEntry[]) {
 
 const messageOf = (error: unknown) => (error instanceof Error ? error.message : error);
 
+/** The report is part of an address, so its fields have short names. */
 export function switchReportQuery(report: SwitchReport): string {
   const values: Readonly<Record<string, string | number>> = {
     diag: 'sw1',

@@ -32,7 +32,7 @@ async function start(startedAt: number) {
   return app;
 }
 
-test('each start tells once how it came about', async () => {
+test('each switch is reported once by the next run', async () => {
   await start(500);
   await start(600);
   expect(await reports()).toMatchObject([{ k: 'backfill' }]);
@@ -46,7 +46,7 @@ test('each start tells once how it came about', async () => {
   expect((await reports()).slice(1)).toMatchObject([{ k: 'done', door: 'return', gap: '500' }]);
 });
 
-test('a switch that broke off is told at once; one that may still come is told of again', async () => {
+test('a failed switch is reported at once, and again if it still happens', async () => {
   await service.reset();
   const app = await start(500);
   await app.noteSwitchAsked(ask);

@@ -6,20 +6,21 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { clientBuild } from '@/platform/system/clientVersion';
 import { withTimeout } from '@/platform/system/nativeCalls';
 import { latestReleaseInfo } from '../gate/releaseWatch';
-import { encodeAsk, parseAsk, SWITCH_ASKED, type SwitchAsk, switchBrokeOff } from './switchAsk';
+import { encodeAsk, parseAsk, SWITCH_ASKED, type SwitchAsk, switchFailedEvent } from './switchAsk';
 import { type SwitchReport, switchReportQuery } from './switchReportQuery';
 
-const HAS_REPORTED = 'duriv.update.switchBackfill';
+/** Set once a report was sent. A device that has never sent one reports without a restart ("backfill"). */
+const HAS_REPORTED_KEY = 'duriv.update.switchBackfill';
 /** Time after the start before a report is sent, so that the report doesn't slow down the first screens. */
-const START_MS = 6000;
-const LOG_MS = 24 * 60 * 60_000;
-const LOG_PATIENCE_MS = 5000;
+const REPORT_AFTER_MS = 6000;
+const LOG_PERIOD_MS = 24 * 60 * 60_000;
+const LOG_TIMEOUT_MS = 5000;
 
 type Outcome = Pick<SwitchReport, 'kind' | 'ask' | 'startedAt' | 'sameProcess' | 'error' | 'updaterState'>;
 
 async function send(outcome: Outcome): Promise<void> {
   await loadInstallId().catch(() => {});
-  const log = await withTimeout(bundleUpdater.log(LOG_MS), LOG_PATIENCE_MS).catch(() => []);
+  const log = await withTimeout(bundleUpdater.log(LOG_PERIOD_MS), LOG_TIMEOUT_MS).catch(() => []);
   const release = latestReleaseInfo();
   await api.switchReport(
     switchReportQuery({
@@ -53,7 +54,7 @@ export async function reportSwitchFailed(
 export async function reportSwitchAtStart(startedAt: number): Promise<void> {
   if (!bundleUpdater.isEnabled) return;
   const sameProcess = bundleUpdater.state().restartCount > 0;
-  await pause(START_MS);
+  await pause(REPORT_AFTER_MS);
   try {
     const ask = parseAsk(await keyValueStorage.getItem(SWITCH_ASKED));
     if (ask && ask.at > startedAt) return;
@@ -61,18 +62,18 @@ export async function reportSwitchAtStart(startedAt: number): Promise<void> {
       await keyValueStorage.removeItem(SWITCH_ASKED);
       await send({ kind: 'done', ask, startedAt, sameProcess });
     } else {
-      if (await keyValueStorage.getItem(HAS_REPORTED)) return;
+      if (await keyValueStorage.getItem(HAS_REPORTED_KEY)) return;
       await send({ kind: 'backfill', startedAt, sameProcess });
     }
-    await keyValueStorage.setItem(HAS_REPORTED, '1');
+    await keyValueStorage.setItem(HAS_REPORTED_KEY, '1');
   } catch {
     // A report isn't worth a second attempt.
   }
 }
 
-export function followSwitches(startedAt: number): () => void {
+export function followSwitchReports(startedAt: number): () => void {
   void reportSwitchAtStart(startedAt);
-  return switchBrokeOff.subscribe((ask, error, updaterState) => {
+  return switchFailedEvent.subscribe((ask, error, updaterState) => {
     void reportSwitchFailed(ask, error, updaterState);
   });
 }

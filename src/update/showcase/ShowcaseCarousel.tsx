@@ -2,17 +2,20 @@ import { type ReactNode, useEffect, useMemo, useRef } from 'react';
 import { Animated, PanResponder, Platform, StyleSheet, View } from 'react-native';
 import { SlideView } from './SlideView';
 import type { PosterSlide } from './showcaseAnswer';
-import { useLayers } from './useLayers';
+import { useSlideLayers } from './useSlideLayers';
 
-const SWIPE_STARTS = 14;
-const SWIPE_TURNS = 40;
+const SWIPE_START_DISTANCE = 14;
+const SWIPE_CHANGE_DISTANCE = 40;
 /** Lets the carousel handle horizontal swipes; browsers would go back or forward. */
-const keepsSwipes: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
+const webTouchStyle: object | false = Platform.OS === 'web' && { touchAction: 'pan-y' };
 
 type ShowcaseCarouselProps = {
   slides: readonly PosterSlide[];
+  /** Shows pictures in full instead of filling the screen. */
   contained: boolean;
+  /** Called whenever another slide appears. */
   onSlide: (slide: PosterSlide) => void;
+  /** Distance of the page dots from the bottom. */
   dotsBottom: number;
   dotsOpacity?: Animated.Value;
   children?: ReactNode;
@@ -26,29 +29,29 @@ export const ShowcaseCarousel = (props: ShowcaseCarouselProps) =>
 
 function Slides(props: ShowcaseCarouselProps) {
   const { slides, contained, onSlide, dotsBottom, dotsOpacity, children } = props;
-  const { layers, front, current, go, noteLoaded } = useLayers(slides);
-  const newest = useRef({ onSlide, at: front.at });
-  newest.current = { onSlide, at: front.at };
+  const { layers, front, current, showSlide, noteLoaded } = useSlideLayers(slides);
+  const latest = useRef({ onSlide, index: front.index });
+  latest.current = { onSlide, index: front.index };
   useEffect(() => {
-    if (current) newest.current.onSlide(current);
+    if (current) latest.current.onSlide(current);
   }, [current]);
 
   const swipes = useMemo(
     () =>
       PanResponder.create({
         onMoveShouldSetPanResponder: (_, { dx, dy }) =>
-          Math.abs(dx) > SWIPE_STARTS && Math.abs(dx) > 1.5 * Math.abs(dy),
+          Math.abs(dx) > SWIPE_START_DISTANCE && Math.abs(dx) > 1.5 * Math.abs(dy),
         onPanResponderRelease: (_, { dx }) => {
-          if (Math.abs(dx) >= SWIPE_TURNS) go(newest.current.at - Math.sign(dx));
+          if (Math.abs(dx) >= SWIPE_CHANGE_DISTANCE) showSlide(latest.current.index - Math.sign(dx));
         },
       }),
-    [go],
+    [showSlide],
   );
 
   return (
-    <View {...swipes.panHandlers} style={[StyleSheet.absoluteFill, keepsSwipes]}>
+    <View {...swipes.panHandlers} style={[StyleSheet.absoluteFill, webTouchStyle]}>
       {layers.map((layer) => {
-        const slide = layer && slides[layer.at];
+        const slide = layer && slides[layer.index];
         return (
           slide && (
             <Animated.View
@@ -69,7 +72,7 @@ function Slides(props: ShowcaseCarouselProps) {
       {slides.length > 1 && (
         <Animated.View aria-hidden style={[styles.dots, { bottom: dotsBottom, opacity: dotsOpacity }]}>
           {slides.map(({ id }, index) => (
-            <View key={id} style={[styles.dot, index === front.at && styles.current]} />
+            <View key={id} style={[styles.dot, index === front.index && styles.current]} />
           ))}
         </Animated.View>
       )}

@@ -40,7 +40,7 @@ function Words({ title, sub }: PosterSlide) {
   const sides = { paddingLeft: Math.max(left, 28), paddingRight: Math.max(right, 28) };
   return (
     <>
-      <VerticalFade style={styles.light} rgb="255,255,255" alpha={0.1} strong="top" />
+      <VerticalFade style={styles.light} rgb="255,255,255" alpha={0.1} strongEdge="top" />
       <View style={[styles.words, sides, { paddingTop: top + 64 }]}>
         <Text maxFontSizeMultiplier={1.4} style={styles.brand}>
           {t('app.updateBrand')}

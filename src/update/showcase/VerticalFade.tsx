@@ -8,17 +8,17 @@ type VerticalFadeProps = {
   /** Red, green and blue, as in "0,0,0". */
   rgb: string;
   alpha: number;
-  strong: 'top' | 'bottom';
+  strongEdge: 'top' | 'bottom';
 };
 
 /** Eased, because a linear fade has a visible edge at its end. */
-const colourAt = (place: number, { rgb, alpha }: Pick<VerticalFadeProps, 'rgb' | 'alpha'>) =>
-  `rgba(${rgb},${(alpha * place * place * (3 - 2 * place)).toFixed(3)})`;
+const colorAt = (position: number, { rgb, alpha }: Pick<VerticalFadeProps, 'rgb' | 'alpha'>) =>
+  `rgba(${rgb},${(alpha * position * position * (3 - 2 * position)).toFixed(3)})`;
 
-export function VerticalFade({ style, strong, ...colour }: VerticalFadeProps) {
+export function VerticalFade({ style, strongEdge, ...color }: VerticalFadeProps) {
   const [first, second, ...more] = Array.from({ length: STOPS }, (_, index) => {
-    const place = index / (STOPS - 1);
-    return colourAt(strong === 'bottom' ? place : 1 - place, colour);
+    const position = index / (STOPS - 1);
+    return colorAt(strongEdge === 'bottom' ? position : 1 - position, color);
   });
   if (first === undefined || second === undefined) return null;
   return <LinearGradient colors={[first, second, ...more]} style={[styles.fade, style]} />;

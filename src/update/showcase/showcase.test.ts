@@ -24,7 +24,7 @@ beforeEach(async () => {
 const titles = () => app.getShowcase('en').map(({ id }) => id);
 const BUILT_IN = ['agent', 'video', 'global-search'];
 
-test('slides are fetched ahead, wait for an open poster, and are there at the next start', async () => {
+test('new slides are downloaded in advance, appear once no poster is open, and stay for the next start', async () => {
   const close = app.noteUpdateScreen();
   const sync = app.syncShowcase('en');
   await time.until(() => Object.keys(app.filesOnDisk()).length === 2, 0);
@@ -36,7 +36,7 @@ test('slides are fetched ahead, wait for an open poster, and are there at the ne
 
   restartApp();
   app = load();
-  await app.readShowcases();
+  await app.loadShowcases();
   expect(titles()).toEqual(['harbour', 'garden']);
   const [slide] = app.getShowcase('en');
   app.noteShownSlide(slide ?? null);
@@ -48,18 +48,18 @@ test('slides are fetched ahead, wait for an open poster, and are there at the ne
   restartApp();
   app = load();
   app.resetFileSystem();
-  await app.readShowcases();
+  await app.loadShowcases();
   expect(titles()).toEqual(BUILT_IN);
 });
 
-test('a picture that fails leaves the old slides, and no half of it', async () => {
+test('if a picture can’t be loaded, the old slides stay and no partial file is left', async () => {
   await service.fail({ path: '/app/showcase/garden.png', status: 404 });
   await app.syncShowcase('en');
   expect(titles()).toEqual(BUILT_IN);
   expect(Object.keys(app.filesOnDisk())).toEqual([expect.stringMatching(/winter\/en\/harbour\.png$/)]);
 });
 
-test('only what can be shown safely is taken from the answer', () => {
+test('readShowcase leaves out invalid slides and unsafe addresses', () => {
   const slide = (id: string, image: string, more = {}) => ({ id, image, ...more });
   const { international } = service.origins();
   const read = (slides: object[], set = 'spring') => app.readShowcase({ set, lang: 'xx', slides }, 'en');

@@ -12,7 +12,7 @@ const STORAGE_KEY = 'duriv.showcase.v2';
 type Showcase = StoredSet & { posters: readonly PosterSlide[] };
 type Showcases = ReadonlyMap<UiLanguage, Showcase>;
 
-const showcases = createStore<{ isRead: boolean; sets: Showcases }>({ isRead: false, sets: new Map() });
+const showcases = createStore<{ isLoaded: boolean; sets: Showcases }>({ isLoaded: false, sets: new Map() });
 
 function builtInSlides(): readonly PosterSlide[] {
   const slide = (id: string, bg: string, title: string, sub: string) => ({ id, bg, title, sub });
@@ -35,25 +35,26 @@ export function getShowcase(language: UiLanguage = getLanguage()): readonly Post
 }
 
 export function useShowcase(): readonly PosterSlide[] {
-  void readShowcases();
+  void loadShowcases();
   useUiLanguage();
   return showcases.use(() => getShowcase());
 }
 
-export const useShowcaseLoaded = (): boolean => showcases.use(({ isRead }) => isRead);
+export const useShowcaseLoaded = (): boolean => showcases.use(({ isLoaded }) => isLoaded);
 
 export const storedShowcases = () => showcases.get().sets;
 
-export async function keepShowcase(language: UiLanguage, set: StoredSet): Promise<void> {
+export async function storeShowcase(language: UiLanguage, set: StoredSet): Promise<void> {
   const shown = await withPosters(set);
   const sets = new Map(showcases.get().sets).set(language, shown);
   const stored = [...sets].map(([tag, { posters, ...kept }]) => [tag, kept]);
   await keyValueStorage
     .setItem(STORAGE_KEY, JSON.stringify({ sets: Object.fromEntries(stored) }))
     .catch(() => {});
-  showcases.set({ isRead: true, sets });
+  showcases.set({ isLoaded: true, sets });
 }
 
+/** Adds addresses that pictures can be shown from. */
 async function withPosters(set: StoredSet): Promise<Showcase> {
   const posters = set.slides.map(async ({ id, file, bg, title, sub }) => {
     return { id, uri: await displayUri(cacheFolder + file), bg, title, sub };
@@ -61,7 +62,7 @@ async function withPosters(set: StoredSet): Promise<Showcase> {
   return { ...set, posters: await Promise.all(posters) };
 }
 
-async function readSets(): Promise<Showcases> {
+async function loadSets(): Promise<Showcases> {
   const stored = readStoredSets(parseJson((await keyValueStorage.getItem(STORAGE_KEY)) ?? ''));
   const sets = new Map<UiLanguage, Showcase>();
   for (const [language, set] of Object.entries(stored?.sets ?? {})) {
@@ -73,11 +74,11 @@ async function readSets(): Promise<Showcases> {
   return sets;
 }
 
-let reading: Promise<void> | undefined;
+let loading: Promise<void> | undefined;
 
-export function readShowcases(): Promise<void> {
-  reading ??= readSets()
+export function loadShowcases(): Promise<void> {
+  loading ??= loadSets()
     .catch(() => new Map())
-    .then((sets) => showcases.set({ isRead: true, sets }));
-  return reading;
+    .then((sets) => showcases.set({ isLoaded: true, sets }));
+  return loading;
 }

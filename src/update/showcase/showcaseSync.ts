@@ -6,22 +6,22 @@ import { cacheFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platf
 import { downloadFile } from '@/platform/files/fileTransfer';
 import { appState } from '@/platform/system/appState';
 import { readShowcase, type SlideToFetch } from './showcaseAnswer';
-import { keepShowcase, readShowcases, storedShowcases } from './showcaseStore';
+import { loadShowcases, storedShowcases, storeShowcase } from './showcaseStore';
 import { isPicture, whenNoPosterIsOpen } from './shownPoster';
 
 const HOUR = 60 * 60_000;
 const FRESH_MS = 6 * HOUR;
 const AFTER_FAILURE_MS = HOUR / 2;
-const START_MS = 8000;
-const BUSY_MS = 30_000;
+const SYNC_AFTER_MS = 8000;
+const RETRY_WHEN_BUSY_MS = 30_000;
 
 const failedAt = new Map<UiLanguage, number>();
 let isRunning = false;
 
-const isWithin = (ms: number, since = Number.NEGATIVE_INFINITY) => {
-  const passed = Date.now() - since;
-  // `passed` is negative if the device's clock was set back.
-  return passed >= 0 && passed < ms;
+const isYoungerThan = (ms: number, since = Number.NEGATIVE_INFINITY) => {
+  const ageMs = Date.now() - since;
+  // `ageMs` is negative if the device's clock was set back.
+  return ageMs >= 0 && ageMs < ms;
 };
 
 /** Downloads the slides in advance, because posters often appear without a network. */
@@ -29,15 +29,15 @@ export async function syncShowcase(language: UiLanguage = getLanguage()): Promis
   if (isRunning || !cacheFolder) return;
   isRunning = true;
   try {
-    await readShowcases();
-    if (isWithin(FRESH_MS, storedShowcases().get(language)?.checkedAt)) return;
-    if (isWithin(AFTER_FAILURE_MS, failedAt.get(language))) return;
+    await loadShowcases();
+    if (isYoungerThan(FRESH_MS, storedShowcases().get(language)?.checkedAt)) return;
+    if (isYoungerThan(AFTER_FAILURE_MS, failedAt.get(language))) return;
     const found = readShowcase(await api.appShowcase(language), language);
     if (!found) throw new Error('No slides');
     for (const slide of found.slides) await fetchPicture(slide);
     await whenNoPosterIsOpen();
     const slides = found.slides.map(({ image, ...stored }) => stored);
-    await keepShowcase(language, { ...found, slides, checkedAt: Date.now() });
+    await storeShowcase(language, { ...found, slides, checkedAt: Date.now() });
     await removeOldSets().catch(() => {});
   } catch {
     failedAt.set(language, Date.now());
@@ -60,19 +60,22 @@ async function fetchPicture({ image, file }: SlideToFetch) {
 
 async function removeOldSets() {
   const root = 'showcase/';
-  const kept = [...storedShowcases().values()].map(({ dir }) => dir);
+  const currentFolders = [...storedShowcases().values()].map(({ dir }) => dir);
   for (const set of await listFolder(cacheFolder + root)) {
     const folder = `${root}${set}/`;
     const info = await fileInfo(cacheFolder + folder);
-    const isKept = info.exists && info.isFolder && kept.some((dir) => dir.startsWith(folder));
+    const isKept = info.exists && info.isFolder && currentFolders.some((dir) => dir.startsWith(folder));
     const inside = isKept ? await listFolder(cacheFolder + folder) : [];
-    const old = inside.map((language) => `${folder}${language}/`).filter((dir) => !kept.includes(dir));
+    const old = inside
+      .map((language) => `${folder}${language}/`)
+      .filter((dir) => !currentFolders.includes(dir));
     for (const path of isKept ? old : [folder]) await removeFile(cacheFolder + path);
   }
 }
 
 let isScheduled = false;
 
+/** Checks for new slides soon after each return to the app. */
 export function scheduleShowcaseSync(isBusy: () => boolean) {
   if (isScheduled) return;
   isScheduled = true;
@@ -80,11 +83,11 @@ export function scheduleShowcaseSync(isBusy: () => boolean) {
   const syncAfter = (ms: number) =>
     timers.after('sync', ms, () => {
       if (appState.current() !== 'active') return;
-      if (isBusy()) syncAfter(BUSY_MS);
+      if (isBusy()) syncAfter(RETRY_WHEN_BUSY_MS);
       else void syncShowcase();
     });
-  syncAfter(START_MS);
+  syncAfter(SYNC_AFTER_MS);
   appState.subscribe((phase) => {
-    if (phase === 'active') syncAfter(START_MS);
+    if (phase === 'active') syncAfter(SYNC_AFTER_MS);
   });
 }

@@ -4,13 +4,13 @@ import { isTabletWindow } from '@/ui/layout/windowSizes';
 import type { PosterSlide } from './showcaseAnswer';
 
 /** Smaller files are broken pictures. */
-const LEAST_PICTURE_BYTES = 2048;
+const MIN_PICTURE_BYTES = 2048;
 
 let openPosters = 0;
 const lastPosterClosed = createEvent();
 
 let shownSlide: PosterSlide | null = null;
-const decoded = new Set<string>();
+const decodedUris = new Set<string>();
 
 /** Keeps the slides unchanged until the returned function is called. */
 export function noteUpdateScreen(): () => void {
@@ -38,21 +38,22 @@ export function noteShownSlide(slide: PosterSlide | null) {
 }
 
 export function notePosterDecoded(uri: string) {
-  decoded.add(uri);
+  decodedUris.add(uri);
 }
 
 export async function isPicture(uri: string): Promise<boolean> {
   const info = await fileInfo(uri);
-  return info.exists && !info.isFolder && info.size >= LEAST_PICTURE_BYTES;
+  return info.exists && !info.isFolder && info.size >= MIN_PICTURE_BYTES;
 }
 
 /** The slide on screen, which stays visible during a restart. */
 export async function reloadPoster(): Promise<{ image?: string; bg: string } | null> {
   if (!shownSlide) return null;
   const { uri, bg } = shownSlide;
-  const isReady = uri !== undefined && decoded.has(uri) && (await isPicture(uri).catch(() => false));
+  const isReady = uri !== undefined && decodedUris.has(uri) && (await isPicture(uri).catch(() => false));
   return isReady ? { image: uri, bg } : { bg };
 }
 
+/** On wide screens, slides made for phones would lose too much if they filled the screen. */
 export const posterContained = (width: number, height: number) =>
   width > height || isTabletWindow(width, height);

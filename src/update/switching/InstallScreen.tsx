@@ -4,23 +4,25 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { UpdateScreen } from '../poster/UpdateScreen';
 import { useDisabledBackButton } from '../poster/useDisabledBackButton';
 import { useUpdateCaption } from '../release/useUpdateCaption';
-import { useLeaving } from './useLeaving';
+import { useIsLeaving } from './useIsLeaving';
 
+/** The bar is full after this time. It is an animation: the new version is already downloaded. */
 const COMPLETE_MS = 950;
-const DONE_MS = 1200;
+const CLOSE_MS = 1200;
 
+/** Announces the restart into a new version. Any touch meanwhile cancels the restart. */
 export function InstallScreen({ urgent, onDone }: { urgent: boolean; onDone: () => void }) {
   const { t } = useTranslation();
   const caption = useUpdateCaption(bundleUpdater.state().downloadedCreatedAt);
-  const leaving = useLeaving();
-  const [complete, setComplete] = useState(false);
-  const newest = useRef(onDone);
-  newest.current = onDone;
+  const isLeaving = useIsLeaving();
+  const [isComplete, setComplete] = useState(false);
+  const latestOnDone = useRef(onDone);
+  latestOnDone.current = onDone;
   useDisabledBackButton();
   useEffect(() => {
     const timers = [
       setTimeout(() => setComplete(true), COMPLETE_MS),
-      setTimeout(() => newest.current(), DONE_MS),
+      setTimeout(() => latestOnDone.current(), CLOSE_MS),
     ];
     return () => timers.forEach(clearTimeout);
   }, []);
@@ -29,8 +31,8 @@ export function InstallScreen({ urgent, onDone }: { urgent: boolean; onDone: () 
       mode="install"
       title={t(urgent ? 'updateScreen.urgent' : 'updateScreen.installing')}
       caption={caption ?? t('updateScreen.keepDrafts')}
-      complete={complete}
-      leaving={leaving}
+      complete={isComplete}
+      leaving={isLeaving}
     />
   );
 }

@@ -5,29 +5,30 @@ import { lastInputAt } from '../calm/holds';
 import { appQuiescing, onAppQuiesce } from '../calm/quiescence';
 import { forgetResumeRoute } from '../carry-over/resumeRoute';
 import { saveUpdateDrafts } from '../carry-over/updateDrafts';
-import { sharedFilesWait } from '../gate/arrivals';
+import { hasWaitingSharedFiles } from '../gate/arrivals';
 import { changeGate, gate, type InstallDoor, isSwitching } from '../gate/gateState';
 import { replyRunning, streamFacts } from '../gate/liveReplies';
-import { keepForNextLaunch, keepPage, keepsForNextLaunch } from '../gate/nextLaunch';
+import { isWaitingForNextLaunch, storePageForNextRun, storeWhenLeaving } from '../gate/nextLaunch';
 import { inAppSwitchAllowed } from '../gate/releaseWatch';
 import { switchUnsafeHere } from '../gate/routeRules';
-import { keyboardIdle, nothingUnderWay } from '../gate/updateCalm';
-import { beforeDeadline, newVersionReady, otaBusy } from '../gate/updateChecks';
+import { isNothingInProgress, keyboardIdle } from '../gate/updateCalm';
+import { beforeDeadline, isNewVersionReady, otaBusy } from '../gate/updateChecks';
 import { updateSheets } from '../release/updateSheets';
 import { reloadIntoUpdate } from './reloadIntoUpdate';
 
-const SAVED_WITHIN_MS = 1500;
+const SAVE_TIMEOUT_MS = 1500;
 
+/** Whether a restart would interrupt nothing. */
 function maySwitchHere(): boolean {
   const { switchFailed, frontAt } = gate.get();
   const { signedIn, snapshotAt } = streamFacts();
   const { prompt, whatsNew, notice } = updateSheets;
   return (
-    nothingUnderWay() &&
+    isNothingInProgress() &&
     inAppSwitchAllowed() &&
     !switchFailed &&
     !switchUnsafeHere() &&
-    !sharedFilesWait() &&
+    !hasWaitingSharedFiles() &&
     !(prompt || whatsNew || notice) &&
     !replyRunning() &&
     // The account feed is closed once the screens are unmounted.
@@ -35,9 +36,10 @@ function maySwitchHere(): boolean {
   );
 }
 
+/** Returns false if a restart isn't possible now. */
 export function openInstallScreen(door: InstallDoor): boolean {
   const { launchView, frontAt } = gate.get();
-  const isPossible = !isSwitching() && launchView !== 'update' && newVersionReady();
+  const isPossible = !isSwitching() && launchView !== 'update' && isNewVersionReady();
   if (!isPossible || !maySwitchHere() || !caughtUp({ ...streamFacts(), frontAt })) return false;
   if (!keyboardIdle() || otaBusy()) return false;
   updateSheets.screen = true;
@@ -56,32 +58,35 @@ export function closeInstallScreen() {
 function isStillWanted(): boolean {
   const { installScreen, arrivedAt } = gate.get();
   if (!installScreen) return false;
-  const isLeftAlone = Math.max(arrivedAt, lastInputAt()) < installScreen.openedAt;
-  return isLeftAlone && maySwitchHere();
+  const isUntouched = Math.max(arrivedAt, lastInputAt()) < installScreen.openedAt;
+  return isUntouched && maySwitchHere();
 }
 
-const inTime = async (saved: Promise<boolean>) =>
-  (await beforeDeadline(saved, Date.now() + SAVED_WITHIN_MS)) === true;
+/** False if saving has failed or takes too long. */
+const finishesInTime = async (saved: Promise<boolean>) =>
+  (await beforeDeadline(saved, Date.now() + SAVE_TIMEOUT_MS)) === true;
 
 /** Resolves only if the restart was cancelled or has failed. */
 async function switchFromDoor(door: InstallDoor): Promise<void> {
   const { page } = gate.get();
-  let wereScreensGone = false;
-  const stop = onAppQuiesce(() => {
-    wereScreensGone = true;
+  let wereScreensUnmounted = false;
+  const unsubscribe = onAppQuiesce(() => {
+    wereScreensUnmounted = true;
   });
   try {
-    const isKept = (await inTime(saveUpdateDrafts())) && (await inTime(keepPage(page).then(() => true)));
-    if (!isKept) throw new Error('The drafts could not be kept');
+    const isSaved =
+      (await finishesInTime(saveUpdateDrafts())) &&
+      (await finishesInTime(storePageForNextRun(page).then(() => true)));
+    if (!isSaved) throw new Error('The drafts could not be kept');
     await reloadIntoUpdate(isStillWanted, door);
   } catch {
     // The screens are already unmounted: the app starts again with its first page, which leads back to the
     // stored page.
-    if (wereScreensGone) return;
-    if (keepsForNextLaunch() && appState.current() !== 'active') keepForNextLaunch(appState.current());
+    if (wereScreensUnmounted) return;
+    if (isWaitingForNextLaunch() && appState.current() !== 'active') storeWhenLeaving(appState.current());
     else await forgetResumeRoute();
   } finally {
-    stop();
+    unsubscribe();
   }
 }
 

@@ -7,19 +7,21 @@ import { noteIncomingBeforeReload } from '../gate/arrivals';
 import { changeGate } from '../gate/gateState';
 import { inAppSwitchAllowed } from '../gate/releaseWatch';
 import { beforeDeadline, otaBusy, waitWhile } from '../gate/updateChecks';
-import { noteSwitchAsked, type SwitchAsk, type SwitchDoor, switchBrokeOff } from '../reports/switchAsk';
+import { noteSwitchAsked, type SwitchAsk, type SwitchDoor, switchFailedEvent } from '../reports/switchAsk';
 import { startLateSaves } from './lateSaves';
 import { plainReloadScreen, reloadScreenOptions } from './reloadScreenOptions';
 import { settleBeforeReload } from './settleBeforeReload';
 
 const UPDATER_WAIT_MS = 2500;
-const STEP_MS = 1500;
-const POSTER_FADES_MS = 160;
-const HANDOFF_MS = 12_000;
+const STEP_TIMEOUT_MS = 1500;
+const POSTER_FADE_MS = 160;
+const RESTART_TIMEOUT_MS = 12_000;
 
+/** The restart was given up because the user does something else, or because it isn't allowed any more. */
 export class ReloadSkipped extends Error {}
 
-class LateHandoff extends Error {
+/** `accepted`: the updater has agreed to restart the app, but the app still runs. */
+class RestartTimeout extends Error {
   constructor(readonly accepted: boolean) {
     super('update_handoff_timeout');
   }
@@ -35,14 +37,14 @@ export function nativeState(): string {
 }
 
 /** Requests the restart. If the restart works, this run ends here; the promise only ever rejects. */
-function handOff(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<never> {
+function requestRestart(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<never> {
   return new Promise((_, reject) => {
     let accepted = false;
-    const giveUp = () => reject(new LateHandoff(accepted));
+    const rejectAsLate = () => reject(new RestartTimeout(accepted));
     let timer = setTimeout(() => {
-      if (!accepted) return giveUp();
-      timer = setTimeout(giveUp, HANDOFF_MS);
-    }, HANDOFF_MS);
+      if (!accepted) return rejectAsLate();
+      timer = setTimeout(rejectAsLate, RESTART_TIMEOUT_MS);
+    }, RESTART_TIMEOUT_MS);
     bundleUpdater.reload(look).then(
       () => {
         accepted = true;
@@ -68,17 +70,18 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
   try {
     continueOnlyIf(true);
     continueOnlyIf(await waitWhile(otaBusy, UPDATER_WAIT_MS));
-    const look = (await beforeDeadline(reloadScreenOptions(), Date.now() + STEP_MS)) ?? plainReloadScreen();
+    const look =
+      (await beforeDeadline(reloadScreenOptions(), Date.now() + STEP_TIMEOUT_MS)) ?? plainReloadScreen();
     continueOnlyIf(!otaBusy());
 
     changeGate({ switchStage: 'leaving' });
-    await pause(POSTER_FADES_MS);
+    await pause(POSTER_FADE_MS);
     continueOnlyIf(!otaBusy());
 
     // From here on, screens that are unmounted don't delete their conversation.
     markUpdateReload(true);
     const noted = noteIncomingBeforeReload().then(() => true);
-    continueOnlyIf((await beforeDeadline(noted, Date.now() + STEP_MS)) === true);
+    continueOnlyIf((await beforeDeadline(noted, Date.now() + STEP_TIMEOUT_MS)) === true);
 
     const { ms, lag, idle } = await settleBeforeReload(look);
     continueOnlyIf(idle && appState.current() === 'active');
@@ -87,20 +90,20 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
     ask = { at: Date.now(), door, from, quiesceMs: ms, lagMs: lag, idle };
     await noteSwitchAsked(ask);
     continueOnlyIf(appState.current() === 'active');
-    return await handOff(look);
+    return await requestRestart(look);
   } catch (error) {
     markUpdateReload(false);
     changeGate({ switchStage: 'announced', switchCover: null });
     setAppQuiescing(false);
     // A restart that hung or was refused isn't tried again, also if the user has touched the screen meanwhile.
     if (!(error instanceof ReloadSkipped)) changeGate({ switchFailed: true });
-    const isLate = error instanceof LateHandoff;
+    const isLate = error instanceof RestartTimeout;
     if (isLate) {
       markLateReload();
       startLateSaves();
     }
     const outcome = isLate && { late: true as const, ...(error.accepted && { accepted: true }) };
-    if (ask) switchBrokeOff.emit({ ...ask, ...outcome }, error, nativeState());
+    if (ask) switchFailedEvent.emit({ ...ask, ...outcome }, error, nativeState());
     throw error;
   }
 }

@@ -7,7 +7,7 @@ import { replyRunning, streamFacts } from '../gate/liveReplies';
 import { checkForUpdate } from '../gate/updateChecks';
 import { openInstallScreen } from './doorSwitch';
 
-const ASK_MS = 200;
+const CHECK_INTERVAL_MS = 200;
 
 let timer: ReturnType<typeof setTimeout> | undefined;
 
@@ -19,11 +19,11 @@ export const stopReturnDoor = () => clearTimeout(timer);
  */
 export function startReturnDoor(leftAt: number) {
   stopReturnDoor();
-  const due = Date.now() + ASK_MS;
+  const dueAt = Date.now() + CHECK_INTERVAL_MS;
   timer = setTimeout(() => {
     const now = Date.now();
     const { frontAt, arrivedAt } = gate.get();
-    const answer = returnDoor({
+    const decision = returnDoor({
       ...streamFacts(),
       now,
       frontAt,
@@ -32,10 +32,10 @@ export function startReturnDoor(leftAt: number) {
       active: appState.current() === 'active',
       replyRunning: replyRunning(),
       apiQuietMs: apiQuietFor(now),
-      lagMs: Math.max(0, now - due),
+      lagMs: Math.max(0, now - dueAt),
       settleMs: SETTLE_MS,
     });
-    if (answer === 'wait') startReturnDoor(leftAt);
-    else if (answer === 'leave' || !openInstallScreen('return')) void checkForUpdate();
-  }, ASK_MS);
+    if (decision === 'wait') startReturnDoor(leftAt);
+    else if (decision === 'leave' || !openInstallScreen('return')) void checkForUpdate();
+  }, CHECK_INTERVAL_MS);
 }

@@ -4,30 +4,32 @@ import { setAppQuiescing } from '../calm/quiescence';
 import { type IdleResult, untilIdle } from '../calm/untilIdle';
 import { changeGate } from '../gate/gateState';
 
-const DRAWN_WITHIN_MS = 300;
-const IDLE_WITHIN_MS = 2500;
+const DRAW_TIMEOUT_MS = 300;
+const IDLE_TIMEOUT_MS = 2500;
 
-const drawn = createEvent();
-export const coverDrawn = drawn.emit;
+const coverDrawnEvent = createEvent();
+/** Call when the cover is visible. */
+export const coverDrawn = coverDrawnEvent.emit;
 
-const untilDrawn = () =>
+const untilCoverDrawn = () =>
   new Promise<void>((resolve) => {
     const finish = () => {
       clearTimeout(timer);
-      stop();
+      unsubscribe();
       resolve();
     };
-    const timer = setTimeout(finish, DRAWN_WITHIN_MS);
-    const stop = drawn.subscribe(finish);
+    const timer = setTimeout(finish, DRAW_TIMEOUT_MS);
+    const unsubscribe = coverDrawnEvent.subscribe(finish);
   });
 
+/** Covers and unmounts the screens, then waits until the app has nothing left to do. */
 export async function settleBeforeReload(look: ReloadLook): Promise<IdleResult> {
   const startedAt = Date.now();
-  const covered = untilDrawn();
+  const drawn = untilCoverDrawn();
   changeGate({ switchCover: look });
-  await covered;
+  await drawn;
   changeGate({ switchStage: 'covered' });
   if (!bundleUpdater.endsScreens) setAppQuiescing(true);
-  const result = await untilIdle(IDLE_WITHIN_MS);
+  const result = await untilIdle(IDLE_TIMEOUT_MS);
   return { ...result, ms: Date.now() - startedAt };
 }

@@ -6,28 +6,30 @@ import { lastInputAt } from '../calm/holds';
 import { gate, launchHandedOver } from '../gate/gateState';
 import { streamFacts } from '../gate/liveReplies';
 import { inAppSwitchAllowed } from '../gate/releaseWatch';
-import { newVersionReady } from '../gate/updateChecks';
+import { isNewVersionReady } from '../gate/updateChecks';
 import { openInstallScreen } from './doorSwitch';
 
-const TICK_MS = 3000;
-const AFTER_INPUT_MS = 4000;
-const CATCH_UP_MS = 15_000;
+const CHECK_INTERVAL_MS = 3000;
+const QUIET_AFTER_INPUT_MS = 4000;
+const CATCH_UP_TIMEOUT_MS = 15_000;
 
-function createWatch(frontAt: number) {
-  let lastTick: number | null = null;
-  let heldSince: number | null = null;
+function createUrgentCheck(frontAt: number) {
+  let lastCheckAt: number | null = null;
+  /** Since when the restart has been waiting for a calm moment. */
+  let waitingSince: number | null = null;
+  /** Since when the account feed hasn't caught up with what happened while the app was away. */
   let behindSince: number | null = null;
 
   /** Returns false if the account feed doesn't catch up, which makes further checks pointless. */
-  return function tick(): boolean {
+  return function check(): boolean {
     const now = Date.now();
-    const lagMs = lastTick === null ? 0 : Math.max(0, now - lastTick - TICK_MS);
-    lastTick = now;
+    const lagMs = lastCheckAt === null ? 0 : Math.max(0, now - lastCheckAt - CHECK_INTERVAL_MS);
+    lastCheckAt = now;
     const facts = { ...streamFacts(), frontAt };
     const isCaughtUp = caughtUp(facts);
     behindSince = isCaughtUp ? null : (behindSince ?? now);
-    if (!launchHandedOver() || now - lastInputAt() < AFTER_INPUT_MS) return true;
-    if (behindSince !== null) return now - Math.max(behindSince, frontAt) < CATCH_UP_MS;
+    if (!launchHandedOver() || now - lastInputAt() < QUIET_AFTER_INPUT_MS) return true;
+    if (behindSince !== null) return now - Math.max(behindSince, frontAt) < CATCH_UP_TIMEOUT_MS;
 
     const isCalm = urgentCalm({
       ...facts,
@@ -35,45 +37,46 @@ function createWatch(frontAt: number) {
       active: appState.current() === 'active',
       apiQuietMs: apiQuietFor(now),
       lagMs,
-      heldMs: heldSince === null ? 0 : now - heldSince,
+      heldMs: waitingSince === null ? 0 : now - waitingSince,
     });
-    heldSince = isCalm ? null : (heldSince ?? now);
+    waitingSince = isCalm ? null : (waitingSince ?? now);
     if (isCalm) openInstallScreen('urgent');
     return true;
   };
 }
 
-export function followUrgent(): () => void {
+/** If the server calls a version urgent, restarts into it at the first calm moment. */
+export function followUrgentUpdates(): () => void {
   let timer: ReturnType<typeof setInterval> | undefined;
   /** The last return to the app (its `frontAt`) for which checks were started: they run once for each. */
-  let watchedFront: number | null = null;
+  let checkedFrontAt: number | null = null;
 
   const stop = () => {
     clearInterval(timer);
     timer = undefined;
   };
-  const look = () => {
+  const restartChecks = () => {
     const { isUrgent, switchFailed, frontAt } = gate.get();
-    const isDue = isUrgent && !switchFailed && inAppSwitchAllowed() && newVersionReady();
+    const isDue = isUrgent && !switchFailed && inAppSwitchAllowed() && isNewVersionReady();
     if (!isDue) {
-      watchedFront = null;
+      checkedFrontAt = null;
       return stop();
     }
-    if (watchedFront === frontAt) return;
+    if (checkedFrontAt === frontAt) return;
     stop();
-    watchedFront = frontAt;
-    const tick = createWatch(frontAt);
+    checkedFrontAt = frontAt;
+    const check = createUrgentCheck(frontAt);
     const step = () => {
-      if (!tick()) stop();
+      if (!check()) stop();
     };
-    timer = setInterval(step, TICK_MS);
+    timer = setInterval(step, CHECK_INTERVAL_MS);
     step();
   };
 
-  const stops = [gate.subscribe(look), bundleUpdater.subscribe(look)];
-  look();
+  const unsubscribes = [gate.subscribe(restartChecks), bundleUpdater.subscribe(restartChecks)];
+  restartChecks();
   return () => {
     stop();
-    for (const leave of stops) leave();
+    for (const unsubscribe of unsubscribes) unsubscribe();
   };
 }

@@ -8,22 +8,22 @@ import { appState } from '@/platform/system/appState';
 import { isModalOpen } from '@/ui/layout/openModals';
 import { updateHeld } from '../calm/holds';
 import { isWhatsNewHeld } from '../calm/whatsNewHolds';
-import { othersShown, updateSheets } from '../release/updateSheets';
+import { isOtherUpdateShown, updateSheets } from '../release/updateSheets';
 
-const ASK_AFTER_MS = 2500;
-const TRY_EVERY_MS = 4000;
+const LOAD_AFTER_MS = 2500;
+const ATTEMPT_INTERVAL_MS = 4000;
 
 const isInChat = (path: string) => path === '/assistant' || path.startsWith('/chat/');
 
-const nobodyIsBusy = () =>
+const mayInterrupt = () =>
   !updateHeld() &&
   !isWhatsNewHeld() &&
   keyboard.frame() === null &&
   appState.current() === 'active' &&
   !isModalOpen() &&
-  !othersShown('whatsNew');
+  !isOtherUpdateShown('whatsNew');
 
-export function useNews() {
+export function useWhatsNew() {
   const language = useUiLanguage();
   const path = usePathname();
   const [news, setNews] = useState<{ id: string; items: readonly WhatsNewItem[] }>();
@@ -40,9 +40,9 @@ export function useNews() {
     let isCurrent = true;
     setNews(undefined);
     const timer = setTimeout(async () => {
-      const answer = await api.whatsNew().catch(() => null);
-      if (isCurrent && answer?.items?.length) setNews({ id: answer.id ?? '', items: answer.items });
-    }, ASK_AFTER_MS);
+      const response = await api.whatsNew().catch(() => null);
+      if (isCurrent && response?.items?.length) setNews({ id: response.id ?? '', items: response.items });
+    }, LOAD_AFTER_MS);
     return () => {
       isCurrent = false;
       clearTimeout(timer);
@@ -54,14 +54,14 @@ export function useNews() {
   useEffect(() => {
     if (!mayShow || wasShown.current) return;
     function attempt() {
-      if (wasShown.current || !nobodyIsBusy()) return;
+      if (wasShown.current || !mayInterrupt()) return;
       wasShown.current = true;
       updateSheets.whatsNew = true;
       setShown(true);
       void api.markWhatsNewSeen(news?.id ?? '');
     }
     attempt();
-    const attempts = setInterval(attempt, TRY_EVERY_MS);
+    const attempts = setInterval(attempt, ATTEMPT_INTERVAL_MS);
     return () => clearInterval(attempts);
   }, [mayShow, news]);
 

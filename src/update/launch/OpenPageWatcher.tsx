@@ -5,7 +5,8 @@ import { noteArrival } from '@/update/gate/arrivals';
 import { changeGate, gate } from '@/update/gate/gateState';
 import { markLaunchShown } from './launchView';
 
-export function PageWatch() {
+/** Tells the gate which page is open. */
+export function OpenPageWatcher() {
   const pathname = usePathname();
   const { id, tab } = useGlobalSearchParams();
   useLayoutEffect(() => {
