@@ -203,7 +203,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
       if (!isOpen() || !inFlight.length) return Promise.resolve();
       return new Promise((resolve) => {
         const waiter = {
-          lastId: lastId,
+          lastId,
           resolve() {
             clearTimeout(timer);
             drainWaiters = drainWaiters.filter((other) => other !== waiter);

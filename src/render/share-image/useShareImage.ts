@@ -41,8 +41,7 @@ export function useShareImage({ visible, messages, brand, onSaved, onError }: Sh
     currentAction.current = token;
     setBusy(kind);
     try {
-      const capture = () =>
-        captureImage({ view: () => picture.current, loads: loadingParts, setHalved: setHalved });
+      const capture = () => captureImage({ view: () => picture.current, loads: loadingParts, setHalved });
       await work({ brand, capture, isCurrent });
     } catch {
       if (!isCurrent()) return;

@@ -74,14 +74,14 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
       open: actions.open,
       toggle,
       showMenu: (thread: ThreadItem, anchor: { x: number; y: number }) =>
-        setDialog({ ask: 'action', thread, anchor }),
+        setDialog({ kind: 'menu', thread, anchor }),
     }),
     [actions, toggle],
   );
   const rows = useThreadRows({
     ownId: user.id,
     shownPlace: navigation.shownPlace,
-    menuThread: dialog?.ask === 'action' ? threadKey(dialog.thread) : null,
+    menuThread: dialog?.kind === 'menu' ? threadKey(dialog.thread) : null,
     projects,
     pickOf: selection.pickOf,
     actions: rowActions,
@@ -102,7 +102,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
     return loading.isFirstLoad ? [] : arranged.entries;
   }, [selecting, arranged, loading.isFirstLoad]);
 
-  const menuOpen = dialog?.ask === 'action' || menus.menuProject !== null;
+  const menuOpen = dialog?.kind === 'menu' || menus.menuProject !== null;
   const panel = (
     <>
       {selecting ? (

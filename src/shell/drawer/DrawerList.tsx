@@ -30,7 +30,7 @@ export function DrawerList(props: DrawerListProps) {
   const { entries, header, selecting, firstPickTop, loading, menuOpen, renderEntry } = props;
   const { bottom } = useSafeAreaInsets();
   // An empty list counts as scrolled to its end, and would load more.
-  const { loadMore, listEvents, seen } = useThreadPaging(loading.hasMore && !loading.isFirstLoad);
+  const { loadMore, listEvents, viewport } = useThreadPaging(loading.hasMore && !loading.isFirstLoad);
   const { height } = useWindowDimensions();
 
   // Rows outside the view are rendered only once the panel has opened, because they would delay it.
@@ -45,10 +45,10 @@ export function DrawerList(props: DrawerListProps) {
   useLayoutEffect(() => {
     if (firstPickTop === null) return;
     const scrollTo = (offset: number) => list.current?.scrollToOffset({ offset, animated: false });
-    const before = seen.offset;
-    scrollTo(Math.max(0, firstPickTop - seen.visible / 2));
+    const before = viewport.offset;
+    scrollTo(Math.max(0, firstPickTop - viewport.visible / 2));
     return () => scrollTo(before);
-  }, [firstPickTop, seen]);
+  }, [firstPickTop, viewport]);
 
   return (
     <FlatList

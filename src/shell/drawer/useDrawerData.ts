@@ -73,6 +73,6 @@ export function useThreadPaging(hasMore: boolean) {
       onEndReached: loadMoreIfAny,
       onEndReachedThreshold: 1,
     };
-    return { loadMore, listEvents, seen: viewport };
+    return { loadMore, listEvents, viewport };
   }, [client]);
 }

@@ -88,9 +88,9 @@ export function Index() {
   }));
 
   const userId = user?.id;
-  const [claimedPush, setPushed] = useState<{ userId: string; route: Route | null }>();
+  const [claimedPush, setClaimedPush] = useState<{ userId: string; route: Route | null }>();
   useEffect(() => {
-    if (userId && !initializing) setPushed({ userId, route: claimLaunchPush(userId) });
+    if (userId && !initializing) setClaimedPush({ userId, route: claimLaunchPush(userId) });
   }, [userId, initializing]);
 
   const pushRoute = claimedPush?.userId === userId ? claimedPush?.route : undefined;
@@ -109,9 +109,9 @@ export function Index() {
     initializing,
     user,
     onboarded,
-    pushRoute: pushRoute,
-    incomingRoute: incomingRoute,
-    resumedRoute: resumedRoute,
+    pushRoute,
+    incomingRoute,
+    resumedRoute,
     fallbackRoute,
   });
   const entersApp = Boolean(mayOpen && target && hasProfile && onboarded);

@@ -33,16 +33,16 @@ const update = (changes: Partial<LazyScreens>) =>
   lazyScreens.set({ ...lazyScreens.get(), failed: false, ...changes });
 
 /** The returned function loads a bundle after the previous one, and only once. */
-function createBundleLoader<Before, Scripts>(
-  loadPrevious: () => Promise<Before>,
-  fetch: (previous: Before) => Promise<Scripts>,
+function createBundleLoader<Previous, Scripts>(
+  loadPrevious: () => Promise<Previous>,
+  fetch: (previous: Previous) => Promise<Scripts>,
   toState: (scripts: Scripts) => Partial<LazyScreens>,
 ): () => Promise<Scripts> {
   let loading: Promise<Scripts> | null = null;
   async function load() {
     try {
-      const before = await loadPrevious();
-      const scripts = await loadScripts(() => fetch(before));
+      const previous = await loadPrevious();
+      const scripts = await loadScripts(() => fetch(previous));
       update(toState(scripts));
       return scripts;
     } catch (error) {

@@ -6,17 +6,17 @@ import { useCallback, useRef, useState } from 'react';
  */
 export function useOneAtATime<Label>() {
   const isBusy = useRef(false);
-  const [current, setNow] = useState<{ what?: Label } | null>(null);
+  const [current, setCurrent] = useState<{ label?: Label } | null>(null);
   const run = useCallback(async <T>(work: () => Promise<T>, label?: Label): Promise<T | undefined> => {
     if (isBusy.current) return undefined;
     isBusy.current = true;
-    setNow({ what: label });
+    setCurrent({ label });
     try {
       return await work();
     } finally {
       isBusy.current = false;
-      setNow(null);
+      setCurrent(null);
     }
   }, []);
-  return { busy: current !== null, running: current?.what ?? null, run };
+  return { busy: current !== null, running: current?.label ?? null, run };
 }

@@ -44,17 +44,7 @@ const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): Sc
 
 /** A list that grows at both ends. Rows added above don't move the visible ones. */
 export function RowList<Row>(props: RowListProps<Row>) {
-  const {
-    ref,
-    rows,
-    keyOf,
-    renderRow,
-    initialRows,
-    header,
-    footer,
-    column,
-    minContentHeight: minHeight,
-  } = props;
+  const { ref, rows, keyOf, renderRow, initialRows, header, footer, column, minContentHeight } = props;
   const list = useRef<FlatList<Row>>(null);
   const content = useRef<View>(null);
   const heights = useRef({ content: 0, viewport: 0 });
@@ -130,7 +120,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       ListFooterComponent={footer || null}
       ListFooterComponentStyle={styles.footer}
       scrollsChildToFocus={props.scrollsToFocus}
-      contentContainerStyle={[styles.content, column, { minHeight }]}
+      contentContainerStyle={[styles.content, column, { minHeight: minContentHeight }]}
       showsVerticalScrollIndicator={false}
       keyboardDismissMode="interactive"
       keyboardShouldPersistTaps="handled"

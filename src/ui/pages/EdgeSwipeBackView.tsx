@@ -86,7 +86,7 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
     page.enter();
   }, [enterOnMount, interactive, page]);
   useEffect(() => {
-    if (!enabled) page.rest();
+    if (!enabled) page.resetPosition();
   }, [enabled, page]);
   useEffect(() => page.dispose, [page]);
 

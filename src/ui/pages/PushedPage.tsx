@@ -36,7 +36,12 @@ export function PushedPage({
     keyboard.dismiss();
     onClose();
   };
-  const { shown, offset, swipeHandlers } = usePageSlide({ visible, width, canSwipe: !over, onClose: close });
+  const { isMounted, offset, swipeHandlers } = usePageSlide({
+    visible,
+    width,
+    canSwipe: !over,
+    onClose: close,
+  });
   const goBack = over ? over.onClose : close;
   const isCovered = over !== null;
   useBackCloses(visible && isCovered, () => over?.onClose());
@@ -47,7 +52,7 @@ export function PushedPage({
   });
   return (
     <KeyboardModal
-      visible={shown}
+      visible={isMounted}
       transparent
       animationType="none"
       supportedOrientations={CARD_ORIENTATIONS}

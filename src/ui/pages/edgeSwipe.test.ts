@@ -97,7 +97,10 @@ test('a finger that catches the leaving page holds it', () => {
 test.each([
   ['arrives', (on: ReturnType<typeof pageOnScreen>) => on.arrive()],
   ['never reports its end', () => jest.advanceTimersByTime(900)],
-  ['is cut short because the page was switched off', (on: ReturnType<typeof pageOnScreen>) => on.page.rest()],
+  [
+    'is cut short because the page was switched off',
+    (on: ReturnType<typeof pageOnScreen>) => on.page.resetPosition(),
+  ],
 ])('entering is reported once when the slide %s', (_, end) => {
   const on = pageOnScreen();
   on.page.moveOffScreen();

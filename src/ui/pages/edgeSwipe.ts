@@ -115,7 +115,7 @@ export function createSlidingPage(port: SlidePort, owner: SlideOwner) {
 
   return {
     leave,
-    rest: resetPosition,
+    resetPosition,
     slideIn,
     moveOffScreen() {
       latestAnimation += 1;

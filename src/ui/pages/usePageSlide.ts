@@ -84,5 +84,5 @@ export function usePageSlide(owner: PageSlide) {
     return () => clearTimeout(gone);
   }, [visible, reducedMotion, offset]);
 
-  return { shown: isMounted, offset, swipeHandlers };
+  return { isMounted, offset, swipeHandlers };
 }

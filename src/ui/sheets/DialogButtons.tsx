@@ -28,12 +28,12 @@ export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) =
   <View style={[styles.buttons, !stacked && styles.sideBySide, style]}>
     {buttons.map((button, place) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: a button keeps its place, and the focus, while its label changes
-      <Button key={place} button={button} share={!stacked} />
+      <Button key={place} button={button} hasEqualWidth={!stacked} />
     ))}
   </View>
 );
 
-function Button({ button, share: hasEqualWidth }: { button: DialogButton; share: boolean }) {
+function Button({ button, hasEqualWidth }: { button: DialogButton; hasEqualWidth: boolean }) {
   const { label, onPress, tone, disabled = false, busy = false, ref } = button;
   const ignoreDoubleTap = useIgnoreDoubleTap(true);
   const { colors } = useTheme();

@@ -36,11 +36,7 @@ export function TopPill({ opacity, icon, text, onLayout }: TopPillProps) {
     >
       <Animated.View
         onLayout={onLayout}
-        style={[
-          styles.pill,
-          scheme === 'dark' && styles.onDark,
-          { opacity: opacity, transform: [{ translateY }] },
-        ]}
+        style={[styles.pill, scheme === 'dark' && styles.onDark, { opacity, transform: [{ translateY }] }]}
       >
         {icon}
         <Text numberOfLines={1} style={styles.text}>

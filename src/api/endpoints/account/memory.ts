@@ -9,7 +9,7 @@ const memoryEntry = record(
   { id },
   {
     title: text,
-    text: text,
+    text,
     created_at: text,
     updated_at: text,
   },

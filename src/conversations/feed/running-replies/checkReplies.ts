@@ -80,7 +80,7 @@ function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, f
   if (!force && schedule && schedule.sessionId === sessionId) {
     if (now < schedule.dueAt) return false;
     const intervalMs = Math.min(MAX_CHECK_MS, schedule.intervalMs * 2);
-    schedules.set(conversationId, { sessionId, dueAt: now + intervalMs, intervalMs: intervalMs });
+    schedules.set(conversationId, { sessionId, dueAt: now + intervalMs, intervalMs });
   } else {
     schedules.set(conversationId, { sessionId, dueAt: now + FIRST_CHECK_MS, intervalMs: FIRST_CHECK_MS });
   }

@@ -32,7 +32,7 @@ export function AskOption({
   return (
     <Touchable
       accessibilityRole={multiple ? 'checkbox' : 'radio'}
-      accessibilityState={{ checked: checked, disabled }}
+      accessibilityState={{ checked, disabled }}
       accessibilityLabel={label}
       disabled={disabled}
       onPress={onPress}

@@ -22,8 +22,8 @@ import type { ThreadActions } from './useThreadActions';
 const MAX_TITLE = 120;
 
 export type ThreadDialog =
-  | { ask: 'action'; thread: ThreadItem; anchor: MenuAnchor }
-  | { ask: 'title' | 'bot name' | 'project' | 'new project' | 'deletion' | 'leaving'; thread: ThreadItem };
+  | { kind: 'menu'; thread: ThreadItem; anchor: MenuAnchor }
+  | { kind: 'title' | 'bot name' | 'project' | 'new project' | 'deletion' | 'leaving'; thread: ThreadItem };
 
 type ThreadMenuProps = {
   dialog: ThreadDialog;
@@ -47,8 +47,8 @@ export function ThreadMenu({ dialog, showDialog, actions, projects, startSelecti
   const name = (thread.kind === 'ai' ? threadTitle(thread, t) : thread.title?.trim()) ?? '';
   const deletionNote = useDeletionNote([String(thread.id)], name);
 
-  switch (dialog.ask) {
-    case 'action':
+  switch (dialog.kind) {
+    case 'menu':
       return (
         <SheetMenu
           visible
@@ -59,7 +59,7 @@ export function ThreadMenu({ dialog, showDialog, actions, projects, startSelecti
             t,
             actions,
             startSelecting: () => startSelecting(thread, dialog.anchor.h ?? ROW_HEIGHT),
-            ask: (ask) => afterSheetClose(() => showDialog({ ask, thread })),
+            openDialog: (kind) => afterSheetClose(() => showDialog({ kind, thread })),
           })}
           onClose={close}
         />
@@ -93,7 +93,7 @@ export function ThreadMenu({ dialog, showDialog, actions, projects, startSelecti
             {
               label: t('projects.newProject'),
               icon: 'add',
-              onPress: () => afterSheetClose(() => showDialog({ ask: 'new project', thread })),
+              onPress: () => afterSheetClose(() => showDialog({ kind: 'new project', thread })),
             },
             ...projects.map(
               ({ id, name }): MenuItem => ({
@@ -141,10 +141,10 @@ type MenuContext = {
   t: Translate;
   actions: ThreadActions;
   startSelecting: () => void;
-  ask: (ask: Exclude<ThreadDialog['ask'], 'action'>) => void;
+  openDialog: (kind: Exclude<ThreadDialog['kind'], 'menu'>) => void;
 };
 
-function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): MenuItem[] {
+function menuItems({ thread, t, actions, startSelecting, openDialog }: MenuContext): MenuItem[] {
   const { kind, pinned, project_id } = thread;
   const pin: MenuItem = {
     label: t(pinned ? 'drawer.unpin' : 'drawer.pin'),
@@ -156,7 +156,7 @@ function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): Me
       label: t('chatMembers.leave'),
       icon: 'exit-outline',
       destructive: true,
-      onPress: () => ask('leaving'),
+      onPress: () => openDialog('leaving'),
     };
     return [pin, leave];
   }
@@ -166,7 +166,7 @@ function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): Me
     (isOwnChat || kind === 'bot' || kind === 'bot_group') && {
       label: t('common.rename'),
       icon: 'pencil-outline',
-      onPress: () => ask(isOwnChat ? 'title' : 'bot name'),
+      onPress: () => openDialog(isOwnChat ? 'title' : 'bot name'),
     },
     kind !== 'ai' && pin,
     isOwnChat &&
@@ -179,7 +179,7 @@ function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): Me
         : {
             label: t('projects.addToProject'),
             icon: 'folder-outline',
-            onPress: () => ask('project'),
+            onPress: () => openDialog('project'),
           }),
     isPickable(thread) && {
       label: t('select.start'),
@@ -190,7 +190,7 @@ function menuItems({ thread, t, actions, startSelecting, ask }: MenuContext): Me
       label: t('common.delete'),
       icon: 'trash-outline',
       destructive: true,
-      onPress: () => ask('deletion'),
+      onPress: () => openDialog('deletion'),
     },
   ];
   return items.filter((item) => item !== false);
