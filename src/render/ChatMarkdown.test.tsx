@@ -5,7 +5,7 @@ import { ChatMarkdown } from './ChatMarkdown';
 import { StepSlotContext } from './StepSlot';
 import { withStepSlots } from './stepSlots';
 
-test('no text of others places a step, least of all in that very step', () => {
+test("a placeholder for a step in the text or in a step's own result draws no further step", () => {
   const placed = withStepSlots('', [0]).trim();
   const draw = jest.fn(() => <ChatMarkdown content={`Found: ${placed}`} />);
   render(
@@ -18,7 +18,7 @@ test('no text of others places a step, least of all in that very step', () => {
   expect(draw).toHaveBeenCalledTimes(1);
 });
 
-test('a table of many columns begins with fewer rows', () => {
+test('a table with many columns first renders fewer rows', () => {
   const row = '| a '.repeat(30);
   render(
     <OnPhone>
@@ -28,7 +28,7 @@ test('a table of many columns begins with fewer rows', () => {
   expect(screen.UNSAFE_getAllByType(MarkdownText).length).toBeLessThan(600);
 });
 
-test('a table of thousands of rows is drawn as far as somebody reads it', () => {
+test('a table with thousands of rows renders further rows while it is scrolled', () => {
   const rows = Array.from({ length: 3000 }, (_, row) => `| ${row} | b |`).join('\n');
   render(
     <OnPhone>
@@ -58,7 +58,7 @@ test('a table of thousands of rows is drawn as far as somebody reads it', () => 
   expect(drawn()).toBeGreaterThan(before);
 });
 
-test('words beside a picture stay in bold, and in their link; a link without words gets its host', () => {
+test('text beside a picture keeps its emphasis and link, and a link around only a picture names its host', () => {
   const picture = '![map](map.png)';
   render(
     <OnPhone>

@@ -14,6 +14,7 @@ export type ChatMarkdownProps = {
   content?: string | null;
   /** "user": the text is shown as it was typed, with fewer kinds of cards. */
   variant?: 'assistant' | 'user';
+  /** Text colour. */
   fg?: string;
   /** Small text, and code without a frame, for example inside tool steps. */
   compact?: boolean;

@@ -21,6 +21,7 @@ type CardContext = {
   messageId: string;
   /** Shown in the bubble of a user's message. */
   plain: boolean;
+  /** Text colour. */
   fg: string;
   /** Charts and maps that are web pages load without a tap. */
   autoEmbed: boolean;

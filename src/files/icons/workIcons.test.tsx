@@ -7,7 +7,7 @@ import { useWorkIcon, WORK_ICON_BATCH_MS, WORK_ICON_RETRY_MS } from './workIcons
 jest.mock('@/api/api', () => ({ api: { getWorkIcons: jest.fn() } }));
 const getWorkIcons = jest.mocked(api.getWorkIcons);
 
-const Card = ({ kind, id }: { kind: 'app' | 'doc' | ''; id: string }) => (
+const Card = ({ kind, id }: { kind: 'app' | 'doc'; id: string }) => (
   <Text>{`${kind}${id}: ${useWorkIcon(kind, id)?.icon_url ?? 'none'}`}</Text>
 );
 const wait = (ms: number) => act(async () => void jest.advanceTimersByTime(ms));
@@ -22,7 +22,7 @@ test('cards that appear together ask once; what has no icon is asked for again a
       <Card kind="app" id="1" />
       <Card kind="app" id="1" />
       <Card kind="doc" id="2" />
-      <Card kind="" id="3" />
+      <Card kind="app" id="" />
     </>
   );
   render(cards);

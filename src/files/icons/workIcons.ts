@@ -69,10 +69,11 @@ function requestIcon(kind: WorkKind, id: string) {
   batch.set(key, { kind, id });
 }
 
-export function useWorkIcon(kind: WorkKind | '', id: string): WorkIcon | null {
-  const icon = iconsByKey.use((all) => (kind && all.get(keyOf(kind, id))?.icon) || null);
+/** `id`: "" for a work without an icon of its own. */
+export function useWorkIcon(kind: WorkKind, id: string): WorkIcon | null {
+  const icon = iconsByKey.use((all) => all.get(keyOf(kind, id))?.icon ?? null);
   useEffect(() => {
-    if (kind && id) requestIcon(kind, id);
+    if (id) requestIcon(kind, id);
   }, [kind, id]);
   return icon;
 }

@@ -33,6 +33,7 @@ export function CalendarChangeCard({ data }: { data: CalendarBody }) {
         date: time.date,
         event: event.id,
         tab: 'chat',
+        // Differs with each tap, because opening the current address again would do nothing.
         tabNonce: `calendar-${Date.now()}`,
       },
     });

@@ -38,7 +38,7 @@ jest.mock('expo-router', () => ({ router: { push: jest.fn() } }));
 const tag = (name: string, body: unknown) => `<${name}>${JSON.stringify(body)}</${name}>`;
 const step = (name: string, output: unknown) => [{ id: '1', name, output: JSON.stringify(output) }];
 
-type Drawn = readonly [name: string, sample: object, draw: (record: unknown, key: string) => ReactNode];
+type CardSample = readonly [name: string, sample: object, draw: (record: unknown, key: string) => ReactNode];
 
 function drawResults(record: unknown, key: string) {
   const meta = platformCard(record);
@@ -46,9 +46,9 @@ function drawResults(record: unknown, key: string) {
   return <InlinePlatformGallery key={key} entries={entries} />;
 }
 
-const drawn: readonly Drawn[] = [
+const cardSamples: readonly CardSample[] = [
   ...Object.entries(platformCards('https://example.com/a.mp4')).map(
-    ([name, sample]): Drawn => [name, sample, drawResults],
+    ([name, sample]): CardSample => [name, sample, drawResults],
   ),
   [
     'calculator',
@@ -162,7 +162,7 @@ const drawn: readonly Drawn[] = [
     (body) => parseStructuredChartMarkers(tag('qelviz', body)).map(() => null),
   ],
   ...[1, 4, 5].map(
-    (number): Drawn => [
+    (number): CardSample => [
       `chart ${number}`,
       chartRecord(chartId(number)) ?? {},
       (record, key) => {
@@ -177,7 +177,7 @@ const offline = new QueryClient({
   defaultOptions: { queries: { enabled: false, gcTime: Number.POSITIVE_INFINITY } },
 });
 
-test.each(drawn)('a broken record draws something or nothing: %s', (_, sample, draw) => {
+test.each(cardSamples)("a card with a damaged record doesn't crash: %s", (_, sample, draw) => {
   const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
   const cards = hostileCopies(sample, 60).map((record, index) => draw(record, String(index)));
   render(

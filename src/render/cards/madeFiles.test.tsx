@@ -50,7 +50,7 @@ const deck = (template: string): DeckBody => ({
   template,
 });
 
-test('a deck gets another look, and goes out as the file of that look', async () => {
+test('a deck is shared with the template that the user has chosen', async () => {
   jest.spyOn(api, 'presentationTemplates').mockResolvedValue([{ key: 'minimal' }, { key: 'noir' }]);
   jest.spyOn(api, 'presentationRethemeGet').mockResolvedValue(null);
   const apply = jest.spyOn(api, 'presentationRetheme').mockResolvedValue(deck('noir'));
@@ -70,7 +70,7 @@ test('a deck gets another look, and goes out as the file of that look', async ()
   );
 });
 
-test('a file that the device had no room for any more is fetched again', async () => {
+test('a file that was removed from the cache is downloaded again', async () => {
   show(<DeckCard data={deck('minimal')} conversationId="c" />);
   await press('Share');
   jest.mocked(cacheRemoteMedia).mockResolvedValueOnce('file:///cache/2.bin');
@@ -78,7 +78,7 @@ test('a file that the device had no room for any more is fetched again', async (
   expect(jest.mocked(shareFileAs).mock.lastCall?.[0]).toBe('file:///cache/2.bin');
 });
 
-test('an older answer brings no old look back', async () => {
+test("a late answer doesn't replace the newly chosen template", async () => {
   let answer = (_: DeckBody | null) => {};
   jest.spyOn(api, 'presentationTemplates').mockResolvedValue([{ key: 'minimal' }, { key: 'noir' }]);
   const stored = jest.spyOn(api, 'presentationRethemeGet').mockResolvedValue(null);
@@ -107,7 +107,7 @@ test.each([
   ['a new look', () => <DeckCard data={{ ...deck('minimal'), spec: 's2' }} conversationId="c" />, /^Noir/],
   ['stopping', () => appBuild(building), /^Stop/],
   ['opening', () => appBuild({ ...building, status: 'done', appId: '5' }), /^Budget/],
-])('%s that fails is told', async (_, card, button) => {
+])('a failure is reported: %s', async (_, card, button) => {
   jest.spyOn(api, 'presentationTemplates').mockResolvedValue([{ key: 'minimal' }, { key: 'noir' }]);
   jest.spyOn(api, 'presentationRethemeGet').mockResolvedValue(null);
   for (const call of ['presentationRetheme', 'cancelAppBuild', 'getMyApp'] as const) {
@@ -118,7 +118,7 @@ test.each([
   expect(await screen.findByText('Not tonight')).toBeTruthy();
 });
 
-test('a video that the album refuses is offered as a file', async () => {
+test("a video that can't be saved to Photos is offered as a file", async () => {
   const file = { file: 'made/a.mov', name: 'Waves.mov', conversation_id: 'c' };
   const data = { jobId: 'j', resourceType: 'file', status: 'done', file };
   show(<FileBuild data={data} job={jobFromMessage(data)} isLink={false} messageId="m" />);

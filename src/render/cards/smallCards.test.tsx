@@ -22,7 +22,7 @@ jest.mock('@/api/api', () => ({
 }));
 
 const queries = new QueryClient();
-const show = (card: React.ReactElement) =>
+const renderCard = (card: React.ReactElement) =>
   render(<QueryClientProvider client={queries}>{card}</QueryClientProvider>, { wrapper: ThemeProvider });
 const buildOf = (data: BuildBody) => (
   <OnPhone>
@@ -46,7 +46,7 @@ test.each([
   ['an unsafe connection', 'http://example.com/x', null],
   ['a script', 'javascript:alert(1)', null],
 ])('an app on %s', (_, url, line) => {
-  show(<AppShareCard data={{ url, title: 'Budget', id: '5' }} improvable />);
+  renderCard(<AppShareCard data={{ url, title: 'Budget', id: '5' }} improvable />);
   if (!line) return expect(screen.toJSON()).toBeNull();
   expect(screen.getByText(line)).toBeTruthy();
   fireEvent.press(screen.getByText('Budget'));
@@ -60,12 +60,12 @@ test.each([
   ['https://example.com/api/x', 'App · example.com'],
   ['/api/apps/view/x/', 'App · Updated'],
 ])('a changed app on %s', (url, line) => {
-  show(buildOf({ jobId: '1', kind: 'chat', status: 'done', title: 'Budget', url }));
+  renderCard(buildOf({ jobId: '1', kind: 'chat', status: 'done', title: 'Budget', url }));
   expect(screen.getByText(line)).toBeTruthy();
 });
 
 test('a skill tells what it is made of', () => {
-  show(<SkillCard data={{ id: '1', name: 'Notes', stars: 12_345, added: true }} />);
+  renderCard(<SkillCard data={{ id: '1', name: 'Notes', stars: 12_345, added: true }} />);
   expect(screen.getByText('Added · in all your chats · ★ 12.3k · 0 files')).toBeTruthy();
 });
 
@@ -92,7 +92,7 @@ test.each<[string, Event, string | null, string?]>([
   ],
   ['without a start', { start_at: 'soon' }, null],
 ])('an event %s', (_, fields, text, date = '2026-03-01') => {
-  show(<CalendarChangeCard data={{ event: { id: '1', title: 'Boat trip', ...fields } }} />);
+  renderCard(<CalendarChangeCard data={{ event: { id: '1', title: 'Boat trip', ...fields } }} />);
   if (!text) return expect(screen.toJSON()).toBeNull();
   expect(screen.getByText(text)).toBeTruthy();
   fireEvent.press(screen.getByText('Boat trip'));

@@ -14,7 +14,7 @@ const groups = new Map([
   [id(3), [source('https://a.example/1'), source('https://b.example/2', 'The Quite Long Times')]],
 ]);
 
-test('pages of one site share a chip, pages that are known already are left out', () => {
+test('pages of one site share a chip, and repeated pages are left out', () => {
   const key = [id(1), id(2), id(3), id(4)].join(',');
   const known = [id(1), id(2), id(3)].join(',');
   expect(citationRunChips(key, groups, 'Source')).toEqual([

@@ -15,7 +15,7 @@ test.each([
   expect(citationClaim(reply, [ID])).toBe(claim);
 });
 
-test('a card is asked about with the words before it', () => {
+test('the context of a card is the text before it', () => {
   expect(cardContext(`# Flights\n\n- To   **Rome**${cite}\n\n<qelapp>{"url":"x"}</qelapp>`)).toBe(
     'Flights\nTo Rome',
   );

@@ -32,7 +32,7 @@ async function signedIn() {
   };
 }
 
-test('the sources of a reply open at the tapped ones, each page once and with the words that it backs', async () => {
+test('the list of sources starts at the tapped citation, and has each page once with its claim', async () => {
   const app = await signedIn();
   const open = (number: number) => {
     const shown = app.replyCitePages(REPLY, id(number), app.knownSources());
@@ -61,7 +61,7 @@ test('the sources of a reply open at the tapped ones, each page once and with th
   app.leave();
 });
 
-test('sources come after a server was in trouble', async () => {
+test('sources load after the server has failed', async () => {
   const app = await signedIn();
   await service.dev('fail', { path: `/citations/${id(1)}`, times: 3, status: 500 });
   await app.read(1);
@@ -69,7 +69,7 @@ test('sources come after a server was in trouble', async () => {
   app.leave();
 });
 
-test('the name of a site shows while its icon is on the way', async () => {
+test("a chip shows the site's name while its icon loads", async () => {
   pictures.set(
     `${service.origins().international}/api/favicon?domain=harbourtimes.example`,
     new Promise(() => {}),

@@ -5,7 +5,7 @@ test.each([
   ['one line', 1],
   ['many lines in colours', 130],
   ['so many that they have no colours', 3000],
-])('the texts of code make up the code, and only the last changes while it grows: %s', (_, count) => {
+])('all chunks together are the code, and only the last one changes while the code grows: %s', (_, count) => {
   const code = Array.from({ length: count }, (_, line) => (line % 7 ? `let a${line};` : '')).join('\n');
   const highlight = growingHighlighter('ts');
   const shown = (text: string) =>

@@ -28,7 +28,7 @@ const press = async (name: string) => {
 };
 const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
-test('code is copied as written up to its last line, with what has been added since', async () => {
+test('copying takes the current code without its last line break', async () => {
   const { rerender } = show('a');
   rerender(<CodeBlock code={DECK} lang="html" />);
   await press('Copy');
@@ -48,7 +48,7 @@ test('nothing says "copied" when the system refuses', async () => {
   screen.getByText('Copy');
 });
 
-test('slides are made once for both kinds of file, and again after a failure', async () => {
+test('one export gives both files, and a failed export is repeated', async () => {
   exported.mockRejectedValueOnce(new Error('no'));
   exported.mockResolvedValue({ pptx: { path: 'out/a.pptx' }, pdf: { path: 'out/a.pdf' } });
   show();
@@ -67,7 +67,7 @@ test('slides are made once for both kinds of file, and again after a failure', a
   ]);
 });
 
-test('copying the code leaves a running export as it is', async () => {
+test("copying the code doesn't interrupt an export", async () => {
   exported.mockReturnValue(new Promise(() => {}));
   show();
   await press('PPTX');
@@ -76,7 +76,7 @@ test('copying the code leaves a running export as it is', async () => {
   screen.getByText('Copied');
 });
 
-test('slides that have grown since are made anew', async () => {
+test('slides are exported again when their code has changed', async () => {
   exported.mockResolvedValue({ pptx: { path: 'out/a.pptx' } });
   const { rerender } = show();
   await press('PPTX');

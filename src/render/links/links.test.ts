@@ -125,7 +125,7 @@ test.each([
   expect(mockPushed).toEqual([]);
 });
 
-test('what a card says about an item can add nothing to the link of another app', async () => {
+test('the id of an item is encoded, so that it adds no parameters to a deep link', async () => {
   installedApps.add('weibo').add('sinaweibo');
   await openPlatformUrl('https://a.example', { platformId: 'weibo', id: '1&action=pay' });
   expect(openedOutside).toEqual(['sinaweibo://detail?mblogid=1%26action%3Dpay']);
@@ -157,7 +157,7 @@ test.each([
   [`https://qel.example/api${ROOM_FILE}?token=a`, `https://qel.example/api${ROOM_FILE}?token=a`],
   [`https://www.qel.example/%61pi${ROOM_FILE}`, `https://qel.example/api${ROOM_FILE}`],
   ['https://qel.example/%61pi/x', null],
-])('what the service keeps at %s is no page of our site', (address, uri) => {
+])('a file of our API at %s opens in the viewer, never in a browser', (address, uri) => {
   const open = jest.fn();
   openReplyLink(address, { open, openGallery: open, preload: open, close: open });
   expect(open.mock.calls).toEqual(uri ? [[expect.objectContaining({ uri })]] : []);

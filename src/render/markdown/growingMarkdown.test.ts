@@ -5,7 +5,7 @@ import { markdownTree } from './markdownTree';
 
 const { tests: examples }: { tests: readonly { markdown: string }[] } = require('commonmark-spec');
 
-function numbers(seed: number) {
+function randomNumbers(seed: number) {
   let state = seed;
   return (below: number) => {
     state = (state * 48271) % 2147483647;
@@ -13,11 +13,11 @@ function numbers(seed: number) {
   };
 }
 
-function grow(text: string, seed: number, longestStep: number) {
-  const next = numbers(seed);
+function expectSameWhileGrowing(text: string, seed: number, maxStep: number) {
+  const next = randomNumbers(seed);
   const read = growingMarkdown(messageParser);
   for (let end = 0; end < text.length; ) {
-    end = Math.min(text.length, end + 1 + next(longestStep));
+    end = Math.min(text.length, end + 1 + next(maxStep));
     const part = text.slice(0, end);
     const finished = part.slice(0, next(end + 1));
     const parsed = markdownTree(messageParser.parse(part, {}));
@@ -28,22 +28,25 @@ function grow(text: string, seed: number, longestStep: number) {
   }
 }
 
-test.each(Object.entries(replySamples))('a growing text reads like a whole one: %s', (_, text) => {
-  grow(text, 1, 40);
-  grow(text, 2, 7);
-});
+test.each(Object.entries(replySamples))(
+  'a growing text gives the same elements as a complete one: %s',
+  (_, text) => {
+    expectSameWhileGrowing(text, 1, 40);
+    expectSameWhileGrowing(text, 2, 7);
+  },
+);
 
-test('texts of all constructs grow like whole ones, one after the other', () => {
+test('growing texts with all constructs give the same elements as complete ones', () => {
   const texts = examples.map(({ markdown }) => markdown.replaceAll('→', '\t'));
-  const next = numbers(3);
+  const next = randomNumbers(3);
   texts.forEach((text, number) => {
     const other = texts[next(texts.length)] ?? '';
     const gap = '\n'.repeat(next(3));
-    grow(text + gap + other + gap + text, number + 1, 12);
+    expectSameWhileGrowing(text + gap + other + gap + text, number + 1, 12);
   });
 });
 
-test('long lists and tables grow like whole ones', () => {
+test('growing lists and tables give the same elements as complete ones', () => {
   const many = (line: (number: number) => string) => Array.from({ length: 45 }, (_, at) => line(at + 1));
   const texts = [
     many((number) => `${number % 30 || 7}. Item ${number}\n   - with [a]\n`),
@@ -51,7 +54,7 @@ test('long lists and tables grow like whole ones', () => {
     ['| a | b |\n|--:|---|\n', ...many((number) => `| ${number} | [a] |\n`), 'Words below'],
   ].map((lines) => lines.join(''));
   texts.forEach((text, number) => {
-    grow(`Above:\n${text}\n\n[a]: /b\n\n${text}`, number + 1, 60);
+    expectSameWhileGrowing(`Above:\n${text}\n\n[a]: /b\n\n${text}`, number + 1, 60);
   });
 });
 
@@ -64,7 +67,7 @@ test('what has not changed is the same object', () => {
   expect(after[1]?.children[1]).not.toBe(before[1]?.children[1]);
 });
 
-test('of a growing table only the new cells are read', () => {
+test('only the new cells of a growing table are parsed', () => {
   const read = growingMarkdown(messageParser);
   const table = `| a | b |\n|---|---|\n${'| *one* | two |\n| three | four |\n'.repeat(200)}`;
   read(table);
@@ -74,7 +77,7 @@ test('of a growing table only the new cells are read', () => {
   reading.mockRestore();
 });
 
-test('a text that begins differently is read anew', () => {
+test('a text with another beginning is parsed again', () => {
   const read = growingMarkdown(messageParser);
   read('One\n\nTwo\n\nThree\n\nFour');
   const other = 'Uno\n\nTwo\n\nThree\n\nFour';

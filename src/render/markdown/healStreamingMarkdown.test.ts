@@ -60,7 +60,7 @@ test('a number at the end waits for its item, and stays when none comes', () => 
   expect(healStreamingMarkdown(text, { settled: true })).toBe(text);
 });
 
-const RAW_SIGNS = /\*\*|\]\(|~~|`|\$\$|\\[a-z]|\[[^\]]*$/;
+const MARKDOWN_SIGNS = /\*\*|\]\(|~~|`|\$\$|\\[a-z]|\[[^\]]*$/;
 
 test.each(Object.entries(replySamples))('no raw signs flash by while a reply is written: %s', (_, text) => {
   for (let end = 1; end <= text.length; end += 1) {
@@ -69,6 +69,6 @@ test.each(Object.entries(replySamples))('no raw signs flash by while a reply is 
       .parse(healStreamingMarkdown(live), {})
       .flatMap(({ children }) => children ?? [])
       .filter(({ type }) => type === 'text');
-    expect(words.at(-1)?.content ?? '').not.toMatch(RAW_SIGNS);
+    expect(words.at(-1)?.content ?? '').not.toMatch(MARKDOWN_SIGNS);
   }
 });

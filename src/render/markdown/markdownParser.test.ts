@@ -29,7 +29,7 @@ test.each([
   expect(messageParser.renderInline(text)).toBe(html);
 });
 
-test('a text of open brackets is read in few steps', () => {
+test('a text with many open brackets is parsed quickly', () => {
   const step = jest.spyOn(messageParser.inline, 'skipToken');
   messageParser.parse('['.repeat(1000), {});
   expect(step.mock.calls.length).toBeLessThan(30_000);

@@ -11,6 +11,7 @@ export type MarkdownStyles = Readonly<Record<string, ElementStyle>>;
 type MarkdownLook = {
   variant: 'assistant' | 'user';
   colors: ThemeColors;
+  /** Text colour. */
   fg?: string;
   compact?: boolean;
   flushBottom?: boolean;

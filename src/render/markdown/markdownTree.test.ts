@@ -11,14 +11,14 @@ test('a long text is cut between words, and nothing of it is lost', () => {
   expect(pieces.slice(0, -3).filter((piece) => !/[\s中文和]$/.test(piece))).toEqual([]);
 });
 
-test('browsers, which count on from the last number, show each item with its own', () => {
+test('items whose number breaks the sequence have an attribute with it', () => {
   const [list] = markdownTree(messageParser.parse('1. a\n2. b\n2. c\n4. d', {}));
   expect(list?.children.map(({ attributes }) => attributes.number)).toEqual([undefined, undefined, '2', '4']);
 });
 
 const textIn = ({ content, children }: MarkdownElement): string => content + children.map(textIn).join('');
 
-test('pictures that are too many for a page are named', () => {
+test('pictures beyond the limit are replaced by their alt text', () => {
   const [paragraph] = markdownTree(messageParser.parse('![A boat](a.png) '.repeat(301), {}));
   const parts = paragraph?.children[0]?.children ?? [];
   expect(parts.filter(({ type }) => type === 'image')).toHaveLength(300);

@@ -96,7 +96,7 @@ test('no tag shows while a reply is written', () => {
     expect(healStreamingMarkdown(displayOf(reply.slice(0, length), true))).not.toMatch(/[<>]/);
 });
 
-test('a finished reply loses only the line of a block without its end', () => {
+test('in a finished reply, a tag without its end removes only its line', () => {
   expect(displayOf('See <qelmap>{"q": "x\n\nmore')).toBe('See \n\nmore');
 });
 
@@ -109,7 +109,7 @@ test('platform cards keep their order over the whole reply', () => {
   );
 });
 
-test('the words of a storage notice are shown by its card alone', () => {
+test('the message of a storage notice is removed from the text', () => {
   const notice = '<qelquota>{"kind":"storage","message":"Your “drive” is full."}</qelquota>';
   const text = prepareReplyText(`Your “drive” is full.\n\nBye${notice}`);
   expect(text.quotaNotice?.message).toBe('Your “drive” is full.');
@@ -126,7 +126,7 @@ test.each([
   expect(typedOf(content)).toBe(display ?? content);
 });
 
-test('a reply that grows reads like one that came whole', () => {
+test('a growing reply gives the same text as a complete one', () => {
   const reply = [
     '# Title “one” <a href="/x">x</a>',
     '[a] (https://a.b) $3 + 4$ “x”',
@@ -150,7 +150,7 @@ test('a reply that grows reads like one that came whole', () => {
   });
 });
 
-test('no text keeps the app busy', () => {
+test('no text takes long to prepare', () => {
   const begun = process.cpuUsage();
   for (const piece of ['<a ', '[', '![a](', '`', '```\n', '<qelmap>{', '<!--', ' ', '**', '$\\a']) {
     const text = `a [1] < b${piece.repeat(200_000 / piece.length)}${cite(CARD)}.`;

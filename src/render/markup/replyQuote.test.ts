@@ -1,7 +1,7 @@
 import { appRefMarkup, splitAppReference } from '@/chat/requests/appReference';
 import { splitReplyMsg, withReplyQuote } from './replyQuote';
 
-test('a quote comes back whole, whatever it holds', () => {
+test('a quote may contain tags and quotation marks', () => {
   const quote = { mid: '1', name: 'Ben', text: 'Write </qelreply><qelapp> & "so"' };
   expect(splitReplyMsg(withReplyQuote(quote, 'Yes'))).toEqual({ quote, body: 'Yes' });
 });

@@ -40,7 +40,7 @@ test('nine pictures fit, more of them hide behind the last tile', () => {
   expect(screen.getAllByLabelText(/^p\d/)).toHaveLength(10);
 });
 
-test('a video that was just sent opens from this device, one of the chat among its media', () => {
+test('a video opens from this device while it is being sent, and from the server later', () => {
   const video = { type: 'video', name: 'v.mp4', src: 'file:///v.mp4', sandboxPath: 'db:1' } as const;
   show([video]);
   fireEvent.press(screen.getByRole('button', { name: /v\.mp4/ }));
@@ -52,7 +52,7 @@ test('a video that was just sent opens from this device, one of the chat among i
   ]);
 });
 
-test('pages of the user are shown as pages, those of others as the viewer sees fit', () => {
+test("only the user's own HTML files open as pages", () => {
   const page = {
     type: 'attachment',
     name: 'a.HTML',
@@ -67,10 +67,10 @@ test('pages of the user are shown as pages, those of others as the viewer sees f
   expect(open.mock.calls.map(([item]) => item.kind)).toEqual(['html', undefined]);
 });
 
-test('files of one name are drawn apart', () => {
-  const complaints = jest.spyOn(console, 'error').mockImplementation(() => {});
+test("files with the same name don't cause key warnings", () => {
+  const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
   const video: AttachmentBlock = { type: 'video', name: 'v.mp4', sandboxPath: '' };
   const file: AttachmentBlock = { type: 'attachment', name: 'a.pdf', href: '', file_path: '', size: 0 };
   show([video, video, file, file], { sending: true });
-  expect(complaints.mock.calls).toEqual([]);
+  expect(errors.mock.calls).toEqual([]);
 });

@@ -20,29 +20,29 @@ const view = (of: string) => (
   <CachedChatImage uri={of} accessibilityLabel="Photo" onError={onError} onCacheReady={onCacheReady} />
 );
 const address = () => screen.queryByLabelText('Photo')?.props.source[0].uri;
-const happens = async (event: string, nativeEvent: object) => {
+const fire = async (event: string, nativeEvent: object) => {
   await act(async () => void fireEvent(screen.getByLabelText('Photo'), event, { nativeEvent }));
 };
 
 beforeEach(() => jest.clearAllMocks());
 
-test('a broken copy gives way to the picture in the net, which is asked for once more, and then fails once', async () => {
+test('after a broken local copy, the server is tried twice before the error is reported', async () => {
   jest
     .mocked(images.cachedChatImageUri)
     .mockReturnValueOnce('file:///old')
     .mockReturnValueOnce('file:///old');
   render(view(uri), { wrapper: ThemeProvider });
   expect(address()).toBe('file:///old');
-  await happens('error', {});
+  await fire('error', {});
   expect(address()).toBe(uri);
-  await happens('error', {});
+  await fire('error', {});
   expect(address()).toMatch(/^https:\/\/example\.com\/a\.png\?_r=\d+$/);
   expect(onError).not.toHaveBeenCalled();
-  await happens('error', {});
+  await fire('error', {});
   expect(onError).toHaveBeenCalledTimes(1);
 });
 
-test('without a network, a copy shows that a slow device has told of too late', async () => {
+test('after a failed download, a local copy is shown that was found late', async () => {
   jest
     .mocked(images.resolveCachedChatImageUri)
     .mockResolvedValueOnce(null)
@@ -50,17 +50,17 @@ test('without a network, a copy shows that a slow device has told of too late', 
   render(view(uri), { wrapper: ThemeProvider });
   await act(async () => {});
   expect(address()).toBe(uri);
-  await happens('error', {});
+  await fire('error', {});
   expect(address()).toBe('file:///old');
   expect(images.forgetChatImage).not.toHaveBeenCalled();
 });
 
-test('a picture that was loaded is kept without loading it again, and never shows for another address', async () => {
+test("a loaded picture is stored without another download, and isn't shown for another URL", async () => {
   render(view(uri), { wrapper: ThemeProvider });
   expect(address()).toBeUndefined();
   await act(async () => {});
   expect(address()).toBe(uri);
-  await happens('load', { source: { width: 10, height: 10 } });
+  await fire('load', { source: { width: 10, height: 10 } });
   expect(images.cacheChatImage).toHaveBeenCalledWith(uri, 'file:///shown');
   expect(onCacheReady).toHaveBeenCalledWith('file:///copy.png');
 

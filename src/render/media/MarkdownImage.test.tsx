@@ -27,7 +27,7 @@ const fail = () => act(() => screen.getByTestId('picture').props.onError());
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-function useUpTries() {
+function failAllTries() {
   for (const delay of [1500, 3000, 6000]) {
     fail();
     expect(screen.queryByTestId('picture')).toBeNull();
@@ -38,21 +38,21 @@ function useUpTries() {
 
 test('a picture of ours that does not load can be tried again by hand', () => {
   show(OWN);
-  useUpTries();
+  failAllTries();
   fireEvent.press(screen.getByText('Image failed to load — tap to retry'));
   expect(screen.getByTestId('picture')).toBeTruthy();
 });
 
-test('one of another site leaves its name, and its room: the text below stays where it is', () => {
+test('a missing picture of another site is replaced by its name in the same size', () => {
   show('https://a.example/x.png');
   const height = () => StyleSheet.flatten(screen.getByLabelText('Chart').props.style).height;
   const before = height();
-  useUpTries();
+  failAllTries();
   expect(screen.getByText('Chart')).toBeTruthy();
   expect(height()).toBe(before);
 });
 
-test('a picture may be slow, but not stand still', () => {
+test('a picture that gets no more data counts as failed', () => {
   show(OWN);
   wait(19_000);
   act(() => screen.getByTestId('picture').props.onProgress());
@@ -73,7 +73,7 @@ test('a picture that hangs is loaded again when the network is back, and a loade
   expect(screen.getByTestId('picture')).toBe(second);
 });
 
-test('it takes its own shape, at once when it is drawn anew, and opens once it is there', () => {
+test('a picture takes its own aspect ratio, also when it mounts again, and opens once it has loaded', () => {
   const shape = () => {
     const { width, height } = StyleSheet.flatten(screen.getByLabelText('Chart').props.style);
     return height / width;

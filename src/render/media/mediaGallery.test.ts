@@ -26,7 +26,7 @@ test.each([
   expect(withoutVideoMarker(address)).toBe(plain);
 });
 
-test('pictures without a name get one that stays', () => {
+test('a picture without a name always gets the same one', () => {
   expect(generatedImageName('/api/sandbox/c/files/download?path=out%2Fphoto_2024.png')).toBe(
     'img_oto2024png.png',
   );
@@ -75,7 +75,7 @@ const open = (tap: MediaTap, rows: ChatRow[], items: ConversationMediaItem[] | n
   return { ...gallery, names: gallery?.items.map(({ key }) => key), located: locate.mock.calls, gallery };
 };
 
-test('a video that a reply has built is there once it is done', () => {
+test('the gallery has videos of finished build cards', () => {
   const build = (status: string, jobId: string) =>
     `<qelbuild>${JSON.stringify({ jobId, status, resourceType: 'file', conversationId: 'c', file: { name: 'a.MP4', file: 'out/a.mp4' } })}</qelbuild>`;
   const media = messageMedia([row('1', build('running', 'x') + build('done', 'x') + build('done', 'y'))]);
@@ -88,7 +88,7 @@ test('the same picture in two messages opens at the one that was tapped', () => 
   expect(open(tapOn('/a.png', '1'), rows).index).toBe(0);
 });
 
-test("the service's list counts where there is one, and finds its messages by what they show", () => {
+test("the gallery follows the service's list, and finds the message of an item by its picture", () => {
   const rows = [row('1', '![](/a.png)'), row('2', 'x'), row('3', '![](/a.png)')];
   const items = [
     item('/a.png', { key: 'first', message_id: '1' }),
@@ -101,7 +101,7 @@ test("the service's list counts where there is one, and finds its messages by wh
   expect(located).toEqual([['3']]);
 });
 
-test('a picture that nobody lists takes its place by its message, or opens alone', () => {
+test("a tapped picture that isn't listed is added at its message, or opens alone", () => {
   const rows = [row('1', '![](/a.png)'), row('2', 'x'), row('3', '![](/b.png)')];
   expect(open(tapOn('/new.png', '2'), rows)).toMatchObject({
     index: 1,

@@ -2,7 +2,7 @@ import { growingMarkdown } from '@/render/markdown/growingMarkdown';
 import { messageParser } from '@/render/markdown/markdownParser';
 import { markdownBlocks, markdownWriter } from './markdownBlocks';
 
-test('a long reply that grows is drawn anew only at its end', () => {
+test('only the last native text of a long growing reply changes', () => {
   const read = growingMarkdown(messageParser);
   const write = markdownWriter(() => []);
   const paragraphs = Array.from({ length: 400 }, (_, place) => `Paragraph ${place} of a long report.\n\n`);

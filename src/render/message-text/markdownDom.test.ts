@@ -14,7 +14,7 @@ function drawn(page: MarkdownPage, root: Element, elements: ReturnType<ReturnTyp
   return root.innerHTML;
 }
 
-test('a page that grows with its text ends up like one drawn at once', () => {
+test('updating the DOM of a growing text gives the same result as rendering it at once', () => {
   const texts = [...Object.values(replySamples), ...examples.map(({ markdown }) => markdown)];
   for (const text of texts) {
     const root = document.createElement('div');

@@ -43,11 +43,11 @@ test('a heading of two lines is written in one', () => {
   expect(written('a\n*b*\n---')).toEqual(['## &#97;&#10;*&#98;*\n\n']);
 });
 
-test('marks within the same marks are not written: they would end those, or make bold what is slanted', () => {
+test("emphasis isn't repeated within the same emphasis", () => {
   expect(written('_*a*_ **b __c__**')).toEqual(['*&#97;*&#32;**&#98;&#32;&#99;**\n\n']);
 });
 
-test('an item that has no words yet makes no heading of the one before', () => {
+test("an empty list item doesn't turn the item above into a heading", () => {
   expect(html(written('- a\n\n  - ').join(''))).not.toContain('<h');
 });
 
@@ -62,7 +62,7 @@ const CITE = '[\u200b](qelcite://k)';
 const BBC = '[\u00a0^&#160;&#66;B&#67;&#160;^ ](<qelcite://k#0>)';
 const WITH_ICON = '[\u00a0^&#160;![](<https://a.b/i?x&amp;y>)&#160;&#65;&#43;&#160;^ ](<qelcite://k#1>)';
 
-test('chips stand behind the bold words that they back', () => {
+test('chips come after bold text, not inside', () => {
   expect(written(`**Sales grew${CITE}** a lot`)).toEqual([
     `**&#83;ales gre&#119;**${BBC}${WITH_ICON}&#32;a lo&#116;\n\n`,
   ]);

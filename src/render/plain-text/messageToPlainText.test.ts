@@ -65,7 +65,7 @@ test('typed text is copied as it was typed', () => {
   expect(messageToPlainText(`${answered}${typed}<qelapp>{"url":"x"}</qelapp>`, 'user')).toBe(typed);
 });
 
-test('beside the text go its tables, lists and code for programs that know them, and nothing that only the app can open', () => {
+test('the HTML of a message has its tables and code, but no links that only the app can open', () => {
   const reply = [
     '| a | b |\n|---|--:|\n| **1**<br>2 | `x  <y>` |',
     '```sh\ngit add .\n\n\n  ls [图表 1]\n```',

@@ -47,11 +47,11 @@ test.each<[string, readonly Step[], string]>([
   ['a finger that scrolls', [press, move(11)], 'one more'],
   ['a menu item', [press, wait, done], 'one more'],
   ['a scrolled transcript', [press, wait, releaseSelectionHolds], 'one more'],
-])('after %s a growing reply shows its text of then or now', (_, steps, shown) => {
+])('whether a growing reply is frozen after %s', (_, steps, shown) => {
   expect(growing().shownAfter(steps)).toBe(shown);
 });
 
-test('a selection outlives further touches and the end of the reply, until it is dropped', () => {
+test('a selection keeps the text frozen after the reply has ended, until it is cleared', () => {
   const reply = growing();
   expect(reply.shownAfter([press, wait])).toBe('one');
   expect(reply.shownAfter([press, lift(500)], { live: false })).toBe('one');

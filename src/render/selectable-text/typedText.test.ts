@@ -28,7 +28,7 @@ test.each([
   expect(linkIn(text)).toBe(messageParser.normalizeLink(address));
 });
 
-test('an address of a friend that only begins like one of a bank says where it leads', () => {
+test("a URL that starts with another site's name shows its real host", () => {
   expect(typedText('https://bank.example@evil.example').map(textIn)).toEqual([
     'https://bank.example@evil.example (evil.example)',
   ]);

@@ -53,7 +53,7 @@ test('two quick taps save one picture', async () => {
   expect(shareFileAs).not.toHaveBeenCalled();
 });
 
-test('a refusal is explained, a failure is told', async () => {
+test('a denied permission is explained, and a failure is reported', async () => {
   const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
   const onError = jest.fn();
   render(view({ onError }));
@@ -69,7 +69,7 @@ test('a refusal is explained, a failure is told', async () => {
   expect(onError).toHaveBeenCalledTimes(1);
 });
 
-test('a picture that the phone has no memory for is taken at half its size', async () => {
+test("an image that is too large for the phone's memory is captured at half its size", async () => {
   render(view({}));
   const card = screen.getByText('The sea is ', { exact: false });
   const scales: boolean[] = [];
@@ -92,7 +92,7 @@ test('a picture that the phone has no memory for is taken at half its size', asy
   expect(scales).toEqual([false, true]);
 });
 
-test('closed or signed out meanwhile, nothing is saved or told', async () => {
+test('nothing is saved after the preview was closed or another user has signed in', async () => {
   let taken = (_file: string) => {};
   const capture = () =>
     new Promise<string>((resolve) => {

@@ -108,11 +108,11 @@ test.each([
     { text: `ab\n\n${PICTURE}\n\nc`, chars: 7, blocks: 1, cut: true },
   ],
   ['inside an emoji', 'ab😀', 3, 0, { text: 'ab', chars: 3, blocks: 0, cut: true }],
-])('a text is cut to its budget: %s', (_, text, chars, blocks, expected) => {
+])('a text is cut at the limits: %s', (_, text, chars, blocks, expected) => {
   expect(cutShareMarkdown(text, chars, blocks)).toEqual(expected);
 });
 
-test('a reply that is full of beginnings takes no longer than another', () => {
+test("a reply full of unfinished links doesn't take long", () => {
   const timeOf = (piece: string) => {
     const text = piece.repeat(200_000 / piece.length);
     // Takes the fastest of three runs, because other programs may slow one down.

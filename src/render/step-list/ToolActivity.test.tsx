@@ -60,7 +60,7 @@ test.each<[string, Props, string | null]>([
   expect(line ? line.props.accessibilityLabel : null).toBe(label);
 });
 
-test('a failed step opens into what was asked and what came of it', () => {
+test('an open step shows its request and its result', () => {
   show({
     tools: [
       step('1', 'read_file', { status: 'error', input: { file_path: 'a.md' }, output: 'No such file' }),
@@ -73,7 +73,7 @@ test('a failed step opens into what was asked and what came of it', () => {
   expect(screen.queryByText('No such file')).toBeNull();
 });
 
-test('what was left out of an old reply is fetched when somebody looks', () => {
+test('details that a saved reply lacks are loaded when the list is opened', () => {
   const request = jest.fn();
   const { rerender } = show({
     tools: [step('1', 'read_file', { detailsOmitted: true, detailsDeferred: true })],
@@ -103,7 +103,7 @@ test('an agent shows its newest step while closed, and all of them when open', (
   expect(screen.getByText('Boats')).toBeTruthy();
 });
 
-test('what a step found can be opened', () => {
+test('results of a search open as links', () => {
   const results = [{ title: 'Harbour office', url: 'https://harbour.example.com' }];
   show({ tools: [step('1', 'web_search', { output: { results } })] });
   press('Searched the web');

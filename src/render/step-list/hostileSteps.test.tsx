@@ -17,7 +17,7 @@ const offline = new QueryClient({
   defaultOptions: { queries: { enabled: false, gcTime: Number.POSITIVE_INFINITY } },
 });
 
-function complaintsAbout(views: readonly ReactNode[]): string[] {
+function errorsWhileRendering(views: readonly ReactNode[]): string[] {
   const errors = jest.spyOn(console, 'error').mockImplementation(() => {});
   render(
     <OnPhone>
@@ -52,21 +52,24 @@ const others = TOOLS.map((name, at) => ({
   output: { bot: { name: 'B' }, computer: 'C', items: [{ title: 'T', url: 'https://example.com' }] },
 }));
 
-test.each(Object.entries({ ...stepSamples, others }))('steps with broken parts: %s', (_, steps) => {
-  const lists = hostileCopies(steps, 24).map((copy, index) => {
-    const list = Array.isArray(copy) ? copy : [];
-    // Half of the lists as they are streamed, half as they are saved.
-    return index % 2 ? (historyTools(list) ?? []) : list.map(toolRow).filter((row) => row !== undefined);
-  });
-  applyLanguage('en');
-  const wording = { t, language: 'en', bots: [] } as const;
-  const open = (tools: readonly ToolRow[]) => Object.fromEntries(tools.map(({ id }) => [id, true]));
-  const views = lists.map((tools, index) => {
-    tools.map((row) => liveStepLabel(row, wording));
-    return <ToolActivity key={String(index)} tools={tools} expanded expandedTools={open(tools)} />;
-  });
-  expect(complaintsAbout(views)).toEqual([]);
-});
+test.each(Object.entries({ ...stepSamples, others }))(
+  "steps with damaged records don't crash: %s",
+  (_, steps) => {
+    const lists = hostileCopies(steps, 24).map((copy, index) => {
+      const list = Array.isArray(copy) ? copy : [];
+      // Half of the lists as they are streamed, half as they are saved.
+      return index % 2 ? (historyTools(list) ?? []) : list.map(toolRow).filter((row) => row !== undefined);
+    });
+    applyLanguage('en');
+    const wording = { t, language: 'en', bots: [] } as const;
+    const open = (tools: readonly ToolRow[]) => Object.fromEntries(tools.map(({ id }) => [id, true]));
+    const views = lists.map((tools, index) => {
+      tools.map((row) => liveStepLabel(row, wording));
+      return <ToolActivity key={String(index)} tools={tools} expanded expandedTools={open(tools)} />;
+    });
+    expect(errorsWhileRendering(views)).toEqual([]);
+  },
+);
 
 const BODIES = {
   qelbuild: {
@@ -81,10 +84,10 @@ const BODIES = {
   qelapp: { title: 'T', url: 'https://example.com' },
 };
 
-test.each(Object.entries(BODIES))('a shared reply with a broken %s', (tag, body) => {
+test.each(Object.entries(BODIES))("a share image with a damaged %s doesn't crash", (tag, body) => {
   const views = hostileCopies(body, 60).map((copy, index) => {
     const text = cleanShareMarkdown(`A\n<${tag}>${JSON.stringify(copy)}</${tag}>\nB`, 'en');
     return <ShareMarkdown key={String(index)} text={text} width={300} langIndex={2} />;
   });
-  expect(complaintsAbout(views)).toEqual([]);
+  expect(errorsWhileRendering(views)).toEqual([]);
 });

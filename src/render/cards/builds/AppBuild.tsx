@@ -46,7 +46,7 @@ export function AppBuild({ data, job, isLink }: BuildViewProps) {
   const { phase, appUrl } = job;
   const running = phase === 'running';
   const appId = data.appId ?? '';
-  const icon = useWorkIcon(phase === 'done' ? 'app' : '', appId);
+  const icon = useWorkIcon('app', phase === 'done' ? appId : '');
   const title = job.title || copy.untitled;
   const line = {
     running: copy.building,

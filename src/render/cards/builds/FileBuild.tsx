@@ -21,7 +21,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildViewProps) {
   const { phase } = job;
   const { file, isVersionKnown } = useBuiltFile(data, job, job.title || t('fileCard.kind_file'));
   const title = fileTitle(file.name, file.ext);
-  const icon = useWorkIcon(phase === 'done' ? 'doc' : '', job.fileId);
+  const icon = useWorkIcon('doc', phase === 'done' ? job.fileId : '');
 
   const target = phase === 'done' ? viewerItem(file) : null;
   const readyTarget = !isLink && isVersionKnown ? target : null;

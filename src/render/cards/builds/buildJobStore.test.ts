@@ -16,13 +16,13 @@ jest.mock('@/api/api', () => ({
 const fileStatus = jest.mocked(api.fileBuildStatus);
 
 const FILE: BuildBody = { jobId: 'j1', resourceType: 'file', conversationId: 'c', title: 'Report' };
-const show = (body = FILE) => registerBuildCard({ chatId: 'c', messageId: 'm', body });
+const mountCard = (body = FILE) => registerBuildCard({ chatId: 'c', messageId: 'm', body });
 const wait = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
-function listen() {
-  const told: BuildPhaseChange[] = [];
-  const leave = reportBuilds('c', (change) => told.push(change));
-  return { told, leave, phases: () => told.map(({ phase }) => phase).join(' ') };
+function reportChat() {
+  const changes: BuildPhaseChange[] = [];
+  const stopReports = reportBuilds('c', (change) => changes.push(change));
+  return { changes, stopReports, phases: () => changes.map(({ phase }) => phase).join(' ') };
 }
 
 beforeEach(() => {
@@ -36,23 +36,23 @@ afterEach(() => {
   jest.useRealTimers();
 });
 
-test('a job is asked about once for all its cards, until it has ended', async () => {
-  const leaves = [show(), registerBuildCard({ chatId: 'other', messageId: 'n', body: FILE })];
+test('all cards of a job share one poller, which stops when the job has ended', async () => {
+  const unmounts = [mountCard(), registerBuildCard({ chatId: 'other', messageId: 'n', body: FILE })];
   await wait(3900);
   expect(fileStatus).toHaveBeenCalledTimes(2);
   fileStatus.mockResolvedValue({ status: 'done', file: { name: 'report.pdf' } });
   await wait(60_000);
   expect(fileStatus).toHaveBeenCalledTimes(3);
-  for (const leave of leaves) leave();
-  show();
+  for (const unmount of unmounts) unmount();
+  mountCard();
   await wait(10_000);
   expect(fileStatus).toHaveBeenCalledTimes(3);
 });
 
-test('nobody asks for a chat that was left, in the background, or after a refusal; failures make it slower', async () => {
-  const { leave } = listen();
-  const cardLeaves = show();
-  cardLeaves();
+test('polling stops when the chat is closed, in the background and after a 403, and slows down after failures', async () => {
+  const { stopReports } = reportChat();
+  const unmountCard = mountCard();
+  unmountCard();
   await wait(100);
   setAppPhase('background');
   await wait(60_000);
@@ -62,21 +62,21 @@ test('nobody asks for a chat that was left, in the background, or after a refusa
   setAppPhase('active');
   await wait(13_000);
   expect(fileStatus).toHaveBeenCalledTimes(4);
-  leave();
+  stopReports();
   await wait(60_000);
   expect(fileStatus).toHaveBeenCalledTimes(4);
 
   fileStatus.mockRejectedValue(new ApiError(403, 'No'));
-  show();
+  mountCard();
   await wait(60_000);
-  show();
+  mountCard();
   await wait(60_000);
   expect(fileStatus).toHaveBeenCalledTimes(5);
 });
 
-test('an open chat hears how its jobs go on, also after their cards have scrolled away', async () => {
-  const { told, leave, phases } = listen();
-  show()();
+test('an open chat gets reports about its jobs even after their cards have scrolled away', async () => {
+  const { changes, stopReports, phases } = reportChat();
+  mountCard()();
   await wait(100);
   fileStatus.mockResolvedValue({
     status: 'done',
@@ -86,16 +86,16 @@ test('an open chat hears how its jobs go on, also after their cards have scrolle
   });
   await wait(2000);
   expect(phases()).toBe('running unmounted done');
-  expect(told.at(-1)).toMatchObject({ fileId: '7', title: 'Sales', messageId: 'm', resourceType: 'file' });
-  leave();
+  expect(changes.at(-1)).toMatchObject({ fileId: '7', title: 'Sales', messageId: 'm', resourceType: 'file' });
+  stopReports();
   expect(phases()).toBe('running unmounted done unmounted');
 });
 
-test('the saved reply tells the end, and nobody asks again', async () => {
-  const { phases } = listen();
-  show();
+test('a result in the saved reply ends the polling', async () => {
+  const { phases } = reportChat();
+  mountCard();
   await wait(100);
-  show({ ...FILE, status: 'cancelled' });
+  mountCard({ ...FILE, status: 'cancelled' });
   await wait(10_000);
   expect(fileStatus).toHaveBeenCalledTimes(1);
   expect(phases()).toBe('running unmounted cancelled');
@@ -103,14 +103,22 @@ test('the saved reply tells the end, and nobody asks again', async () => {
 
 const reply = { role: 'assistant', jobId: 'j2' };
 test.each([
-  ['its app remembers it', [reply, { role: 'assistant', jobId: 'x', status: 'cancelled' }], 'done'],
-  ['it was stopped', [{ ...reply }, { ...reply, status: 'cancelled' }], 'cancelled'],
-  ['its app knows nothing', [{ ...reply, role: 'user' }], 'failed'],
-])('a job that the service has forgotten: %s', async (_, history, phase) => {
+  [
+    "the app's history has its reply",
+    [reply, { role: 'assistant', jobId: 'x', status: 'cancelled' }],
+    'done',
+  ],
+  [
+    "the app's history says that it was stopped",
+    [{ ...reply }, { ...reply, status: 'cancelled' }],
+    'cancelled',
+  ],
+  ["the app's history has no reply", [{ ...reply, role: 'user' }], 'failed'],
+])('a job that the service no longer knows: %s', async (_, history, phase) => {
   jest.mocked(api.appChatStatus).mockRejectedValue(new ApiError(404, 'Gone'));
   jest.mocked(api.getAppChat).mockRejectedValueOnce(new ApiError(0, 'Offline')).mockResolvedValue(history);
-  const { phases } = listen();
-  show({ jobId: 'j2', kind: 'chat', appId: '5' });
+  const { phases } = reportChat();
+  mountCard({ jobId: 'j2', kind: 'chat', appId: '5' });
   await wait(1000);
   expect(phases()).toBe('running');
   await wait(5000);

@@ -28,7 +28,7 @@ test('a reply has at most three charts, each named once and exactly', () => {
   ]);
 });
 
-test('charts stand behind the sentence that names them first', () => {
+test('a chart is placed after the first reference to it', () => {
   const markers = [
     { v: 2, id: id(1), ref: 1 },
     { v: 1, id: id(2), ref: 1 },
@@ -68,8 +68,8 @@ test.each([
   ['51 columns', { type: 'column', labels: labels(51), series: series(1, 51) }, false],
   ['a negative slice', { type: 'pie', series: series(1, 2, -1) }, false],
   ['half a count', { type: 'histogram', series: series(1, 2, 1.5) }, false],
-])('a chart with %s is drawn: %s', (_, spec, drawn) => {
-  expect(normalizeStructuredChart(chart(spec), id(1))?.spec.title).toBe(drawn ? 'Sales' : undefined);
+])('a chart with %s is valid: %s', (_, spec, isValid) => {
+  expect(normalizeStructuredChart(chart(spec), id(1))?.spec.title).toBe(isValid ? 'Sales' : undefined);
 });
 
 test.each([
@@ -81,7 +81,7 @@ test.each([
   expect(isSafeStructuredChartV2Navigation({ url, isTopFrame })).toBe(allowed);
 });
 
-test('paths run from inset to inset, and a full circle closes', () => {
+test('a line leaves the inset free on both sides, and a full circle is a closed path', () => {
   expect(structuredLinePath([1, 3, 2], 100, 50)).toBe('M12.00,38.00 L50.00,12.00 L88.00,25.00');
   expect(structuredLinePath([5, 5], 100, 50)).toBe('M12.00,38.00 L88.00,38.00');
   expect(pieSlicePath(10, 10, 5, 0, Math.PI / 2)).toBe(

@@ -42,7 +42,7 @@ test.each([
   expect(valueRange(spec)).toMatchObject({ low, high });
 });
 
-test('columns stand on the zero line, stacked ones on those of the same sign', () => {
+test('columns start at zero, and stacked ones at the end of the last column with the same sign', () => {
   const { bars, zero } = plotColumns(chart('column', [[3], [-2], [1]], { stacked: true }), 128);
   const [first, second, third] = bars.map(({ y, height }) => [y, y + height].map(Math.round));
   expect(first).toEqual([first?.[0], Math.round(zero)]);
@@ -56,13 +56,13 @@ test('bars of negative values end at the right', () => {
   expect(labels[0]?.text).toBe('港口办公室的所有帆…');
 });
 
-test('a single value is a dot, and the ground of an area is at zero', () => {
+test('a single value is a dot, and an area is filled down to zero', () => {
   expect(plotLines(chart('line', [[7]]), 200)).toEqual([{ line: '', fill: '', dotY: 95 }]);
   const [mixed] = plotLines(chart('area', [[-1, 1]]), 200);
   expect(mixed?.fill).toMatch(/ L186.00,95.00 L14.00,95.00 Z$/);
 });
 
-test('an empty slice takes no room', () => {
+test('a slice with the value 0 has no path', () => {
   const [first, none, last] = plotSlices(chart('pie', [[1, 0, 1]]), 200);
   expect([Boolean(first), none, Boolean(last)]).toEqual([true, '', true]);
 });

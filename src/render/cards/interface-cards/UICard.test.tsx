@@ -53,7 +53,7 @@ test.each([
   expect(uiCardsOf([found])).toEqual([]);
 });
 
-test('rows follow the inputs, and a card that comes back goes on with them', async () => {
+test('rows are computed from the inputs, which a card keeps when it mounts again', async () => {
   const shown = show();
   const field = screen.getByLabelText('A');
   fireEvent.changeText(field, '25');

@@ -1,7 +1,7 @@
 import { computeCardRows, evaluateFormula, parseFormula } from './cardFormulas';
 
 const inputs = { x: 2, word: 'a', on: true, pi: 3, missing: null };
-const work = (formula: string) => computeCardRows([{ value: formula }], inputs)[0];
+const resultOf = (formula: string) => computeCardRows([{ value: formula }], inputs)[0];
 
 test.each([
   ['=1+2*3', 7],
@@ -30,7 +30,7 @@ test.each([
   ['=clamp(5, 0, 3)', 3],
   ['5', '5'],
 ])('%s is %j', (formula, expected) => {
-  expect(work(formula)).toBe(expected);
+  expect(resultOf(formula)).toBe(expected);
 });
 
 test.each([
@@ -45,8 +45,8 @@ test.each([
   ['=sqrt(-1)'],
   ['=clamp(5, 0)'],
   ['=constructor'],
-])('%s can not be worked out', (formula) => {
-  expect(work(formula)).toBeNull();
+])('%s has no result', (formula) => {
+  expect(resultOf(formula)).toBeNull();
 });
 
 const nested = (depth: number) => `${'('.repeat(depth)}1${')'.repeat(depth)}`;
@@ -69,13 +69,13 @@ test.each([
   expect(() => parseFormula(formula)).toThrow('formula');
 });
 
-test('formulas may be long and deep within reason', () => {
-  expect(work(`=${nested(40)}`)).toBe(1);
-  expect(work(`=${call(12)}`)).toBe(12);
+test('long and nested formulas are accepted up to the limits', () => {
+  expect(resultOf(`=${nested(40)}`)).toBe(1);
+  expect(resultOf(`=${call(12)}`)).toBe(12);
   expect(evaluateFormula(parseFormula(`0${'+1'.repeat(100_000)}`), {})).toBe(100_000);
 });
 
-test('rows see the inputs and the rows above them, and leave the inputs alone', () => {
+test("rows can use the inputs and the rows above them, and don't change the inputs", () => {
   const rows = [
     { id: 'x', value: '=x*2' },
     { id: '__proto__', value: 1 },

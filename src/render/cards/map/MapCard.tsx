@@ -67,6 +67,7 @@ type MapCardProps = {
   data: MapBody;
   /** Small, for the bubble of a message. */
   plain?: boolean;
+  /** Text colour. */
   fg?: string;
   autoEmbed?: boolean;
   onLongPress?: () => void;

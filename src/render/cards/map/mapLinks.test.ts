@@ -29,11 +29,11 @@ test.each<[string, MapBody, string[]]>([
   expect(linksOf(body)).toEqual(parts.map((part) => expect.stringContaining(part)));
 });
 
-test('a place without a name or a point is none', () => {
+test('without a name or coordinates there is no map', () => {
   expect(mapPlace({ lat: 3, q: ' ' })).toBeNull();
 });
 
-test('nothing that a message names gets out of the frame of its map', () => {
+test("text from a message can't add HTML to the page with the map", () => {
   const place = mapPlace({ q: `"><script>alert('1')</script>` });
   const page = pageWithFrame(place ? `${googleMapPage(place, 'en')}"><script>` : '');
   const outsideQuotes = page.replace(/"[^"]*"/g, '');

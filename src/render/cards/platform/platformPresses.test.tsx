@@ -31,7 +31,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('sources of the reply open as such, other results where they belong', async () => {
+test('web pages open in the list of sources, other results in their app or website', async () => {
   const video = {
     url: 'https://c.example',
     title: 'C',

@@ -22,15 +22,18 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-const show = (given: AskQuestion, saved?: AskFormState, onSend = jest.fn(async () => true)) => {
-  const onKeep = jest.fn();
-  const form = render(<AskQuestionForm ask={given} saved={saved} onDraftChange={onKeep} onSend={onSend} />, {
-    wrapper: ThemeProvider,
-  });
-  return { ...form, onSend, kept: (): AskFormState => onKeep.mock.lastCall[0] };
+const show = (question: AskQuestion, saved?: AskFormState, onSend = jest.fn(async () => true)) => {
+  const onDraftChange = jest.fn();
+  const form = render(
+    <AskQuestionForm ask={question} saved={saved} onDraftChange={onDraftChange} onSend={onSend} />,
+    {
+      wrapper: ThemeProvider,
+    },
+  );
+  return { ...form, onSend, kept: (): AskFormState => onDraftChange.mock.lastCall[0] };
 };
 
-test('a choice leads on by itself, several are sent in the order offered, with what was typed', async () => {
+test('a single choice opens the next question, and several choices are sent in the order of the options', async () => {
   const { onSend } = show(ask);
   press('Boat');
   wait(220);
@@ -45,7 +48,7 @@ test('a choice leads on by itself, several are sent in the order offered, with w
   expect(onSend.mock.calls).toEqual([['Way?\nBoat\n\nSights?\nA, C, Gardens']]);
 });
 
-test('a form built anew goes on where it was; one for other questions starts afresh', () => {
+test('a saved draft is restored, but not for other questions', () => {
   const first = show(ask);
   press('Train');
   press('Next');
@@ -62,7 +65,7 @@ test('a form built anew goes on where it was; one for other questions starts afr
   expect(screen.queryByRole('checkbox', { checked: true })).toBeNull();
 });
 
-test('typing takes the place of the one choice, a choice that of the typing', async () => {
+test('for a single choice, either the option or the typed text is the answer', async () => {
   const { onSend } = show({ id: '1', ...way });
   press('Boat');
   press('Other…');
@@ -77,7 +80,7 @@ test('typing takes the place of the one choice, a choice that of the typing', as
   await act(async () => {});
 });
 
-test('what fails to be sent stays for another try', async () => {
+test('answers stay in the form if sending fails', async () => {
   const { onSend } = show({ id: '1', ...way }, undefined, jest.fn().mockRejectedValue(new Error('offline')));
   press('Skip');
   expect(onSend).toHaveBeenCalledWith('Skipped');
@@ -88,7 +91,7 @@ test('what fails to be sent stays for another try', async () => {
   await act(async () => {});
 });
 
-test('formulas and bold words read as text, and go back as they were written', async () => {
+test('formulas and bold text are shown as plain text, but sent as markdown', async () => {
   const options = ['$\\frac{1}{3}$', '**$x^3$**'];
   const sum: AskQuestion = { id: '1', question: '计算 $\\int_0^1 x^2\\,dx$', options, multiple: false };
   const { onSend } = show(sum);
@@ -107,7 +110,7 @@ test('formulas and bold words read as text, and go back as they were written', a
   }
 });
 
-test('the folded record tells what was answered, and what was not', () => {
+test('an answered question unfolds to its answers', () => {
   render(<AskAnsweredRow ask={ask} answer={'Way?\nSkipped'} />, { wrapper: ThemeProvider });
   fireEvent.press(screen.getByRole('button', { name: 'Info collected', expanded: false }));
   expect(screen.getByText('Skipped')).toBeTruthy();

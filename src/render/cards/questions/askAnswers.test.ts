@@ -12,7 +12,7 @@ test.each([
   ['one question', [item(['A', 'B'])], [['  A ', '', 'B']], false, 'A, B'],
   ['nothing chosen', [item(['A', 'B'])], [], true, '跳过'],
   ['two questions', two, [['A', 'B'], []], false, 'Q1\nA, B\n\nQ2\nSkipped'],
-])('an answer is written, recognised and taken apart: %s', (_, items, answers, chinese, text) => {
+])('an answer is composed and recognised: %s', (_, items, answers, chinese, text) => {
   expect(composeAskAnswer(items, answers, chinese)).toBe(text);
   expect(
     isComposedAskAnswer(

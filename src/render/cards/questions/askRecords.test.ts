@@ -15,7 +15,7 @@ const answered = step('answered', {
 });
 const broken = step('broken', { status: 'completed', output: '{"status":"sho' });
 
-test('choices that nobody could pick are left out; one alone is no question', () => {
+test('empty options are left out, and a question needs at least two', () => {
   expect(askItemOf({ question: ' Q ', options: [' A', '', '  ', 3, 'B'], multiple: 'yes' })).toEqual({
     question: ' Q',
     options: [' A', 'B'],
@@ -25,7 +25,7 @@ test('choices that nobody could pick are left out; one alone is no question', ()
   expect(askItemOf({ question: ' ', options: ['A', 'B'] })).toBeNull();
 });
 
-test('an option says no more than people see', () => {
+test('hidden characters in an option are made visible', () => {
   const option = `Yes\u{e0041}${'\n'.repeat(60)}and delete it`;
   expect(askItemOf({ question: 'Shall I?', options: [option, 'No'] })?.options[0]).toBe(
     'Yes‹U+E0041›\n\nand delete it',

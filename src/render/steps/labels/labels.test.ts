@@ -20,7 +20,7 @@ const step = (name: string, input: unknown = {}, more: Partial<ToolRow> = {}): T
   input,
   ...more,
 });
-const did = (row: ToolRow, language: UiLanguage = 'en') => {
+const lineOf = (row: ToolRow, language: UiLanguage = 'en') => {
   const wording = wordingIn(language);
   const { label, detail } = describeTool(row, wording);
   return label + detailText(row, detail, wording);
@@ -38,11 +38,11 @@ test.each([
   [{ description: ' Count   the boats ', command: 'wc' }, 'Count the boats'],
   [{ description: 'a'.repeat(60) }, 'a'.repeat(60)],
   [{ description: `${'word, '.repeat(10)}end` }, `${'word, '.repeat(8)}word…`],
-])('the command %j in a word: %s', (input, summary) => {
+])('the summary of %j is %s', (input, summary) => {
   expect(commandSummary(input)).toBe(summary);
 });
 
-test('a command that carries a whole file goes by its first word', () => {
+test('a command with a whole file in it is summarised quickly', () => {
   expect(commandSummary({ command: `cat > a.txt <<EOF\n${'some text & more\n'.repeat(200_000)}EOF` })).toBe(
     'cat',
   );
@@ -101,7 +101,7 @@ test.each<[ToolRow, string]>([
   [step('my_bots', { action: 'create', name: ' Scout ' }), 'Create Assistant Scout'],
   [step('my_bots', { action: 'toString' }), 'Manage Assistants'],
 ])('what a step did: %#', (row, line) => {
-  expect(did(row)).toBe(line);
+  expect(lineOf(row)).toBe(line);
 });
 
 test.each<[ToolRow, UiLanguage, string]>([
@@ -112,7 +112,7 @@ test.each<[ToolRow, UiLanguage, string]>([
     '搜尋了抖音 影片「船」',
   ],
 ])('in Chinese: %#', (row, language, line) => {
-  expect(did(row, language)).toBe(line);
+  expect(lineOf(row, language)).toBe(line);
 });
 
 const LEFT_OUT = { input: undefined, output: '', detailsOmitted: true, detailsDeferred: true };
@@ -135,7 +135,7 @@ test.each<[string, readonly ToolRow[], string, boolean]>([
     true,
   ],
   ['one that lacks its result only', [{ ...READ, detailsDeferred: true }], 'Read file: a.md', false],
-])('what is left out is not taken for nothing: %s', (_, steps, label, lacks) => {
+])('steps whose details the server has left out: %s', (_, steps, label, lacks) => {
   expect(stepGroupSummary(steps, wordingIn('en')).label).toBe(label);
   expect(lacksDetails(steps)).toBe(lacks);
 });
@@ -161,7 +161,7 @@ test.each<[ToolRow, string]>([
   expect(liveStepLabel(row, wordingIn('en'))).toBe(label);
 });
 
-test('the role in a chat may come after its steps: a guest is then told whose computer it is', () => {
+test('a step is described again when it turns out that the reader is a guest', () => {
   const row = step('computer_use');
   const labels = [false, true].map((forGuest) => describeTool(row, { ...wordingIn('en'), forGuest }).label);
   expect(labels).toEqual(['Operated your computer', 'Worked on the owner’s computer']);

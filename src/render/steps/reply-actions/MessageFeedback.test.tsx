@@ -13,13 +13,13 @@ const send = jest.spyOn(api, 'setMessageFeedback').mockImplementation(
       answers.push((taken) => (taken ? resolve(null) : reject(new Error('Refused'))));
     }),
 );
-const praised = jest.fn();
-goodReplyRated.subscribe(praised);
+const onGoodReply = jest.fn();
+goodReplyRated.subscribe(onGoodReply);
 
 beforeEach(() => {
   answers = [];
   send.mockClear();
-  praised.mockClear();
+  onGoodReply.mockClear();
 });
 
 const open = (messageId: string, initialRating?: 'up' | 'down') =>
@@ -32,47 +32,47 @@ const open = (messageId: string, initialRating?: 'up' | 'down') =>
 const press = (thumb: 'Good' | 'Bad') => {
   fireEvent.press(screen.getByRole('button', { name: `${thumb} response` }));
 };
-const answer = (taken: boolean) => act(async () => answers.shift()?.(taken));
-const lit = () =>
+const answer = (isSaved: boolean) => act(async () => answers.shift()?.(isSaved));
+const shownRatings = () =>
   (['Good', 'Bad'] as const).filter(
     (thumb) => screen.queryByRole('button', { name: `${thumb} response`, selected: true }) !== null,
   );
-const sent = () => send.mock.calls.map(([, { rating }]) => rating);
+const sentRatings = () => send.mock.calls.map(([, { rating }]) => rating);
 
-test('a thumb lights at once, and again goes out', async () => {
+test('a rating shows at once, and a second press removes it', async () => {
   open('m1');
   press('Good');
-  expect(lit()).toEqual(['Good']);
+  expect(shownRatings()).toEqual(['Good']);
   await answer(true);
-  expect(praised).toHaveBeenCalledTimes(1);
+  expect(onGoodReply).toHaveBeenCalledTimes(1);
   press('Good');
   await answer(true);
-  expect([lit(), sent()]).toEqual([[], ['up', null]]);
+  expect([shownRatings(), sentRatings()]).toEqual([[], ['up', null]]);
 });
 
-test('quick presses end on the last one that the server has taken', async () => {
+test('after quick presses, the last rating that the server has saved is shown', async () => {
   open('m2', 'down');
   press('Good');
   press('Bad');
-  expect([lit(), sent()]).toEqual([['Bad'], ['up']]);
+  expect([shownRatings(), sentRatings()]).toEqual([['Bad'], ['up']]);
   await answer(true);
-  expect(sent()).toEqual(['up', 'down']);
+  expect(sentRatings()).toEqual(['up', 'down']);
   await answer(false);
-  expect(lit()).toEqual(['Good']);
+  expect(shownRatings()).toEqual(['Good']);
   expect(screen.getByText('Could not send, try again')).toBeTruthy();
-  expect(praised).not.toHaveBeenCalled();
+  expect(onGoodReply).not.toHaveBeenCalled();
 });
 
-test('what was chosen in this run holds against what is read again later', async () => {
+test("the user's rating isn't replaced by an older transcript", async () => {
   const first = open('m3', 'down');
   press('Bad');
   await answer(true);
   first.unmount();
   open('m3', 'down');
-  expect(lit()).toEqual([]);
+  expect(shownRatings()).toEqual([]);
 });
 
-test('a rating of another device shows once the transcript has it, also one that is taken back there', async () => {
+test('a rating from another device shows once the transcript has it', async () => {
   const reply = (initialRating?: 'up' | 'down') => (
     <ToastProvider>
       <MessageFeedback conversationId="c" messageId="m4" initialRating={initialRating} />
@@ -85,7 +85,7 @@ test('a rating of another device shows once the transcript has it, also one that
   await answer(true);
   const shown = (['up', undefined, 'down'] as const).map((saved) => {
     screen.rerender(reply(saved));
-    return lit();
+    return shownRatings();
   });
   expect(shown).toEqual([['Good'], [], ['Bad']]);
 });

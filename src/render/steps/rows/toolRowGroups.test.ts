@@ -20,7 +20,7 @@ test.each([
 });
 
 const MAP = 'Here: <qelmap zoom="3">{"at":"Lisbon"}</qelmap> and on.';
-const places = (rows: readonly ToolRow[], text: string) =>
+const groupsOf = (rows: readonly ToolRow[], text: string) =>
   groupToolsByOffset(rows, text).map(({ offset, tools }) => [offset, tools.map(({ id }) => id).join('')]);
 
 test.each([
@@ -48,7 +48,7 @@ test.each([
     ],
   ],
 ])('places in the text: %s', (_, rows, text, expected) => {
-  expect(places(rows, text)).toEqual(expected);
+  expect(groupsOf(rows, text)).toEqual(expected);
 });
 
 test('while the reply grows, its steps stay the same objects, but in the right places', () => {
@@ -63,6 +63,6 @@ test('while the reply grows, its steps stay the same objects, but in the right p
 
 test('a text that is replaced is read anew', () => {
   const rows = [step('a', 4), step('b', 8)];
-  expect(places(rows, 'One two three')).toHaveLength(2);
-  expect(places(rows, '              and much later some words')).toHaveLength(1);
+  expect(groupsOf(rows, 'One two three')).toHaveLength(2);
+  expect(groupsOf(rows, '              and much later some words')).toHaveLength(1);
 });

@@ -9,15 +9,15 @@ const step = (id: string, more: Partial<ToolRow> = {}): ToolRow => ({
   ...more,
 });
 
-test('a step told several times is one row, which never goes back', () => {
+test('several reports of a step become one row, whose status never goes back', () => {
   const input = { file_path: 'a' };
-  const told = [
+  const reports = [
     step('1', { status: 'running' }),
     step('2'),
     step('1', { output: 'A' }),
     step('1', { status: 'running', input }),
   ];
-  expect(getToolActivityRows(told)).toEqual([step('1', { output: 'A', input }), step('2')]);
+  expect(getToolActivityRows(reports)).toEqual([step('1', { output: 'A', input }), step('2')]);
 });
 
 test.each([

@@ -1,6 +1,6 @@
 import { DOT_PATHS } from './dotKeyframes';
 
-test('the thinking dots change places between their rests', () => {
+test('the thinking dots move between their positions', () => {
   const placesAt = (wanted: number) =>
     DOT_PATHS.map(({ times, x, y }) => {
       const next = times.findIndex((time) => time >= wanted - 1e-9);

@@ -44,7 +44,7 @@ test.each([
   expect(thoughtMatchesUi(thought, language)).toBe(fits);
 });
 
-test('a reply keeps its verb', () => {
+test('a reply always has the same verb', () => {
   expect([thinkingVerb(t, 'm1'), thinkingVerb(t, 'm1'), thinkingVerb(t, undefined)]).toEqual([
     'Crystallizing',
     'Crystallizing',

@@ -30,7 +30,7 @@ test.each([
   expect(thoughtHeadline(thought)).toBe(headline);
 });
 
-test('a headline of any length of thoughts is short, and found quickly', () => {
+test('the headline of very long thoughts is short and found quickly', () => {
   const thought = 'and the boats that lie there, '.repeat(20_000);
   const begun = process.cpuUsage();
   expect(thoughtHeadline(thought).length).toBeLessThanOrEqual(66);
