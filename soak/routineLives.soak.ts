@@ -23,7 +23,7 @@ async function startApp(origin: string) {
   const app = await startClient(origin);
   const screen: typeof import('./routineScreen') = require('./routineScreen');
   const edits: typeof import('../src/routines/unsentEdits') = require('../src/routines/unsentEdits');
-  const kept: typeof import('../src/routines/sheet/keptEdits') = require('../src/routines/sheet/keptEdits');
+  const kept: typeof import('../src/routines/sheet/storedEdits') = require('../src/routines/sheet/storedEdits');
   const drafts: typeof import('../src/composer/drafts/composerDrafts') = require('../src/composer/drafts/composerDrafts');
   await drafts.restoreComposerDrafts();
   const hide = screen.showRoutines();

@@ -10,6 +10,7 @@ import { useFontFactor } from '@/ui/theme/useFontFactor';
 type RowProps = {
   label: string;
   hint?: string;
+  /** Omits the line above the row. */
   first?: boolean;
   /** With large fonts, the field may move below the label. */
   allowsWrap?: boolean;
@@ -108,7 +109,7 @@ function Chevron({ name }: { name: 'chevron-down' | 'chevron-forward' }) {
   return <Ionicons name={name} size={16} color={colors.textDim} />;
 }
 
-/** In points, for the field's font size. */
+/** The field is at least as wide as its placeholder. In points, for the field's font size. */
 const LETTER_WIDTH = 9.2;
 const DEFAULT_LETTERS = 4;
 

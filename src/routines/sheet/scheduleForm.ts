@@ -37,7 +37,7 @@ const LIMITS: Readonly<Record<RoutineUnit | 'month', Range>> = {
 const MONTH_DAYS: Range = [1, 31];
 const MIN_MINUTES = LIMITS.minute[0];
 
-/** Returns date and time in the routine's time zone. */
+/** The date and time of a one-time routine, in its time zone. */
 export function onceParts(at: string | null | undefined, zone: string): { date: string; time: string } {
   if (!at) return { date: '', time: DEFAULT_TIME };
   const instant = isInstant(at) ? parseTs(at) : null;
@@ -63,6 +63,7 @@ export function scheduleFormOf(schedule: RoutineSchedule | null | undefined, zon
   };
 }
 
+/** Returns null for a one-time routine. */
 export function unitOf({ frequency, unit }: ScheduleForm): RoutineUnit | 'month' | null {
   if (frequency === 'once') return null;
   if (frequency === 'custom') return unit;

@@ -11,7 +11,6 @@ import { refreshRoutines } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { goneWhileWriting, routineRefusalText } from '../texts/routinePhrases';
 import { unsentEdits } from '../unsentEdits';
-import { ignoreLinesFromOthers, mergeLinesFromOthers, storeEdits } from './keptEdits';
 import {
   type FormPart,
   formOf,
@@ -21,6 +20,7 @@ import {
   patchOf,
   type RoutineForm,
 } from './routineForm';
+import { ignoreLinesFromOthers, mergeLinesFromOthers, storeEdits } from './storedEdits';
 
 /** Shared by all sheets, because one may be opened again while its last change is being saved. */
 const saveQueue = createQueue();

@@ -13,7 +13,6 @@ import type { Routine } from '../routineRecords';
 import { routineRefusalText } from '../texts/routinePhrases';
 import { unsentEdits, useUnsentEdits } from '../unsentEdits';
 import { createRoutine, forgetSentRoutine } from './createRoutine';
-import { restoreEdits, storeEdits } from './keptEdits';
 import {
   createBody,
   type FormPart,
@@ -25,6 +24,7 @@ import {
 } from './routineForm';
 import { scheduleFaultText } from './scheduleFaultText';
 import { cleanedForm, scheduleFault } from './scheduleForm';
+import { restoreEdits, storeEdits } from './storedEdits';
 import { useEditSaving } from './useEditSaving';
 
 /** Errors are shown after this pause, because a half-typed date isn't a mistake. */

@@ -7,6 +7,7 @@ import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { todayTexts } from './todayTexts';
 
+/** 'chat' is the "Today" tab. The names also appear in links. */
 const HUB_TABS = ['routines', 'chat'] as const;
 export type HubTab = (typeof HUB_TABS)[number];
 

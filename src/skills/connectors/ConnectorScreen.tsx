@@ -31,6 +31,7 @@ import { EndpointRow } from './EndpointRow';
 import { MONO } from './JsonView';
 import { useConnectorPreferences } from './useConnectorPreferences';
 
+/** Scrolled further than this, the page's own title is out of sight and the header shows the name. */
 const TITLE_SCROLL_OFFSET = 56;
 
 const STATUS_CODES = [
@@ -58,7 +59,7 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
   const [hasScrolled, setHasScrolled] = useState(false);
   const query = useQuery({ ...connectorQuery(ownerId, id), enabled: id !== '' });
   const { data: connector, error, isFetching, refetch } = query;
-  const gone = isNotFound(error);
+  const isGone = isNotFound(error);
   useRefetchOnFocus(connectorDetailKey(ownerId, id));
   const preferences = useConnectorPreferences(ownerId);
   return (
@@ -98,9 +99,9 @@ function ConnectorDetail({ id, ownerId }: { id: string; ownerId: string }) {
         ) : (
           <SettingsFeedback
             loading
-            error={hasLoadFailed(query) ? t(gone ? 'errors.notFound' : 'connectors.loadFailed') : undefined}
+            error={hasLoadFailed(query) ? t(isGone ? 'errors.notFound' : 'connectors.loadFailed') : undefined}
             retrying={isFetching}
-            onRetry={gone ? undefined : () => void refetch()}
+            onRetry={isGone ? undefined : () => void refetch()}
           />
         )}
       </ScrollView>

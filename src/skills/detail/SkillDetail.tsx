@@ -28,6 +28,7 @@ import { SkillPageHeader } from './SkillPageHeader';
 import { addingHint, skillFacts } from './skillTexts';
 import { useSkillFiles } from './useSkillFiles';
 
+/** Scrolled further than this, the page's own title is out of sight and the header shows the name. */
 const TITLE_SCROLL_OFFSET = 40;
 
 type SkillSheet = {
@@ -49,7 +50,7 @@ export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
   const column = useColumn();
   const query = useQuery({ ...skillQuery(ownerId, skillId), enabled: skillId !== '' });
   const { data: skill } = query;
-  const gone = isNotFound(query.error);
+  const isGone = isNotFound(query.error);
   const [hasScrolled, setHasScrolled] = useState(false);
   const name = skill && skillName(skill, i18n.language);
   return (
@@ -61,14 +62,14 @@ export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
           right={{ icon: 'close', label: t('common.close'), onPress: sheet.onClose }}
         />
       ) : (
-        <SkillPageHeader ownerId={ownerId} skill={skill} gone={gone} scrolled={hasScrolled} />
+        <SkillPageHeader ownerId={ownerId} skill={skill} isGone={isGone} hasScrolled={hasScrolled} />
       )}
       <ScrollView
         scrollEventThrottle={16}
         onScroll={({ nativeEvent }) => setHasScrolled(nativeEvent.contentOffset.y > TITLE_SCROLL_OFFSET)}
         contentContainerStyle={[styles.content, column]}
       >
-        {skill && !gone ? (
+        {skill && !isGone ? (
           <SkillPage
             skill={skill}
             ownerId={ownerId}
@@ -80,7 +81,7 @@ export function SkillDetail({ skillId, ownerId, sheet }: SkillDetailProps) {
           <PickerState
             loading={query.isFetching || skillId === ''}
             error={hasLoadFailed(query)}
-            isGone={gone}
+            isGone={isGone}
             onRetry={() => void query.refetch()}
           />
         )}

@@ -18,11 +18,12 @@ import { SkillEditor } from './SkillEditor';
 type SkillPageHeaderProps = {
   ownerId: string;
   skill?: Skill;
-  gone: boolean;
-  scrolled: boolean;
+  /** The skill no longer exists. */
+  isGone: boolean;
+  hasScrolled: boolean;
 };
 
-export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHeaderProps) {
+export function SkillPageHeader({ ownerId, skill, isGone, hasScrolled }: SkillPageHeaderProps) {
   const { t, i18n } = useTranslation();
   const column = useColumn();
   const client = useQueryClient();
@@ -37,14 +38,14 @@ export function SkillPageHeader({ ownerId, skill, gone, scrolled }: SkillPageHea
 
   const name = skill && skillName(skill, i18n.language);
   // An open editor stays open if another device deletes the skill.
-  const isOwn = skill?.mine && (!gone || openSheet === 'editor');
-  if (!isOwn) return <DetailHeader title={t('skills.title')} name={name} hasScrolled={scrolled} />;
+  const isOwn = skill?.mine && (!isGone || openSheet === 'editor');
+  if (!isOwn) return <DetailHeader title={t('skills.title')} name={name} hasScrolled={hasScrolled} />;
   return (
     <>
       <DetailHeader
         title={t('skills.title')}
         name={name}
-        hasScrolled={scrolled}
+        hasScrolled={hasScrolled}
         right={
           <>
             <IconButton

@@ -18,7 +18,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
-import { useFileReading } from '../fileReads';
+import { useFileReading } from '../fileReading';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { VIEWER_COPY } from '../viewerCopy';
 import { ARCHIVE_ROW_HEIGHT } from '../viewerLimits';

@@ -1,5 +1,5 @@
 import { previewModeUrl } from '@/files/previewAddress';
-import { readFileJson } from '../fileReads';
+import { readFileJson } from '../fileReading';
 import { ARCHIVE_LISTING_MAX_BYTES } from '../viewerLimits';
 import { type ArchiveListing, archiveListing } from './archiveListing';
 

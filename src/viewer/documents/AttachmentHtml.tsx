@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
-import { readFileText, useFileReading } from '../fileReads';
+import { readFileText, useFileReading } from '../fileReading';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { htmlPreviewPage } from './htmlPreviewPage';

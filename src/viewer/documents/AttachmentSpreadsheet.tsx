@@ -3,7 +3,7 @@ import { Platform, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { PreviewPending } from '@/viewer/PreviewNotice';
-import { deleteCachedFile, readFileText, useFileReading } from '../fileReads';
+import { deleteCachedFile, readFileText, useFileReading } from '../fileReading';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
 import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';

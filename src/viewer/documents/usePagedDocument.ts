@@ -1,6 +1,6 @@
 import { DECK_EXTS, fileExt } from '@/files/fileTypes';
 import { documentOfPages, type PagedDocument, pagedDocument } from '@/files/pagedDocument';
-import { type FileReading, readFileJson, useFileReading } from '../fileReads';
+import { type FileReading, readFileJson, useFileReading } from '../fileReading';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { SLIDES_MANIFEST_MAX_CHARS } from '../viewerLimits';
 

@@ -2,7 +2,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia, invalidateCachedMedia, resolvedCachedMediaUri } from '@/cache/media/mediaCache';
-import { type FileContent, type FileReading, useFileReading } from '../fileReads';
+import { type FileContent, type FileReading, useFileReading } from '../fileReading';
 
 /** For viewers that need a local file. If `enabled` is false, returns the original address. */
 export function useCachedViewerUri(

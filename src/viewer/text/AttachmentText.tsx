@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { PreviewNotice, PreviewPending } from '@/viewer/PreviewNotice';
-import { useFileReading } from '../fileReads';
+import { useFileReading } from '../fileReading';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { VIEWER_COPY } from '../viewerCopy';
 import { PreviewBar } from './PreviewBar';

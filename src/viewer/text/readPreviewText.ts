@@ -1,6 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 import { parseUrl } from '@/lib/parseUrl';
-import { deleteCachedFile, readFileJson, readFileText } from '../fileReads';
+import { deleteCachedFile, readFileJson, readFileText } from '../fileReading';
 import { TEXT_PREVIEW_MAX_CHARS } from '../viewerLimits';
 
 export type TextPreview = {

@@ -1,6 +1,6 @@
 import { isOwnMediaUrl } from '@/api/addresses/mediaAddresses';
 import { previewModeUrl } from '@/files/previewAddress';
-import { type FileContent, useFileReading } from '../fileReads';
+import { type FileContent, useFileReading } from '../fileReading';
 import { readPreviewText } from './readPreviewText';
 
 export const useDocumentText = (file: FileContent) =>

@@ -12,7 +12,6 @@ import {
   miniAppSiteShareUrl,
   miniAppTokenFromUrl,
 } from '@/render/links/miniAppLinks';
-import { runnerGateFor } from './appAccess';
 import { playAppHaptic } from './appHaptics';
 import { DEFAULT_APP_RUNTIME, type MessageToPage, normalizeAppRuntime, readAppMessage } from './appMessages';
 import { decideNavigation, type Navigation } from './navigationRules';
@@ -25,6 +24,7 @@ import {
   pageUrlsAfter,
   withoutAccessTicket,
 } from './runnerAddresses';
+import { runnerGateFor } from './runnerGate';
 import type { RunnerState } from './runnerState';
 
 /** A web page that takes longer to load opens in the system's browser. */

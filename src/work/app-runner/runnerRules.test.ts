@@ -1,6 +1,5 @@
 import { ApiError } from '@/api/request/apiError';
 import { config } from '@/config';
-import { runnerGateFor } from './appAccess';
 import { readAppMessage } from './appMessages';
 import { decideNavigation } from './navigationRules';
 import {
@@ -11,6 +10,7 @@ import {
   type RunningApp,
   withoutAccessTicket,
 } from './runnerAddresses';
+import { runnerGateFor } from './runnerGate';
 
 const TOKEN = 'a3000000-0000-4000-8000-000000000001';
 const OTHER = 'a3000000-0000-4000-8000-000000000002';

@@ -1,6 +1,6 @@
-import type { RunnerGate } from './appAccess';
 import type { AppRuntime } from './appMessages';
 import type { Dashboard, RunningApp } from './runnerAddresses';
+import type { RunnerGate } from './runnerGate';
 
 export type RunnerState = {
   readonly app: RunningApp;

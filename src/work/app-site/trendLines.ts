@@ -1,6 +1,7 @@
 import type { AppSiteDay } from './appSite';
 
 export const TREND_HEIGHT = 190;
+/** Space beside the lines. The left one holds the numbers of the grid. */
 export const TREND_LEFT = 34;
 export const TREND_RIGHT = 8;
 
@@ -25,7 +26,7 @@ export function trendOf(
   const plotWidth = Math.max(1, width - TREND_LEFT - TREND_RIGHT);
   const maxCount = Math.max(1, ...days.flatMap(({ pageviews, visitors }) => [pageviews ?? 0, visitors ?? 0]));
   const yOf = (value: number) => BASELINE_Y - (value / maxCount) * PLOT_HEIGHT;
-  const xOf = (place: number) => TREND_LEFT + (days.length > 1 ? place / (days.length - 1) : 0.5) * plotWidth;
+  const xOf = (index: number) => TREND_LEFT + (days.length > 1 ? index / (days.length - 1) : 0.5) * plotWidth;
   const pointsOf = (countOf: (day: AppSiteDay) => number | null | undefined) =>
     days.map((day, index) => `${xOf(index).toFixed(1)},${yOf(countOf(day) ?? 0).toFixed(1)}`).join(' ');
   const labelInterval = Math.ceil(days.length / MAX_DATE_LABELS);

@@ -5,7 +5,7 @@ import { FileArt, FileGlyph } from '@/work/library/FileArt';
 import { isImageFile } from '@/work/library/fileThumbnails';
 import { sharedFileExt } from '@/work/works-list/workCategories';
 import type { LibraryDoc, WorkRow } from '@/work/works-list/workRecords';
-import { isDisabled } from './workLines';
+import { isDisabled } from './workTexts';
 
 const PREVIEW_HEIGHT_RATIO = 2.2;
 

@@ -14,8 +14,8 @@ import { AccessMark, FileListRow, ROW_ART_SIZE } from '@/work/library/FileListRo
 import type { WorkRow, WorkSort } from '@/work/works-list/workRecords';
 import type { WorkGrid } from '@/work/works-list/workSections';
 import { WorkArt } from './WorkArt';
-import { isDisabled, workLines } from './workLines';
 import { useWorksCopy } from './worksCopy';
+import { isDisabled, workLines } from './workTexts';
 
 /** The same object for all entries, because a new object redraws all of them. */
 export type EntryLook = {

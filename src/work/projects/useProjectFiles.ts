@@ -24,6 +24,7 @@ export function useProjectFiles(projectId: string) {
   };
 
   const draftName = filesDraft(projectId);
+  // Android may end the app while the file picker is open.
   useLostPick(draftName, (files) => uploadFiles(projectId, files));
   const upload = async () => {
     const picked = await pickFor(draftName, pickDocuments).catch(() => null);

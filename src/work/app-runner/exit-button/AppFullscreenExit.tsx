@@ -15,7 +15,7 @@ import {
   type Point,
   withinLimits,
 } from './exitPlace';
-import { saveExitRest, useExitRests } from './exitPlaceMemory';
+import { saveExitRest, useExitRests } from './storedExitPlaces';
 
 type AppFullscreenExitProps = { label: string; onPress: () => void };
 

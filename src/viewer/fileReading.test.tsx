@@ -3,7 +3,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { statusError } from '@/cache/media/downloadMedia';
 import { retryInterval } from '@/cache/queryRetries';
-import { useFileReading } from './fileReads';
+import { useFileReading } from './fileReading';
 
 test.each([
   ['after an HTTP error, reading has failed and isn’t tried again', 500, ['loading', 'failed']],
