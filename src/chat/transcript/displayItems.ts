@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { memoizeRows, type RowChange, type Rows, withRowAt } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { turnRootOf } from '@/conversations/transcript/rowRules';
-import { grownPiece, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
+import { partWithNewText, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
 import { memoize } from '@/lib/memoize';
 
 /** Returns false for a message that only makes a reply continue. */
@@ -21,7 +21,7 @@ export function withChangedReply(items: Rows, { before, after, rowsBefore, rows 
 function withChangedLastPart(items: Rows, { before, after }: RowChange): Rows | null {
   const index = items.findLastIndex(({ id }) => id === after.id);
   const part = items[index];
-  const longerPart = part && grownPiece(part, before, after);
+  const longerPart = part && partWithNewText(part, before, after);
   return longerPart ? withRowAt(items, index, longerPart) : null;
 }
 

@@ -3,11 +3,11 @@ import { anything, either, fields, number, oneOf, type Read, record, text } from
 import { createStore } from '@/lib/store';
 import type { ReplyContent } from '../reply/replyContent';
 
-const userMessage = record(
+const readUserMessage = record(
   { id: text },
   { content: anything, additional_kwargs: fields, timestamp: either(text, number) },
 );
-export type ActivityUserMessage = Read<typeof userMessage>;
+export type ActivityUserMessage = Read<typeof readUserMessage>;
 
 export const activityDetails = record(
   {},
@@ -15,10 +15,12 @@ export const activityDetails = record(
     /** "pending:" and the id of the user's message, until the server has named the session. */
     sessionId: text,
     startedAt: number,
+    /** Increases with each event of the reply. */
     revision: number,
     metadata: fields,
+    /** The message that started the turn. */
     rootUserMessageId: text,
-    lastUserMessage: userMessage,
+    lastUserMessage: readUserMessage,
     runLocation: oneOf('cloud'),
     assistantMessageId: text,
   },

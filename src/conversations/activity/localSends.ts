@@ -13,6 +13,7 @@ export const localEchoIds = new Map<string, Set<string>>();
 /** Messages that `prepareLocalUserMessage` is preparing, by conversation. */
 export const preparingMessages = new Map<string, { readonly messageId: string }>();
 
+/** `steered`: the server says that the message was added to the reply of this session. */
 function wasAddedToReply(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {
   if (!activity || !steered) return false;
   const currentSession = activity.sessionId;
@@ -90,26 +91,29 @@ export function forgetConversationUserMessage(conversationId: string, messageId:
   patchActivity(conversationId, { lastUserMessage: undefined, ...(isOwnTurn && { phase: 'idle' }) });
 }
 
-/** While `step` runs, the server doesn't know of the message, so its reports must not end the turn. */
+/** While `prepare` runs, the server doesn't know of the message, so its reports must not end the turn. */
 export async function prepareLocalUserMessage<T>(
   conversationId: string,
   messageId: string,
-  step: () => Promise<T>,
+  prepare: () => Promise<T>,
 ): Promise<T> {
-  const token = { messageId };
-  preparingMessages.set(conversationId, token);
+  const preparation = { messageId };
+  preparingMessages.set(conversationId, preparation);
   try {
-    return await step();
+    return await prepare();
   } finally {
-    if (preparingMessages.get(conversationId) === token) preparingMessages.delete(conversationId);
+    if (preparingMessages.get(conversationId) === preparation) preparingMessages.delete(conversationId);
   }
 }
 
 export function isLocalMessagePreparing(conversationId: string): boolean {
-  const token = preparingMessages.get(conversationId);
-  return token !== undefined && activityOf(conversationId)?.lastUserMessage?.id === token.messageId;
+  const preparation = preparingMessages.get(conversationId);
+  return (
+    preparation !== undefined && activityOf(conversationId)?.lastUserMessage?.id === preparation.messageId
+  );
 }
 
+/** Whether a message was sent from this device, but the server hasn't reported it yet. */
 export function isLocalInFlightSend(conversationId: string): boolean {
   const activity = activityOf(conversationId);
   if (!activity?.isStreaming) return false;

@@ -112,6 +112,7 @@ export function directTerminalOwnsActivity(
   return activity.lastUserMessage?.id === userMessageId || activity.sessionId === `pending:${userMessageId}`;
 }
 
+/** Called when the stream that an open chat reads has ended. */
 export function finishConversationActivityFromDirectStream(
   conversationId: string,
   sessionId?: string | null,

@@ -94,6 +94,7 @@ const readEnvelope = record(
     resync_required: flag,
   },
 );
+/** A record of the account's event stream. */
 type ActivityEnvelope = Read<typeof readEnvelope>;
 
 /** Events of a reply are missing from this revision on. */
@@ -255,6 +256,7 @@ function applyEvent(feed: AccountFeed, conversationId: string, envelope: Activit
 
   if (isAfterGap(conversationId, envelope) || envelope.resync_required || event.truncated) return false;
 
+  // The last event of a reply whose text isn't saved yet.
   if (envelope.phase === 'settling' && event.type === 'done') {
     if (isCurrentSession(conversationId, sessionId)) {
       replyEvent.emit(conversationId, event);

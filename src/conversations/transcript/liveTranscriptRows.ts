@@ -11,6 +11,9 @@ import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream } from './recentChatCaches';
 import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
 
+// The live transcript is a copy of the newest rows of each recent chat. A chat shows it at once when it opens
+// again.
+
 type Rows = readonly ChatRow[];
 
 /** The server sets the start of a reply, and the device the time of its row: their clocks may differ. */
@@ -19,8 +22,6 @@ const CLOCK_DIFFERENCE_MS = 2000;
 function store(conversationId: string, rows: Rows) {
   liveTranscript.set(conversationId, inTranscriptOrder(rows).slice(-LIVE_TRANSCRIPT_LIMIT));
 }
-
-// These rows are a copy of the end of each recent transcript. A chat shows it at once when it opens again.
 
 type LiveUserMessage = {
   id: string;
@@ -80,9 +81,10 @@ const isReply = (row: ChatRow) => row.role === 'assistant';
 const indexOfRoot = (rows: Rows, { rootUserMessageId: root }: LiveReplyState) =>
   root ? rows.findIndex((row) => row.role === 'user' && row.id === root) : -1;
 
+/** The row that already shows this reply. */
 function findReply(rows: Rows, id: string, state: LiveReplyState, isBot: boolean): ChatRow | undefined {
-  const knownRows = rows.find((row) => isReply(row) && row.id === id);
-  if (knownRows || isBot) return knownRows;
+  const withSameId = rows.find((row) => isReply(row) && row.id === id);
+  if (withSameId || isBot) return withSameId;
   if (state.rootUserMessageId) return replyInTurn(rows, state.rootUserMessageId, state);
 
   const running = rows.findLast((row) => isReply(row) && !row.persisted && isRunningReply(row));
@@ -96,9 +98,9 @@ function replyInTurn(rows: Rows, root: string, state: LiveReplyState): ChatRow |
   const start = indexOfRoot(rows, state);
   if (start < 0) return undefined;
   const isSteered = (row: ChatRow) => steersIntoSession(steerReceiptOf(row), state.sessionId);
-  const after = rows.slice(start + 1);
-  const end = after.findIndex((row) => row.role === 'user' && !isSteered(row));
-  const turn = end < 0 ? after : after.slice(0, end);
+  const rowsAfter = rows.slice(start + 1);
+  const end = rowsAfter.findIndex((row) => row.role === 'user' && !isSteered(row));
+  const turn = end < 0 ? rowsAfter : rowsAfter.slice(0, end);
   const steered = new Set(turn.filter(({ role }) => role === 'user').map((row) => row.id));
   return turn.find((row) => isReply(row) && isTurnReply(row, root, steered));
 }
@@ -155,14 +157,14 @@ export function cachePersistedMessages(conversationId: string, messages: readonl
   dropLiveStream(conversationId);
 }
 
-function savedRow(message: HistoryMessage, knownRows: ChatRow | undefined): ChatRow {
+function savedRow(message: HistoryMessage, existing: ChatRow | undefined): ChatRow {
   const row = fromHistory(message);
   return {
-    ...knownRows,
+    ...existing,
     ...row,
-    dbId: row.dbId ?? knownRows?.dbId,
-    attachments: row.attachments ?? knownRows?.attachments,
-    turnDuration: row.turnDuration ?? knownRows?.turnDuration,
+    dbId: row.dbId ?? existing?.dbId,
+    attachments: row.attachments ?? existing?.attachments,
+    turnDuration: row.turnDuration ?? existing?.turnDuration,
     pending: false,
     compacting: false,
     modelStatus: null,

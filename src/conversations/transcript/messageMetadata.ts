@@ -10,6 +10,7 @@ export type MessageMetadata = {
   /** Missing if the user or the app's own assistant wrote the message. */
   sender?: Fields & { kind: 'bot' };
   bot_turn?: unknown;
+  /** One assistant has handed the chat over to another. */
   notice?: Fields & { kind: 'handoff' };
   /** An assistant asks the user who owns it a question. */
   ask_owner?: unknown;

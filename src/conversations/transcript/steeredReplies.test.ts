@@ -1,5 +1,5 @@
 import type { ChatRow } from './chatRow';
-import { grownPiece, splitSteeredReplies } from './steeredReplies';
+import { partWithNewText, splitSteeredReplies } from './steeredReplies';
 
 const user = (id: string): ChatRow => ({ id, role: 'user', text: id });
 const point = (client_message_id: string, text_offset: number, after_tool?: string) => ({
@@ -121,8 +121,8 @@ test.each([
   const after = { ...before, text: 'One  two three', pending: false };
   const last = (row: ChatRow) => splitSteeredReplies([row, ...messages]).findLast(({ id }) => id === 'r');
   const piece = last(before);
-  expect(piece && grownPiece(piece, before, after)).toEqual(last(after));
-  expect(piece && grownPiece(piece, before, { ...after, tools: [] })).toEqual(
+  expect(piece && partWithNewText(piece, before, after)).toEqual(last(after));
+  expect(piece && partWithNewText(piece, before, { ...after, tools: [] })).toEqual(
     piece === before ? expect.anything() : null,
   );
 });
@@ -130,5 +130,5 @@ test.each([
 test('a waiting message that another device sends cuts a reply that was whole', () => {
   const [before, after] = [reply('One'), reply('One two', { steers: [point('a', 3)] })];
   const [piece] = splitSteeredReplies([before, user('a')], { liveId: 'r' });
-  expect(piece && grownPiece(piece, before, after)).toBeNull();
+  expect(piece && partWithNewText(piece, before, after)).toBeNull();
 });

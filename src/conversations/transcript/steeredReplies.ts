@@ -6,6 +6,7 @@ import type { ChatRow } from './chatRow';
 import { isCallMessage } from './rowRules';
 
 type Rows = readonly ChatRow[];
+/** A message that was added to a running reply, at `point`. `index` is that of its row. */
 type AddedMessage = { point: SteerPoint; index: number; message: ChatRow };
 
 /**
@@ -23,12 +24,12 @@ export function splitSteeredReplies(
 
   const addedByReply = messagesWithin(rows);
   const movedIndexes = new Set(
-    [...addedByReply.values()].flatMap((entries) => entries.map(({ index }) => index)),
+    [...addedByReply.values()].flatMap((added) => added.map(({ index }) => index)),
   );
   return rows.flatMap((row, index) => {
     if (movedIndexes.has(index)) return [];
-    const entries = addedByReply.get(index);
-    if (entries) return splitReplyOnce(row, entries);
+    const added = addedByReply.get(index);
+    if (added) return splitIntoParts(row, added);
     const canBeSteered = row.role === 'user' && !isCallMessage(row);
     return [withWaiting(row, canBeSteered && liveIndex >= 0 && index > liveIndex)];
   });
@@ -51,80 +52,80 @@ function messagesWithin(rows: Rows): ReadonlyMap<number, readonly AddedMessage[]
 
   const usedIndexes = new Set<number>();
   const addedByReply = new Map<number, readonly AddedMessage[]>();
-  let firstOfRun = 0;
-  rows.forEach((row, replyPlace) => {
+  let afterLastReply = 0;
+  rows.forEach((row, replyIndex) => {
     if (row.role === 'user') return;
     // A message right before the reply may have been added to it, if the device's clock is ahead.
-    const firstAllowed = firstOfRun;
-    firstOfRun = replyPlace + 1;
+    const firstAllowed = afterLastReply;
+    afterLastReply = replyIndex + 1;
     if (row.role !== 'assistant') return;
 
-    const entries = (normalizeSteers(row.steers) ?? []).flatMap((point): AddedMessage[] => {
+    const added = (normalizeSteers(row.steers) ?? []).flatMap((point): AddedMessage[] => {
       const index = indexOfUserRow.get(point.client_message_id);
       const message = index === undefined ? undefined : rows[index];
       if (index === undefined || !message || usedIndexes.has(index) || index < firstAllowed) return [];
       return [{ point, index, message }];
     });
-    if (!entries.length) return;
-    for (const { index } of entries) usedIndexes.add(index);
+    if (!added.length) return;
+    for (const { index } of added) usedIndexes.add(index);
     addedByReply.set(
-      replyPlace,
-      entries.sort((a, b) => a.point.text_offset - b.point.text_offset || a.index - b.index),
+      replyIndex,
+      added.sort((a, b) => a.point.text_offset - b.point.text_offset || a.index - b.index),
     );
   });
   return addedByReply;
 }
 
 /** Offsets of steps count from the start of the part that shows them. */
-const shiftedTool = (tool: ToolRow, by: number): ToolRow =>
+const shiftTool = (tool: ToolRow, by: number): ToolRow =>
   typeof tool.text_offset === 'number' ? { ...tool, text_offset: Math.max(0, tool.text_offset - by) } : tool;
 
 /** How each reply was split last. The key is the first message that was added to it. */
-const lastSplits = new WeakMap<ChatRow, { sources: Rows; pieces: Rows }>();
+const lastSplits = new WeakMap<ChatRow, { sources: Rows; parts: Rows }>();
 
-/** Unchanged parts stay the same objects, so that streamed text renders only the last one again. */
-function splitReplyOnce(reply: ChatRow, entries: readonly AddedMessage[]): Rows {
-  const sources = [reply, ...entries.map(({ message }) => message)];
+/** Parts that haven't changed stay the same objects, so that streamed text renders only the last one again. */
+function splitIntoParts(reply: ChatRow, added: readonly AddedMessage[]): Rows {
+  const sources = [reply, ...added.map(({ message }) => message)];
   const key = sources[1] ?? reply;
   const last = lastSplits.get(key);
   const isSame = (source: ChatRow, index: number) => source === last?.sources[index];
-  if (last?.sources.length === sources.length && sources.every(isSame)) return last.pieces;
-  const pieces = replaceEqualDeep(last?.pieces, splitReply(reply, entries));
-  lastSplits.set(key, { sources, pieces });
-  return pieces;
+  if (last?.sources.length === sources.length && sources.every(isSame)) return last.parts;
+  const parts = replaceEqualDeep(last?.parts, splitReply(reply, added));
+  lastSplits.set(key, { sources, parts });
+  return parts;
 }
 
-function splitReply(reply: ChatRow, entries: readonly AddedMessage[]): Rows {
+function splitReply(reply: ChatRow, added: readonly AddedMessage[]): Rows {
   const text = reply.text ?? '';
   const tools = reply.tools ?? [];
-  const pieces: ChatRow[] = [];
+  const parts: ChatRow[] = [];
   let [textStart, toolStart] = [0, 0];
 
-  entries.forEach(({ point, message }, index) => {
+  added.forEach(({ point, message }, index) => {
     const textEnd = Math.max(textStart, Math.min(point.text_offset, text.length));
     const rawText = text.slice(textStart, textEnd);
     const trimmedStart = index === 0 ? rawText : rawText.trimStart();
-    const pieceStart = textStart + rawText.length - trimmedStart.length;
+    const partStart = textStart + rawText.length - trimmedStart.length;
     const toolEnd = firstToolAfter(tools, toolStart, textEnd, point.after_tool);
-    const pieceTools = tools.slice(toolStart, toolEnd).map((tool) => shiftedTool(tool, pieceStart));
-    const pieceText = trimmedStart.trimEnd();
+    const partTools = tools.slice(toolStart, toolEnd).map((tool) => shiftTool(tool, partStart));
+    const partText = trimmedStart.trimEnd();
 
-    if (pieceText || pieceTools.length || (index === 0 && reply.thinking)) {
-      pieces.push(earlierPiece(reply, index, pieceText, pieceTools));
+    if (partText || partTools.length || (index === 0 && reply.thinking)) {
+      parts.push(earlierPart(reply, index, partText, partTools));
     }
-    pieces.push(withWaiting(message, false));
+    parts.push(withWaiting(message, false));
     [textStart, toolStart] = [textEnd, toolEnd];
   });
 
   const rest = text.slice(textStart).trimStart();
-  const restTools = tools.slice(toolStart).map((tool) => shiftedTool(tool, text.length - rest.length));
+  const restTools = tools.slice(toolStart).map((tool) => shiftTool(tool, text.length - rest.length));
   const earlier = tools.slice(0, toolStart);
   const earlierTools = earlier.some(({ status }) => status === 'running') ? earlier : undefined;
-  pieces.push(lastPiece(reply, { text: rest, tools: reply.tools && restTools, earlierTools }));
-  return pieces;
+  parts.push(lastPart(reply, { text: rest, tools: reply.tools && restTools, earlierTools }));
+  return parts;
 }
 
-const lastPiece = (reply: ChatRow, content: Pick<ChatRow, 'text' | 'tools' | 'earlierTools'>): ChatRow => ({
+const lastPart = (reply: ChatRow, content: Pick<ChatRow, 'text' | 'tools' | 'earlierTools'>): ChatRow => ({
   ...reply,
   ...content,
   thinking: undefined,
@@ -141,15 +142,15 @@ const FIELDS_OF_PROGRESS: readonly string[] = [
 ];
 
 /** Returns the last part of a reply to which only text was added, or null if the reply has to be split again. */
-export function grownPiece(piece: ChatRow, before: ChatRow, after: ChatRow): ChatRow | null {
+export function partWithNewText(part: ChatRow, before: ChatRow, after: ChatRow): ChatRow | null {
   // The reply isn't split, because the added message isn't loaded.
-  if (piece === before) return before.steers === after.steers ? after : null;
-  const [textBefore = '', text = '', rest = ''] = [before.text, after.text, piece.text];
+  if (part === before) return before.steers === after.steers ? after : null;
+  const [textBefore = '', text = '', rest = ''] = [before.text, after.text, part.text];
   const isSame = ([name, value]: [string, unknown]) =>
     FIELDS_OF_PROGRESS.includes(name) || Reflect.get(before, name) === value;
   if (!rest || !text.startsWith(textBefore) || !Object.entries(after).every(isSame)) return null;
-  const { tools, earlierTools } = piece;
-  return lastPiece(after, { text: text.slice(textBefore.length - rest.length), tools, earlierTools });
+  const { tools, earlierTools } = part;
+  return lastPart(after, { text: text.slice(textBefore.length - rest.length), tools, earlierTools });
 }
 
 /** Steps at the same offset as a message come before it only if the message names one of them. */
@@ -160,14 +161,14 @@ function firstToolAfter(
   afterTool?: string,
 ): number {
   const lastBefore = afterTool ? tools.findIndex(({ id }) => id === afterTool) : -1;
-  const found = tools.findIndex(({ text_offset: offset }, index) => {
+  const firstIndex = tools.findIndex(({ text_offset: offset }, index) => {
     if (index < start || typeof offset !== 'number' || offset < textEnd) return false;
     return !(offset === textEnd && afterTool && (lastBefore < 0 || index <= lastBefore));
   });
-  return found < 0 ? tools.length : found;
+  return firstIndex < 0 ? tools.length : firstIndex;
 }
 
-const earlierPiece = (reply: ChatRow, index: number, text: string, tools: readonly ToolRow[]): ChatRow => ({
+const earlierPart = (reply: ChatRow, index: number, text: string, tools: readonly ToolRow[]): ChatRow => ({
   ...reply,
   id: `${reply.id}::${index}`,
   segmentOf: reply.id,

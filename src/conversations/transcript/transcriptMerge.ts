@@ -92,8 +92,9 @@ class OverlayMerge {
   }
 
   private append(row: ChatRow) {
-    const anchor = row.role === 'assistant' ? this.anchorOf(row) : undefined;
-    const at = anchor === undefined ? row.at : notBeforeTimestamp(row.at, this.rows[anchor]?.at);
+    const questionIndex = row.role === 'assistant' ? this.indexOfQuestion(row) : undefined;
+    const at =
+      questionIndex === undefined ? row.at : notBeforeTimestamp(row.at, this.rows[questionIndex]?.at);
     this.indexOf.set(row.id, this.rows.length);
     this.notePrompt(row, this.rows.length);
     this.rows.push({ ...row, at });
@@ -103,14 +104,14 @@ class OverlayMerge {
   private indexOfSameReply(row: ChatRow): number | undefined {
     if (row.persisted) return undefined;
     const root = turnRootOf(row);
-    const steered = [this.lastPromptId, root ?? this.promptNear(row)]
+    const steered = [this.lastPromptId, root ?? this.questionAtSameTime(row)]
       .map((id) => (id ? this.indexOfReplyWith.get(id) : undefined))
       .find((index) => index !== undefined && this.isSameReply(index, row));
     if (steered !== undefined) return steered;
 
-    const anchor = this.anchorOf(row);
-    if (anchor === undefined) return undefined;
-    for (let index = anchor + 1; index < this.rows.length; index += 1) {
+    const questionIndex = this.indexOfQuestion(row);
+    if (questionIndex === undefined) return undefined;
+    for (let index = questionIndex + 1; index < this.rows.length; index += 1) {
       const { role, id } = this.rows[index] ?? row;
       // A message that was added to a reply may stand before that reply, but belongs to the same turn.
       if (role === 'user' && !this.indexOfReplyWith.has(id)) return undefined;
@@ -120,13 +121,13 @@ class OverlayMerge {
   }
 
   /** The index of the question that a reply answers. */
-  private anchorOf(row: ChatRow): number | undefined {
-    const id = turnRootOf(row) ?? (row.persisted ? null : this.promptNear(row)) ?? this.lastPromptId;
+  private indexOfQuestion(row: ChatRow): number | undefined {
+    const id = turnRootOf(row) ?? (row.persisted ? null : this.questionAtSameTime(row)) ?? this.lastPromptId;
     return id === null ? undefined : this.indexOf.get(id);
   }
 
   /** The id of the question that was written at nearly the same time. */
-  private promptNear(reply: ChatRow): string | null {
+  private questionAtSameTime(reply: ChatRow): string | null {
     const time = timestampMillis(reply.at);
     const moment = momentOf(time);
     const indexes = [moment - 1, moment, moment + 1].flatMap(
@@ -135,8 +136,8 @@ class OverlayMerge {
     let [nearest, distance] = [null as string | null, MOMENT_MS];
     for (const index of indexes.sort((a, b) => a - b)) {
       const prompt = this.rows[index];
-      const apart = Math.abs(timestampMillis(prompt?.at) - time);
-      if (prompt && apart <= distance) [nearest, distance] = [prompt.id, apart];
+      const difference = Math.abs(timestampMillis(prompt?.at) - time);
+      if (prompt && difference <= distance) [nearest, distance] = [prompt.id, difference];
     }
     return nearest;
   }
@@ -205,5 +206,6 @@ export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Row
   });
 }
 
+/** Whether a chat shows the text that the account's event stream reports of a running reply. */
 export const shouldMirrorAccountPartial = (hasOwnStream: boolean, stoppedByUser: boolean) =>
   !hasOwnStream && !stoppedByUser;
