@@ -6,7 +6,7 @@ import ReportSheet from './ReportSheet';
 const press = (name: string) => act(async () => fireEvent.press(screen.getByRole('button', { name })));
 const choose = (name: string) => fireEvent.press(screen.getByRole('radio', { name }));
 
-test('a report that failed is sent again as it was; changed, it is a new one', async () => {
+test('a failed report can be sent again, and changing it removes the error', async () => {
   const submit = jest
     .fn()
     .mockRejectedValueOnce(new Error('offline'))
@@ -28,7 +28,7 @@ test('a report that failed is sent again as it was; changed, it is a new one', a
   screen.getByText('Submitted');
 });
 
-test('closed and opened again, the sheet knows nothing of the report on its way', async () => {
+test('a reopened sheet is empty, even while the report before is being sent', async () => {
   let arrive = () => {};
   const sheet = (visible: boolean) => (
     <ReportSheet
@@ -48,7 +48,7 @@ test('closed and opened again, the sheet knows nothing of the report on its way'
   expect(screen.getByRole('button', { name: 'Submit' })).toBeDisabled();
 });
 
-test('details that were not sent wait for the next report about the same', async () => {
+test('unsent details are kept for the next report about the same item', async () => {
   const submit = jest.fn().mockResolvedValue(null);
   const details = () => screen.getByLabelText('Details (optional)');
   const open = (about: string) =>

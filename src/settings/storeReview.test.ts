@@ -23,7 +23,7 @@ async function praiseOn(...days: readonly number[]) {
 test.each([
   ['the first good reply asks for nothing', [0], 0],
   ['the second does', [0, 0], 1],
-  ['then there is rest for 120 days', [0, 0, 1, 119], 1],
+  ['then nothing is asked for 120 days', [0, 0, 1, 119], 1],
   ['after which the next one asks again', [0, 0, 120], 2],
 ])('%s', async (_, days, asked) => {
   await keyValueStorage.removeItem('duriv.storeReview.v1');
@@ -31,7 +31,7 @@ test.each([
   expect(reviewing.asked).toBe(asked);
 });
 
-test('a damaged count starts over, and nobody is asked while the store can’t', async () => {
+test('a damaged count starts again, and nobody is asked while the store is unavailable', async () => {
   await keyValueStorage.setItem('duriv.storeReview.v1', '{"ups":"9","askedAt":-1');
   reviewing.available = false;
   await praiseOn(0, 0, 0);

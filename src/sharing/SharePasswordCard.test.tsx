@@ -3,7 +3,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { ApiError } from '@/api/request/apiError';
 import { SharePasswordCard } from './SharePasswordCard';
 
-test('a password is tried once at a time, without the spaces around it, and says why it failed', async () => {
+test('a password is sent once and without spaces around it, and a refusal is explained', async () => {
   let refuse = (_: ApiError) => {};
   const unlock = jest.fn(() => new Promise((_, reject) => (refuse = reject)));
   render(<SharePasswordCard title={null} onSubmit={unlock} />, { wrapper: OnPhone });

@@ -8,15 +8,15 @@ test.each([
   ['published after all', { post_id: 'post', headline: 'Rowing' }, true],
   ['still as it was before', { post_id: 'post', headline: 'Old' }, false],
   ['not published', {}, false],
-])('without an answer the work is looked up: %s', async (_, found, isDone) => {
-  jest.spyOn(api, 'communityPublish').mockRejectedValueOnce(new ApiError(0, 'no line'));
+])('after a lost answer, the app checks whether the post is published: %s', async (_, found, isDone) => {
+  jest.spyOn(api, 'communityPublish').mockRejectedValueOnce(new ApiError(0, 'offline'));
   jest.spyOn(api, 'communityPublished').mockResolvedValueOnce(found);
   const published = publishPost('me', { kind: 'app', id: 'app', title: '' }, texts);
   if (isDone) await published;
-  else await expect(published).rejects.toThrow('no line');
+  else await expect(published).rejects.toThrow('offline');
 });
 
-test('a text that was not changed here stays as another device has left it', async () => {
+test('texts that were not changed here keep changes from other devices', async () => {
   const filled = { headline: 'Old', caption: 'Old' };
   const newest = { post_id: 'post', headline: 'Old', caption: 'From the tablet' };
   jest.spyOn(api, 'communityPublished').mockResolvedValueOnce(newest);

@@ -4,7 +4,7 @@ import { writeBase64 } from '@test/platform/files/fileSystem';
 
 const service = liveService();
 
-test('a photo in a post does not tell where it was taken', async () => {
+test('the place where a photo was taken is removed', async () => {
   const anna = await startClient(service.origins().international, undefined, { follows: false });
   const { uploadAlbumPhoto }: typeof import('./uploadAlbumPhoto') = require('./uploadAlbumPhoto');
   const uri = 'file:///data/app/cache/garden.jpg';

@@ -7,13 +7,13 @@ import { queryClient } from '@/cache/queryClient';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { usePublish } from './usePublish';
 
-const left = {
+const storedDraft = {
   ...emptyDraft(),
   userId: 'anna',
   conversation: 'post:file:f1:headline',
   text: 'The weather at sea',
 };
-const mockDevice = { drafts: [left], read: () => {} };
+const mockDevice = { drafts: [storedDraft], read: () => {} };
 jest.mock('@/composer/drafts/draftStorage', () => ({
   storeDraft: (_: string, __: string, current: () => unknown) => {
     if (!current()) mockDevice.drafts = [];
@@ -25,7 +25,7 @@ jest.mock('@/composer/drafts/draftStorage', () => ({
   hasExtras: () => false,
 }));
 
-test('what was typed for a post is there also when the device is slower than the server', async () => {
+test('a stored draft is restored even if it loads after the server’s answer', async () => {
   jest.spyOn(session, 'getUserId').mockReturnValue('anna');
   jest.spyOn(api, 'communityPublished').mockResolvedValue({ post_id: 'p1', headline: 'The weather' });
   const work = { kind: 'file', id: 'f1', title: 'report.pdf' } as const;

@@ -30,7 +30,7 @@ const open = async (props: Partial<ComponentProps<typeof CommentBar>>) =>
 const field = () => screen.getByLabelText('Add a comment…');
 const send = () => act(async () => fireEvent.press(screen.getByRole('button', { name: 'Send' })));
 
-test('a comment that was not sent waits for who left the post; one that was sent does not', async () => {
+test('an unsent comment is kept when the page closes, but not a sent one', async () => {
   const onSend = jest.fn().mockResolvedValueOnce(false).mockResolvedValueOnce(true);
   await open({ onSend });
   fireEvent.changeText(field(), 'Well done');
@@ -46,7 +46,7 @@ test('a comment that was not sent waits for who left the post; one that was sent
   expect(field()).toHaveDisplayValue('');
 });
 
-test('whom an answer is for can be taken back', async () => {
+test('a reply can be turned back into a comment', async () => {
   const onWriteComment = jest.fn();
   await open({ onWriteComment, replyTo: { id: 'c', author: { id: 'b1', name: 'Ben' } } });
   fireEvent.changeText(screen.getByLabelText('Reply to Ben'), 'Not you');

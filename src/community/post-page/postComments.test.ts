@@ -5,11 +5,11 @@ import { ApiError } from '@/api/request/apiError';
 import { threadRows } from './commentRows';
 import { createPostComments, postQuery } from './postComments';
 
-const comment = (id: string, given: Partial<CommunityComment> = {}): CommunityComment => ({
+const comment = (id: string, changes: Partial<CommunityComment> = {}): CommunityComment => ({
   id,
   author: { id: `author of ${id}` },
   body: `text of ${id}`,
-  ...given,
+  ...changes,
 });
 const page = (...comments: CommunityComment[]): CommunityPostDetail => ({
   post: { id: 'post', comment_count: comments.length },
@@ -31,7 +31,7 @@ const write = jest.spyOn(api, 'communityComment');
 const read = jest.spyOn(api, 'communityPost');
 afterEach(() => jest.resetAllMocks());
 
-test('answers stand below the comment that began their thread, and name whom else they answer', () => {
+test('replies are listed below the first comment of their thread, and name the person if they answer another one', () => {
   const to = (id: string, name: string) => ({ reply_to: { id: `author of ${id}`, name } });
   const rows = threadRows([
     comment('early', { parent_id: 'b', ...to('b', 'Bea') }),
@@ -48,21 +48,21 @@ test('answers stand below the comment that began their thread, and name whom els
   expect(drawn).toEqual(['a', '- to-a', '- to-b @Bea', 'b', '- early', 'lost', 'deep']);
 });
 
-test('a comment that was saved though its answer was lost is not written twice', async () => {
+test('a comment that was saved despite a lost answer is not sent twice', async () => {
   const { client, send, shown } = postWith(comment('a'));
   // The app shows several empty lines as one.
   const mine = comment('b', { body: 'Hello\n\nAnna', mine: true });
   const words = { body: 'Hello\n\n\nAnna', replyToId: null };
-  write.mockRejectedValueOnce(new ApiError(0, 'no line'));
-  read.mockRejectedValueOnce(new ApiError(0, 'no line'));
-  await expect(send(words)).rejects.toThrow('no line');
+  write.mockRejectedValueOnce(new ApiError(0, 'offline'));
+  read.mockRejectedValueOnce(new ApiError(0, 'offline'));
+  await expect(send(words)).rejects.toThrow('offline');
   read.mockResolvedValueOnce(page(comment('a'), mine));
   const openedAnew = createPostComments(client, 'me', 'post');
   expect(await openedAnew.send(words)).toBe(mine);
   expect([shown(), write.mock.calls.length]).toEqual([[2, 'a b'], 1]);
 });
 
-test('a comment that was saved as its page ended is not written twice by the next one', async () => {
+test('a comment that was saved after its page had closed is not sent twice by the next page', async () => {
   const old = comment('a', { body: 'Thanks', mine: true });
   const mine = comment('b', { body: 'Thanks', mine: true });
   write.mockReturnValue(new Promise(() => {}));
@@ -76,7 +76,7 @@ test('a comment that was saved as its page ended is not written twice by the nex
   expect(write).toHaveBeenCalledTimes(2);
 });
 
-test('a read from before a change neither drops the new comment nor brings back the old one', async () => {
+test('a request that began before a change neither drops the new comment nor brings back the deleted one', async () => {
   const { client, send, remove, shown } = postWith(comment('a'), comment('b', { parent_id: 'a' }));
   const lateReads: (() => void)[] = [];
   read.mockImplementation(

@@ -6,14 +6,14 @@ import { blockPerson } from '@/people/blockPerson';
 import { patchCachedPost } from './patchCachedPost';
 import { deletePost, dislikePost, toggleLike } from './postChanges';
 
-const post = (id: string, given: Partial<CommunityPost> = {}): CommunityPost =>
+const post = (id: string, changes: Partial<CommunityPost> = {}): CommunityPost =>
   ({
     id,
     liked: false,
     like_count: 3,
     comment_count: 0,
     author: { id: `author of ${id}` },
-    ...given,
+    ...changes,
   }) as CommunityPost;
 
 const FEED = ['community', 'feed', 'me'] as const;
@@ -30,19 +30,19 @@ function cache() {
 
 const like = jest.spyOn(api, 'communityLike');
 
-function held<T>() {
+function pendingAnswer<T>() {
   let answer: (value: T) => void = () => {};
   let fail = () => {};
   const promise = new Promise<T>((resolve, reject) => {
     answer = resolve;
-    fail = () => reject(new Error('no line'));
+    fail = () => reject(new Error('offline'));
   });
   return { promise, answer, fail };
 }
 
-test('a like shows at once everywhere, is sent once, and ends with the count of the server', async () => {
+test('a like shows at once in all lists, is sent once, and ends with the server’s count', async () => {
   const { client, first } = cache();
-  const call = held<{ liked: boolean; like_count: number }>();
+  const call = pendingAnswer<{ liked: boolean; like_count: number }>();
   like.mockReturnValueOnce(call.promise);
   const before = client.getQueryData<ReturnType<typeof pages>>(FEED);
   const done = toggleLike(client, post('a'));
@@ -64,18 +64,18 @@ test('a like shows at once everywhere, is sent once, and ends with the count of 
   expect(like).toHaveBeenCalledTimes(1);
 });
 
-test('a like that fails takes nothing along that has changed meanwhile', async () => {
+test('undoing a failed like keeps other changes to the post', async () => {
   const { client, first } = cache();
-  const call = held<{ liked: boolean; like_count: number }>();
+  const call = pendingAnswer<{ liked: boolean; like_count: number }>();
   like.mockReturnValueOnce(call.promise);
   const done = toggleLike(client, post('a'));
   patchCachedPost(client, 'a', (one) => ({ ...one, comment_count: 1 }));
   call.fail();
-  await expect(done).rejects.toThrow('no line');
+  await expect(done).rejects.toThrow('offline');
   expect(first()).toMatchObject({ liked: false, like_count: 3, comment_count: 1 });
 });
 
-test('a post that turns out to be gone leaves the lists, but not the page that shows it', async () => {
+test('a deleted post disappears from lists, but not from its own page', async () => {
   const { client, first } = cache();
   like.mockRejectedValueOnce(new ApiError(404, 'Gone', { detail: { code: 'COMMUNITY_NOT_FOUND' } }));
   await expect(toggleLike(client, post('a'))).rejects.toThrow('Gone');
@@ -93,10 +93,10 @@ test.each([
   expect(first()).toMatchObject({ id: 'b' });
 });
 
-test('the posts of somebody blocked stay away, also with a page that was asked for before', async () => {
+test('posts of a blocked person disappear, also from pages that were requested before', async () => {
   const { client } = cache();
   jest.spyOn(api, 'communityBlock').mockResolvedValue(null);
-  const late = held<ReturnType<typeof pages>>();
+  const late = pendingAnswer<ReturnType<typeof pages>>();
   const read = client.fetchQuery({
     queryKey: ['community', 'search', 'me', 'x'],
     queryFn: () => late.promise,

@@ -24,6 +24,6 @@ test.each<[UiLanguage, string, string]>([
   expect(dates).toEqual([thisYear, lastYear]);
 });
 
-test('what a stranger has written fills one place', () => {
+test('a name that looks like a placeholder is not replaced again', () => {
   expect(fill('Reply to {name}: {n}', { name: '{n} $&' })).toBe('Reply to {n} $&: ');
 });

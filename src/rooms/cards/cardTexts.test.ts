@@ -6,7 +6,7 @@ import { creditGiftTexts, membershipGiftTexts, shareKindOf, shareTexts } from '.
 const TOKEN = 'b9000000-0000-4000-8000-000000000001';
 const later = '2100-01-05T12:00:00Z';
 
-test('a gift of credits says how many, and what has become of it', () => {
+test('a gift of credits shows its amount and status', () => {
   const gift = { id: 'g', amount: 1234567, asset: 'credits', status: 'pending' };
   expect(creditGiftTexts(gift, t, 'en')).toEqual({
     title: '1,234,567 Credits',

@@ -11,7 +11,7 @@ import { canForward, type Recipient } from './forwardMessages';
 fastTime();
 const service = liveService();
 
-async function offered(room: OpenRoom): Promise<(name: string) => Recipient> {
+async function loadRecipients(room: OpenRoom): Promise<(name: string) => Recipient> {
   await until(() => room.forward.get()?.recipients != null);
   return (name) => {
     const found = room.forward.get()?.recipients?.filter((one) => one.name === name) ?? [];
@@ -20,7 +20,7 @@ async function offered(room: OpenRoom): Promise<(name: string) => Recipient> {
   };
 }
 
-test('of three forwarded messages one fails: another try goes on from there, to the same room', async () => {
+test('if one of three forwarded messages fails, a retry continues with it, and only to the same room', async () => {
   changeDevice();
   const anna = await startRoomClient(service.origins().international, 'anna@example.com');
   const room = anna.open(SEEDED_ROOMS.cleo);
@@ -31,8 +31,8 @@ test('of three forwarded messages one fails: another try goes on from there, to 
     .map(({ id }) => id);
   anna.startSelecting(room, ids);
   anna.openForward(room, ids);
-  const called = await offered(room);
-  const [ben, finn] = [called('Ben'), called('Finn')];
+  const recipientNamed = await loadRecipients(room);
+  const [ben, finn] = [recipientNamed('Ben'), recipientNamed('Finn')];
 
   await service.fail({
     path: `/rooms/${room.id}/messages/${ids[1]}/forward`,
@@ -59,14 +59,14 @@ test('of three forwarded messages one fails: another try goes on from there, to 
   anna.leave();
 });
 
-test('a friend whom nobody has written to yet gets the message once, in a new room', async () => {
+test('forwarding to a friend without a room creates the room and sends the message once', async () => {
   changeDevice();
   const anna = await startRoomClient(service.origins().international, 'anna@example.com');
   const room = anna.open(SEEDED_ROOMS.ben);
   await until(() => !room.loading.get() && room.reload.running === null);
   const ids = [room.snapshot.get().messages[0]?.id ?? ''];
   anna.openForward(room, ids);
-  const finn = (await offered(room))('Finn');
+  const finn = (await loadRecipients(room))('Finn');
   const names = room.forward.get()?.recipients?.map(({ name }) => name);
   expect(names?.slice(0, 3)).toEqual(['Cleo', 'QEL AI Team', 'Finn']);
   expect(finn.room_id).toBeNull();
@@ -78,7 +78,7 @@ test('a friend whom nobody has written to yet gets the message once, in a new ro
   expect(room.forward.get()).toBeNull();
 
   anna.openForward(room, ids);
-  const roomId = (await offered(room))('Finn').room_id ?? '';
+  const roomId = (await loadRecipients(room))('Finn').room_id ?? '';
   room.close();
   const target = anna.open(roomId);
   await until(() => !target.loading.get() && target.reload.running === null);
@@ -96,6 +96,6 @@ test.each([
   ['a file', { content: 'Look', attachments: [{ id: 'a' }] }, false],
   ['an answer', { content: `${QUOTE}Hi` }, true],
   ['a gift', { content: '', gift: { id: 'g' } }, false],
-])('whether %s can go to another room', (_, message, expected) => {
+])('whether %s can be forwarded', (_, message, expected) => {
   expect(canForward({ id: '1', ...message })).toBe(expected);
 });

@@ -21,34 +21,34 @@ const found = ['Ben', 'Emil', 'Gus', 'Me'].map((name) => ({
   relation: name === 'Me' ? 'self' : 'none',
 }));
 
-const read = (row: ContactRow) => {
+const rowText = (row: ContactRow) => {
   if (row.kind === 'title') return `[${row.section}]`;
   return row.kind === 'found' ? row.user.name : row.friend.name;
 };
 
 test.each([
   [
-    'friends stand in the order of their last talk, others after them',
+    'friends are sorted by their last message, those without messages come last',
     { lists, search: '', found: [] },
     ['[incoming]', 'Dora', '[friend]', 'Cleo', 'Ben', 'Ann', 'Finn', '[outgoing]', 'Emil'],
   ],
   [
-    'friends alone need no title',
+    'a single section has no title',
     { lists: { friends: lists.friends }, search: ' CLEO@ ', found: [] },
     ['Cleo'],
   ],
   [
-    'who is known isn’t offered again, but shown also when only the server knows why they fit',
+    'friends and requests that only the server finds are shown in their own sections',
     { lists, search: 'harbour_01', found },
     ['Ben', '[outgoing]', 'Emil', '[found]', 'Gus'],
   ],
   ['an answer without lists', { lists: { friends: null }, search: '', found: [] }, []],
-])('%s', (_, given, expected) => {
-  const entries = contactEntries(given.lists, threads, given.search, given.found);
-  expect(withSectionTitles(entries).map(read)).toEqual(expected);
+])('%s', (_, input, expected) => {
+  const entries = contactEntries(input.lists, threads, input.search, input.found);
+  expect(withSectionTitles(entries).map(rowText)).toEqual(expected);
 });
 
-test('team chats name their people, and are found by them', () => {
+test('team chats name their members, and can be found by these names', () => {
   const chats = [
     { id: 1, kind: 'chat', title: 'Alone' },
     { id: 2, kind: 'chat', title: ' ', members: { count: 3, preview: [{ user_id: 'b', name: 'Ben' }] } },

@@ -7,12 +7,12 @@ const quote = quotePrefix({ mid: 'm1', name: 'Ben', text: 'a </qelreply> b' });
 
 test.each([
   ['a quoted voice note', `${quote}<qelvoice>{"att":"a-1","dur":300}</qelvoice> `, '[Voice]'],
-  ['a voice note with words behind it', '<qelvoice>{"att":"a"}</qelvoice> hi', null],
-  ['a voice note of another type', '<qelvoice>{"att":7}</qelvoice>', null],
+  ['a voice note followed by text', '<qelvoice>{"att":"a"}</qelvoice> hi', null],
+  ['a voice note with an invalid id', '<qelvoice>{"att":7}</qelvoice>', null],
   ['a place without a name', '<qelloc>{"lat":1,"lng":2,"name":{}}</qelloc>', '[Location]'],
-  ['a place that is none', '<qelloc>{"lat":"1","lng":2}</qelloc>', null],
-  ['a quote that never ends', '<qelreply>{"mid":', null],
-])('what %s is called', (_, content, expected) => {
+  ['a place with invalid coordinates', '<qelloc>{"lat":"1","lng":2}</qelloc>', null],
+  ['a quote without an end', '<qelreply>{"mid":', null],
+])('the short name of %s', (_, content, expected) => {
   expect(messageName({ id: '1', content })).toBe(expected ?? content);
 });
 
@@ -20,18 +20,18 @@ const photo = { attachments: [{ id: 'a', kind: 'image' }] };
 
 test.each([
   ['a photo', { content: '', ...photo }, ''],
-  ['words beside a photo', { content: 'Our boat', ...photo }, 'Our boat'],
+  ['text beside a photo', { content: 'Our boat', ...photo }, 'Our boat'],
   ['a voice note', { content: '<qelvoice>{"att":"a"}</qelvoice>' }, ''],
   ['a voice note with its words', { content: '<qelvoice>{"att":"a","text":" Hello "}</qelvoice>' }, 'Hello'],
   ['a place without a name', { content: '<qelloc>{"lat":1,"lng":2}</qelloc>' }, ''],
   ['an app', { content: '<qelapp>{"url":"https://app.test","title":"Timer"}</qelapp>' }, ''],
-  ['words beside an app', { content: 'Look <qelapp>{"url":"https://app.test"}</qelapp>' }, 'Look'],
+  ['text beside an app', { content: 'Look <qelapp>{"url":"https://app.test"}</qelapp>' }, 'Look'],
   ['a card', { content: '[Gift]', gift: { id: 'g' } }, ''],
-])('what is copied of %s', (_, message, expected) => {
+])('the copied text of %s', (_, message, expected) => {
   expect(msgPlainText({ id: '1', ...message })).toBe(expected);
 });
 
-test('words beside an app are in sight', () => {
+test('text beside an app is shown', () => {
   const content = 'Look <qelapp>{"url":"https://app.test"}</qelapp>';
   expect(bodyOf({ id: '1', content }).body).toMatchObject({ kind: 'app', text: 'Look' });
 });
@@ -40,7 +40,7 @@ test.each([
   ['a gift', { gift: { id: 'g' } }, 'Gifts'],
   ['an app', { content: '<qelapp>{"url":"https://app.test","title":"Timer"}</qelapp>' }, 'Timer'],
   ['a share', { share: { kind: 'file', title: ' plan.pdf ' } }, 'plan.pdf'],
-])('%s has a name to be quoted by', (_, card, expected) => {
+])('the name of %s in a quote', (_, card, expected) => {
   expect(messageName({ id: '1', content: '', ...card })).toBe(expected);
 });
 
@@ -51,11 +51,11 @@ test.each([
   ['the name that the server gives a card', '[语音]', '[Voice]'],
   ['a sticker', 'Hi [微笑]', 'Hi 🙂'],
   ['words', `${quote} a\n<b> c`, 'a <b> c'],
-])('no markup shows in a list for %s', (_, content, expected) => {
+])('the preview of %s contains no markup', (_, content, expected) => {
   expect(messageLine({ id: '1', content })).toBe(expected);
 });
 
-test('a quote keeps what stands in it, and a voice note has a length that can be', () => {
+test('a quoted text may contain markup, and an invalid length of a voice note is corrected', () => {
   const { quote: read, body } = bodyOf({
     id: '1',
     content: `${quote}<qelvoice>{"att":"a","dur":-5}</qelvoice>`,
@@ -70,7 +70,7 @@ const message = (id: string, at: string, delivery?: Partial<RoomDelivery>): Room
   ...(delivery && { delivery: { ownerId: 'me', roomId: 'r', clientId: id, status: 'sending', ...delivery } }),
 });
 
-test('own messages come back from the device without those of others, and wait for another try', () => {
+test('stored messages are restored without those of other users, and interrupted ones count as failed', () => {
   const kept = {
     cacheOwnerId: 'me',
     messages: [
@@ -87,7 +87,7 @@ test('own messages come back from the device without those of others, and wait f
   ]);
 });
 
-test('what the server has not given back stays at its time', () => {
+test('messages that the server has not returned yet are sorted by time', () => {
   const page = [message('a', '2026-01-01 10:00:00'), message('c', '2026-01-01T12:00:00Z')];
   const current = [
     message('gone', '2026-01-01'),

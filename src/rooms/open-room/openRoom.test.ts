@@ -26,7 +26,7 @@ afterEach(() => {
   for (const app of clients.splice(0)) app.leave();
 });
 
-const isRead = (room: OpenRoom) => !room.loading.get() && room.reload.running === null;
+const isLoaded = (room: OpenRoom) => !room.loading.get() && room.reload.running === null;
 const last = (room: OpenRoom) => readMessages(room).at(-1);
 
 function write(app: RoomClient, room: OpenRoom, text: string) {
@@ -34,39 +34,39 @@ function write(app: RoomClient, room: OpenRoom, text: string) {
   return app.send(room);
 }
 
-test('what one writes stands on both sides at once, once, also after the room was opened anew', async () => {
+test('a message appears once on both sides, also after the room was opened again', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
-  const hers = anna.open(SEEDED_ROOMS.ben);
-  const his = ben.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(hers) && isRead(his));
-  expect(await write(anna, hers, ' See you there ')).toBe(true);
-  await until(() => last(his) === 'friend: See you there');
+  const annasRoom = anna.open(SEEDED_ROOMS.ben);
+  const bensRoom = ben.open(SEEDED_ROOMS.ben);
+  await until(() => isLoaded(annasRoom) && isLoaded(bensRoom));
+  expect(await write(anna, annasRoom, ' See you there ')).toBe(true);
+  await until(() => last(bensRoom) === 'friend: See you there');
   expect(require('@/platform/screen/announce').spoken).toEqual(['Anna: See you there']);
-  await write(ben, his, 'Bring cake');
-  await until(() => last(hers) === 'friend: Bring cake');
-  await until(() => readMessages(hers).at(-2) === 'me: See you there');
-  expect(hers.draft.get().text).toBe('');
+  await write(ben, bensRoom, 'Bring cake');
+  await until(() => last(annasRoom) === 'friend: Bring cake');
+  await until(() => readMessages(annasRoom).at(-2) === 'me: See you there');
+  expect(annasRoom.draft.get().text).toBe('');
 
-  hers.close();
+  annasRoom.close();
   const again = anna.open(SEEDED_ROOMS.ben);
   expect(readMessages(again).slice(-2)).toEqual(['me: See you there', 'friend: Bring cake']);
   again.close();
-  his.close();
+  bensRoom.close();
 });
 
-test('who hears the room hears of a gift, too, and from whom', async () => {
+test('screen readers announce a gift and its sender', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   await service.dev('gift', { amount: 5 });
   await until(() => require('@/platform/screen/announce').spoken.at(-1) === 'Ben: Gifts');
   room.close();
 });
 
-test('a message whose answer is lost is there once after another try', async () => {
+test('a message that is sent again after a lost answer is there only once', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', drop: true });
   expect(await write(anna, room, 'Hello?')).toBe(false);
   expect(last(room)).toBe('me: Hello? (failed)');
@@ -80,7 +80,7 @@ test('a message whose answer is lost is there once after another try', async () 
 test('a message that the server doesn’t confirm counts as failed', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const posting = jest.spyOn(anna.api, 'postRoomMessage').mockResolvedValue({ accepted: false });
   expect(await write(anna, room, 'Hello?')).toBe(false);
   expect(last(room)).toBe('me: Hello? (failed)');
@@ -88,12 +88,12 @@ test('a message that the server doesn’t confirm counts as failed', async () =>
   room.close();
 });
 
-test('what is written without a network goes out by itself, in its order and once', async () => {
+test('messages written offline are sent once and in order when the network is back', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
   const left = anna.open(SEEDED_ROOMS.cleo);
   const room = anna.open(SEEDED_ROOMS.ben);
-  const his = ben.open(SEEDED_ROOMS.ben);
-  await until(() => [left, room, his].every(isRead));
+  const bensRoom = ben.open(SEEDED_ROOMS.ben);
+  await until(() => [left, room, bensRoom].every(isLoaded));
   anna.setDefinitelyOffline(true);
   await write(anna, left, 'To Cleo');
   left.close();
@@ -106,18 +106,20 @@ test('what is written without a network goes out by itself, in its order and onc
   anna.setDefinitelyOffline(false);
   await until(
     () =>
-      last(room) === 'me: Three' && last(his) === 'friend: Three' && last(left) !== 'me: To Cleo (waiting)',
+      last(room) === 'me: Three' &&
+      last(bensRoom) === 'friend: Three' &&
+      last(left) !== 'me: To Cleo (waiting)',
   );
-  expect(readMessages(his).slice(-3)).toEqual(['friend: One', 'friend: Two', 'friend: Three']);
+  expect(readMessages(bensRoom).slice(-3)).toEqual(['friend: One', 'friend: Two', 'friend: Three']);
   expect(last(left)).toBe('me: To Cleo (accepted)');
-  for (const one of [room, his]) one.close();
+  for (const one of [room, bensRoom]) one.close();
 });
 
-test('after a failure, a room that was left and opened again sends what stands there, and nothing that was deleted', async () => {
+test('after a failure, a reopened room sends its waiting messages, but no deleted ones', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
-  const his = ben.open(SEEDED_ROOMS.ben);
+  const bensRoom = ben.open(SEEDED_ROOMS.ben);
   const left = anna.open(SEEDED_ROOMS.ben);
-  await until(() => [his, left].every(isRead));
+  await until(() => [bensRoom, left].every(isLoaded));
   anna.setDefinitelyOffline(true);
   for (const text of ['One', 'Two']) await write(anna, left, text);
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', status: 500 });
@@ -132,19 +134,19 @@ test('after a failure, a room that was left and opened again sends what stands t
   // The automatic retry after the failure happens within this time.
   await pause(15_000);
   anna.setDefinitelyOffline(false);
-  await until(() => last(his)?.startsWith('friend: T'));
+  await until(() => last(bensRoom)?.startsWith('friend: T'));
   await pause(5000);
-  expect(readMessages(his).slice(-2)).toEqual([expect.not.stringContaining('Two'), 'friend: Three']);
-  for (const one of [his, room]) one.close();
+  expect(readMessages(bensRoom).slice(-2)).toEqual([expect.not.stringContaining('Two'), 'friend: Three']);
+  for (const one of [bensRoom, room]) one.close();
 });
 
 test.each([
-  ['when its room is opened', true],
-  ['also when nobody opens its room', false],
-])('what was written without a network before the app ended goes out %s', async (_, isOpened) => {
+  ['when the room is opened', true],
+  ['also if the room is not opened', false],
+])('messages written offline are sent after the next start of the app, %s', async (_, isOpened) => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   anna.setDefinitelyOffline(true);
   await write(anna, room, 'From the plane');
   await anna.storeRoomNow(room);
@@ -153,16 +155,16 @@ test.each([
   const user = later.session.getUser();
   const again = isOpened ? later.open(SEEDED_ROOMS.ben) : null;
   if (!again && user) await later.sendUnsentMessages(user, room.toast);
-  const his = (await start('ben')).open(SEEDED_ROOMS.ben);
-  await until(() => last(his) === 'friend: From the plane');
-  his.close();
+  const bensRoom = (await start('ben')).open(SEEDED_ROOMS.ben);
+  await until(() => last(bensRoom) === 'friend: From the plane');
+  bensRoom.close();
   again?.close();
 });
 
-test('who has left a room is told that the message did not go out', async () => {
+test('a message that fails after the room was left is reported', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   await service.fail({ path: '/rooms/*', method: 'POST', status: 500, delayMs: 300 });
   const sent = write(anna, room, 'I am late');
   room.close();
@@ -171,10 +173,10 @@ test('who has left a room is told that the message did not go out', async () => 
   room.toast.close();
 });
 
-test('the live stream tells of a message whose answer never comes', async () => {
+test('the live stream confirms a message whose answer never comes', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.cleo);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   await write(anna, room, 'demo lost');
   expect(await write(anna, room, 'Did it arrive?')).toBe(true);
   await until(() => last(room) === 'me: Did it arrive?');
@@ -182,10 +184,10 @@ test('the live stream tells of a message whose answer never comes', async () => 
   room.close();
 });
 
-test('the app ends while a message is on its way: the message waits in the room, not in the composer', async () => {
+test('a message that was being sent when the app ended is shown as failed, not as a draft', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const post = { path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST' };
   await service.fail({ ...post, status: 500, delayMs: 60_000 });
   void write(anna, room, 'Cut off');
@@ -194,13 +196,13 @@ test('the app ends while a message is on its way: the message waits in the room,
   const again = (await start('anna')).open(SEEDED_ROOMS.ben);
   // A live event may arrive before the stored room is read.
   again.liveIds.add('live');
-  await until(() => isRead(again));
+  await until(() => isLoaded(again));
   expect(last(again)).toBe('me: Cut off (failed)');
   expect(again.draft.get().text).toBe('');
   again.close();
 });
 
-test('what waits when the server ends the session can be sent after the next sign-in, by nobody else', async () => {
+test('failed messages can be sent after the server has ended the session, but only by the same user', async () => {
   const anna = await start('anna');
   const connectAccount: typeof import('@/shell/connectAccount') = require('@/shell/connectAccount');
   const account: typeof import('@/auth/accountSession') = require('@/auth/accountSession');
@@ -208,7 +210,7 @@ test('what waits when the server ends the session can be sent after the next sig
   connectAccount.connectAccount();
   const stop = account.watchSessionEnd(() => {});
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const uri = `${anna.cacheFolder}take.wav`;
   await anna.writeText(uri, 'sound');
   await service.fail({ path: '/rooms/*', method: 'POST', status: 500, times: 2 });
@@ -236,7 +238,7 @@ test('what waits when the server ends the session can be sent after the next sig
     const { refreshFromSession }: typeof account = require('@/auth/accountSession');
     await refreshFromSession();
     const opened = app.open(SEEDED_ROOMS.ben);
-    await until(() => isRead(opened));
+    await until(() => isLoaded(opened));
     const left = opened.snapshot.get().messages.filter(({ delivery }) => delivery);
     expect(left).toHaveLength(waiting);
     for (const message of left) expect(await app.deliver(opened, message)).toBe(true);
@@ -244,10 +246,10 @@ test('what waits when the server ends the session can be sent after the next sig
   }
 });
 
-test('what the server refuses for good is not sent again', async () => {
+test('a message that the server refuses for good is not sent again', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.cleo);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   await write(anna, room, 'demo refuse MESSAGE_ID_CONFLICT');
   expect(await write(anna, room, 'Never')).toBe(false);
   const refused = room.snapshot.get().messages.at(-1);
@@ -258,10 +260,10 @@ test('what the server refuses for good is not sent again', async () => {
   room.close();
 });
 
-test('a voice note that ends while a message is on its way goes next, and says how long it is', async () => {
+test('a voice note that ends while a message is being sent comes after it, and contains its length', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const uri = `${anna.cacheFolder}take.wav`;
   await anna.writeText(uri, 'sound');
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', delayMs: 500 });
@@ -275,10 +277,10 @@ test('a voice note that ends while a message is on its way goes next, and says h
   room.close();
 });
 
-test('a voice note goes out although the room is left before its turn comes', async () => {
+test('a waiting voice note is sent although the room was left', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const uri = `${anna.cacheFolder}take.wav`;
   await anna.writeText(uri, 'sound');
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', delayMs: 500 });
@@ -297,17 +299,17 @@ test('a voice note goes out although the room is left before its turn comes', as
   seen.close();
 });
 
-test('a jump reads back to the message, and all from there on stays', async () => {
+test('a jump loads all messages back to its target, and they stay loaded', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.cleo);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const first = roomMessageId(CLEO, `${SEEDED_ROOMS.cleo}:0`);
   anna.jumpToMessage(room, first);
   await until(() => room.snapshot.get().messages[0]?.id === first);
   expect(room.snapshot.get().messages).toHaveLength(400);
   anna.clearFocusTarget(room);
   await service.dev('room-message', { room: SEEDED_ROOMS.cleo, text: 'News' });
-  await until(() => last(room) === 'friend: News' && isRead(room));
+  await until(() => last(room) === 'friend: News' && isLoaded(room));
   expect(room.snapshot.get().messages).toHaveLength(401);
 
   anna.jumpToMessage(room, 'gone');
@@ -319,47 +321,47 @@ test('a jump reads back to the message, and all from there on stays', async () =
   room.close();
 });
 
-test('a jump arrives also while the friend writes on, and loses none of that', async () => {
+test('a jump reaches its target while new messages arrive, and loses none of them', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.cleo);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const path = `/rooms/${SEEDED_ROOMS.cleo}/messages`;
   await service.fail({ path, method: 'GET', delayMs: 200, times: 1000 });
   const first = roomMessageId(CLEO, `${SEEDED_ROOMS.cleo}:0`);
   anna.jumpToMessage(room, first);
   let written = 0;
   // How many messages arrive during the jump depends on the speed of the machine.
-  const most = 1000;
-  while (room.snapshot.get().messages[0]?.id !== first && written < most) {
+  const maxMessages = 1000;
+  while (room.snapshot.get().messages[0]?.id !== first && written < maxMessages) {
     written += 1;
     await service.dev('room-message', { room: SEEDED_ROOMS.cleo, text: `News ${written}` });
     await until(() => last(room) === `friend: News ${written}`);
   }
-  expect(written).toBeLessThan(most);
+  expect(written).toBeLessThan(maxMessages);
   expect(room.snapshot.get().messages).toHaveLength(400 + written);
   room.close();
 });
 
-test('older messages stay while new ones come in', async () => {
+test('older messages stay loaded when new ones arrive', async () => {
   const [anna, cleo] = [await start('anna'), await start('cleo')];
   const room = anna.open(SEEDED_ROOMS.cleo);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   expect(room.snapshot.get().messages).toHaveLength(30);
   await anna.loadOlder(room);
   expect(room.snapshot.get().messages).toHaveLength(60);
-  const theirs = cleo.open(SEEDED_ROOMS.cleo);
-  await until(() => isRead(theirs));
-  await write(cleo, theirs, 'Your turn');
-  await until(() => last(room) === 'friend: Your turn' && isRead(room));
+  const cleosRoom = cleo.open(SEEDED_ROOMS.cleo);
+  await until(() => isLoaded(cleosRoom));
+  await write(cleo, cleosRoom, 'Your turn');
+  await until(() => last(room) === 'friend: Your turn' && isLoaded(room));
   expect(room.snapshot.get().messages).toHaveLength(61);
   const before = room.snapshot.get();
   await anna.load(room);
   expect(room.snapshot.get()).toBe(before);
   room.close();
-  theirs.close();
+  cleosRoom.close();
 });
 
-test('news that comes in below a touched text has a way there', async () => {
+test('new messages below the visible part bring up the button that leads there', async () => {
   const scrolling: typeof import('./roomScroll') = require('./roomScroll');
   const room = (await start('anna')).open(SEEDED_ROOMS.ben);
   scrolling.onResize(room, { viewport: 500, content: 500 });
@@ -371,16 +373,16 @@ test('news that comes in below a touched text has a way there', async () => {
   room.close();
 });
 
-test('what was deleted on another device while the room was closed goes, also far up', async () => {
+test('messages deleted on another device disappear when the room is opened again, also old ones', async () => {
   const [phone, tablet] = [await start('anna'), await start('anna')];
   const room = phone.open(SEEDED_ROOMS.cleo);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   for (let pages = 0; pages < 2; pages += 1) await phone.loadOlder(room);
   const ids = room.snapshot.get().messages.map(({ id }) => id);
   room.close();
 
   const other = tablet.open(SEEDED_ROOMS.cleo);
-  await until(() => isRead(other));
+  await until(() => isLoaded(other));
   const deleted = [0, 29, 45].flatMap((place) => ids[place] ?? []);
   await tablet.deleteMessages(other, deleted);
   other.close();
@@ -393,26 +395,26 @@ test('what was deleted on another device while the room was closed goes, also fa
   again.close();
 });
 
-test('one failed reading passes unseen, a second one is told until the next succeeds, soon', async () => {
+test('the first loading failure is not shown; a second one is shown until loading succeeds', async () => {
   const anna = await start('anna');
   const messages = { path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'GET', status: 400 };
   await service.fail(messages);
   const room = anna.open(SEEDED_ROOMS.ben);
-  const told: unknown[] = [];
-  room.loadFailure.subscribe(() => told.push(room.loadFailure.get()));
-  await until(() => isRead(room));
-  expect([room.snapshot.get().messages.length, told]).toEqual([3, []]);
+  const failures: unknown[] = [];
+  room.loadFailure.subscribe(() => failures.push(room.loadFailure.get()));
+  await until(() => isLoaded(room));
+  expect([room.snapshot.get().messages.length, failures]).toEqual([3, []]);
   await service.fail({ ...messages, times: 2 });
-  await until(() => told.length === 1);
-  const toldAt = Date.now();
-  await until(() => told.length === 2);
-  expect(told).toEqual(['temporary', null]);
-  expect(Date.now() - toldAt).toBeLessThan(10_000);
+  await until(() => failures.length === 1);
+  const failedAt = Date.now();
+  await until(() => failures.length === 2);
+  expect(failures).toEqual(['temporary', null]);
+  expect(Date.now() - failedAt).toBeLessThan(10_000);
   room.close();
 });
 
 test.each([403, 404])(
-  'a room that is closed to the user is not offered again and again, and its draft has a row (%d)',
+  'a room without access is not loaded again, and its drafts are listed elsewhere (%d)',
   async (status) => {
     const anna = await start('anna');
     await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'GET', status });
@@ -432,12 +434,12 @@ test.each([403, 404])(
 );
 
 test.each([
-  ['at the end gets the newest messages', true, 30],
-  ['further up keeps what was read, without a gap', false, 3 + 40],
-])('who comes back to many new messages and stood %s', async (_, followingBottom, expected) => {
+  ['at its end shows the newest ones', true, 30],
+  ['scrolled up keeps the older ones, without a gap', false, 3 + 40],
+])('after many new messages in the background, a room that was %s', async (_, followingBottom, expected) => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   room.scroll.followingBottom = followingBottom;
   anna.setAppPhase('background');
   for (let count = 1; count <= 40; count += 1) {
@@ -445,15 +447,15 @@ test.each([
   }
   expect(room.snapshot.get().messages).toHaveLength(3);
   anna.setAppPhase('active');
-  await until(() => last(room) === 'friend: News 40' && isRead(room));
+  await until(() => last(room) === 'friend: News 40' && isLoaded(room));
   expect(room.snapshot.get().messages).toHaveLength(expected);
   room.close();
 });
 
-test('what the server does not confirm is not done; a cleared history leaves what was never sent', async () => {
+test('an unconfirmed change is not shown, and clearing the history keeps unsent messages', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const path = `/rooms/${SEEDED_ROOMS.ben}`;
   await service.fail({ path: `${path}/pin`, method: 'POST', status: 200, body: { success: false } });
   await anna.savePin(room, true);
@@ -465,16 +467,16 @@ test('what the server does not confirm is not done; a cleared history leaves wha
   await service.fail({ path: `${path}/messages`, method: 'POST', status: 400 });
   await write(anna, room, 'Not sent');
   await anna.clearHistory(room);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   expect(readMessages(room)).toEqual(['me: Not sent (failed)']);
   room.close();
 });
 
-test('who leaves the room at once is rid of the friend all the same, or hears that it failed', async () => {
+test('a friendship ends although the room is left at once, and a failure is reported', async () => {
   const anna = await start('anna');
   const part = async () => {
     const room = anna.open(SEEDED_ROOMS.ben);
-    await until(() => isRead(room));
+    await until(() => isLoaded(room));
     const parted = anna.endFriendship(room);
     room.isFocused.set(false);
     await parted;
@@ -489,10 +491,10 @@ test('who leaves the room at once is rid of the friend all the same, or hears th
   expect(friends?.some(({ user_id }) => user_id === BEN)).toBe(false);
 });
 
-test('friends who are none any more can only read', async () => {
+test('after the end of a friendship, the room can only be read', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const { friends } = await ben.api.listFriends();
   await ben.api.removeFriend(friends?.[0]?.friendship_id ?? '');
   await until(() => room.snapshot.get().can_send === false);
@@ -512,10 +514,10 @@ async function textFiles(client: RoomClient, names: readonly string[]) {
   return files;
 }
 
-test('a file that waited while the two were no friends goes up once they are again', async () => {
+test('a file that waited while a friendship was ended is uploaded when it is renewed', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const files = await textFiles(anna, ['first', 'second']);
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/attachments`, method: 'POST', delayMs: 2000 });
   void anna.stageFiles(room, files);
@@ -527,10 +529,10 @@ test('a file that waited while the two were no friends goes up once they are aga
   room.close();
 });
 
-test('a file that failed without a network goes up when it is back, one that was refused does not', async () => {
+test('a file that failed without a network is uploaded when it is back, but not a refused one', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const files = await textFiles(anna, ['refused', 'list']);
   const upload = { path: `/rooms/${SEEDED_ROOMS.ben}/attachments`, method: 'POST' };
   await service.fail({ ...upload, status: 413 });
@@ -544,10 +546,10 @@ test('a file that failed without a network goes up when it is back, one that was
   room.close();
 });
 
-test('a file goes up although the server was in trouble for a moment', async () => {
+test('a file is uploaded in spite of a short server failure', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const uri = `${anna.cacheFolder}list`;
   await anna.writeText(uri, 'Bread');
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/attachments`, method: 'POST', status: 503 });
@@ -557,12 +559,12 @@ test('a file goes up although the server was in trouble for a moment', async () 
 });
 
 test.each([
-  ['a photo does not tell a friend where it was taken', false],
-  ['a photo that is sent as a file stays whole', true],
+  ['the place where a photo was taken is removed', false],
+  ['a photo that is sent as a file stays unchanged', true],
 ])('%s', async (_, original) => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const uri = `${anna.cacheFolder}garden.jpg`;
   const place = Buffer.from('\xff\xd8\xff\xe1\0\x10Exif\0\0N 52.52\xff\xd9', 'latin1');
   await anna.writeBase64(uri, place.toString('base64'));
@@ -576,7 +578,7 @@ test.each([
 test('a room that was pinned in the list of chats can be unpinned in its own menu', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const labels = () => anna.roomMenu(room).map(({ label }) => label);
   expect(labels()).toContain('Pin Chat');
   await anna.api.setRoomPinned(SEEDED_ROOMS.ben, true);
@@ -585,10 +587,10 @@ test('a room that was pinned in the list of chats can be unpinned in its own men
   room.close();
 });
 
-test('an own message that did arrive is known again also when it comes with an older page', async () => {
+test('an own message that arrived after all is not shown twice when an older page contains it', async () => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', status: 500 });
   await write(anna, room, 'Hello?');
   const clientMessageId = room.snapshot.get().messages.at(-1)?.delivery?.clientId ?? '';
@@ -599,40 +601,40 @@ test('an own message that did arrive is known again also when it comes with an o
   }
 
   const again = anna.open(SEEDED_ROOMS.ben);
-  await until(() => last(again) === 'friend: News 40' && isRead(again));
+  await until(() => last(again) === 'friend: News 40' && isLoaded(again));
   await anna.loadOlder(again);
   expect(readMessages(again)).toHaveLength(3 + 1 + 40);
   expect(readMessages(again)[3]).toBe('me: Hello?');
   again.close();
 });
 
-test('a room that is pinned while it is being read for the first time is shown soon', async () => {
+test('pinning a room while it loads for the first time does not delay it', async () => {
   const anna = await start('anna');
   const path = `/rooms/${SEEDED_ROOMS.ben}/messages`;
   await service.fail({ path, method: 'GET', delayMs: 2000 });
   const room = anna.open(SEEDED_ROOMS.ben);
   const openedAt = Date.now();
   await anna.savePin(room, true);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   expect(Date.now() - openedAt).toBeLessThan(10_000);
   room.close();
 });
 
-test('what a voice note says is shown also when the room was left meanwhile', async () => {
+test('the text of a voice note is shown also if the room was left while it was loading', async () => {
   const anna = await start('anna');
   const { revealVoiceText }: typeof import('./voiceTexts') = require('./voiceTexts');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const shown = revealVoiceText(room, 'note', { att: 'a', dur: 1, text: '' });
   room.close();
   await shown;
   expect(room.voiceTexts.get().get('note')).not.toBe('');
 });
 
-test('what is sent before the kept room is there stays', async () => {
+test('a message that is sent before the stored room was read stays', async () => {
   const first = await start('anna');
   const read = first.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(read));
+  await until(() => isLoaded(read));
   await first.storeRoomNow(read);
 
   const anna = await start('anna');
@@ -646,7 +648,7 @@ test('what is sent before the kept room is there stays', async () => {
 test.each([
   ['its message is deleted', (app: RoomClient, room: OpenRoom, id: string) => app.deleteMessages(room, [id])],
   [
-    'the server turns out to have its message',
+    'the server already has its message',
     async (app: RoomClient, room: OpenRoom, id: string) => {
       const { content, delivery } = room.snapshot.get().messages.find((one) => one.id === id) ?? {};
       const clientMessageId = delivery?.clientId ?? '';
@@ -654,10 +656,10 @@ test.each([
       await app.load(room);
     },
   ],
-])('a recording leaves the device when %s', async (_, settle) => {
+])('a recording is deleted from the device when %s', async (_, settle) => {
   const anna = await start('anna');
   const room = anna.open(SEEDED_ROOMS.ben);
-  await until(() => isRead(room));
+  await until(() => isLoaded(room));
   const uri = `${anna.cacheFolder}take.wav`;
   await anna.writeText(uri, 'sound');
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', status: 500 });

@@ -8,7 +8,7 @@ import { startRoomClient } from '@test/roomClient';
 fastTime();
 const service = liveService();
 
-test('the newest words typed are looked for, page by page, and what is deleted is found no more', async () => {
+test('a search uses the newest text, loads page by page and leaves out deleted messages', async () => {
   changeDevice();
   const anna = await startRoomClient(service.origins().international, 'anna@example.com');
   const room = anna.open(SEEDED_ROOMS.cleo);

@@ -10,7 +10,7 @@ const service = liveService();
 
 const enter = (name: string) => startRoomClient(service.origins().international, `${name}@example.com`);
 
-test('a selection of sent and failed messages is deleted as one, or stays as it was', async () => {
+test('sent and failed messages are deleted together, or not at all', async () => {
   changeDevice();
   const anna = await enter('anna');
   const room = anna.open(SEEDED_ROOMS.ben);

@@ -4,17 +4,17 @@ type Server = { granted: boolean; decided: boolean; fails?: boolean };
 
 function signedIn(server: Server, user = 'anna') {
   const writes: boolean[] = [];
-  const answered = async () => {
+  const answer = async () => {
     if (server.fails) throw new Error('no connection');
     return { ...server, version: '7' };
   };
   const calls: ConsentCalls = {
-    getAiDataConsent: answered,
+    getAiDataConsent: answer,
     async setAiDataConsent(granted) {
       writes.push(granted);
-      await answered();
+      await answer();
       Object.assign(server, { granted, decided: true });
-      return answered();
+      return answer();
     },
   };
   const consent = createAiDataConsent(calls);
@@ -32,7 +32,7 @@ test.each([
   expect(state()).toMatchObject(expected);
 });
 
-test('who has answered on this device goes in without waiting for the server', async () => {
+test('a user who has answered on this device does not wait for the server', async () => {
   await signedIn({ granted: false, decided: true }).ready;
   const { state } = signedIn({ granted: false, decided: true, fails: true });
   await new Promise(setImmediate);
@@ -41,8 +41,8 @@ test('who has answered on this device goes in without waiting for the server', a
 
 test.each([
   ['who agreed before', 'anna', 'granted'],
-  ['of whom nothing is known', 'cleo', 'declined'],
-])('without the server nobody is asked, as somebody %s', async (_, user, status) => {
+  ['without a stored answer', 'cleo', 'declined'],
+])('if the server can’t be reached, the app does not ask a user %s', async (_, user, status) => {
   await signedIn({ granted: true, decided: true }).ready;
   const { consent, ready, state } = signedIn({ granted: true, decided: true, fails: true }, user);
   await ready;
@@ -51,7 +51,7 @@ test.each([
   expect(state().asking).toBe(false);
 });
 
-test('who has agreed on another device meanwhile is not asked', async () => {
+test('a user who has agreed on another device is not asked', async () => {
   const server = { granted: false, decided: true };
   const { consent, ready, state } = signedIn(server);
   await ready;
@@ -63,7 +63,7 @@ test('who has agreed on another device meanwhile is not asked', async () => {
 test.each([
   ['features', false],
   ['refused uploads', true],
-])('one answer settles all %s that ask, and the app stays visible meanwhile', async (_, force) => {
+])('one answer counts for all %s that have asked, and the app stays visible meanwhile', async (_, force) => {
   const { consent, ready, state } = signedIn({ granted: false, decided: true });
   await ready;
   const first = consent.requestConsent(force);
@@ -87,7 +87,7 @@ test('an agreement that could not be saved keeps the question open', async () =>
   expect(state()).toMatchObject({ status: 'granted', asking: false });
 });
 
-test('who signs in next is asked anew, and answers of before are dropped', async () => {
+test('the next user is asked again, and an open question of the user before is dropped', async () => {
   const { consent, ready, state, writes } = signedIn({ granted: false, decided: true });
   await ready;
   const asked = consent.requestConsent();

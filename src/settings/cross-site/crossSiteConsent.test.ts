@@ -29,15 +29,15 @@ test.each([
   ['given before', GIVEN, undefined, 'granted', 0],
   ['given, but not for videos', GIVEN, 'media', 'granted', 1],
   ['not given yet', OPEN, undefined, 'granted', 1],
-  ['to a text that we do not show', { ...OPEN, version: '2030-01-01' }, undefined, 'unavailable', 0],
-  ['closed', { ...OPEN, available: false }, undefined, 'unavailable', 0],
+  ['to a newer text than this app knows', { ...OPEN, version: '2030-01-01' }, undefined, 'unavailable', 0],
+  ['that is not offered', { ...OPEN, available: false }, undefined, 'unavailable', 0],
 ] as const)('a consent %s', async (_, consent, scope, answer, questions) => {
   server(consent);
   expect(await askCrossSite('anna', scope)).toBe(answer);
   expect(question).toHaveBeenCalledTimes(questions);
 });
 
-test('nothing is changed for somebody who says no, or who is gone by the time of the answer', async () => {
+test('nothing changes if the user says no, or has signed out before the answer', async () => {
   const write = server(GIVEN);
   question.mockResolvedValueOnce(false);
   expect(await changeCrossSite('anna', false)).toBeNull();

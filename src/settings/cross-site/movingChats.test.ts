@@ -12,15 +12,18 @@ beforeEach(() => {
 afterEach(() => jest.useRealTimers());
 
 test.each([
-  ['at once', 0.2, 1000],
-  ['at some time', undefined, 3000],
-  ['much later', 120, 30_000],
-])('a change to a chat that has moved %s says what it waits for, and is made', async (_, after, waitMs) => {
-  const change = jest.fn().mockRejectedValueOnce(isMoving(after)).mockResolvedValue('saved');
-  const notify = jest.fn();
-  const done = retryWhileMoving(change, notify);
-  await jest.advanceTimersByTimeAsync(waitMs - 1);
-  expect([notify.mock.calls.length, change.mock.calls.length]).toEqual([1, 1]);
-  await jest.advanceTimersByTimeAsync(1);
-  expect(await done).toBe('saved');
-});
+  ['the server asks for less than a second', 0.2, 1000],
+  ['the server names no time', undefined, 3000],
+  ['the server asks for two minutes', 120, 30_000],
+])(
+  'a change to a chat that is being moved is repeated later, and the user is told: %s',
+  async (_, after, waitMs) => {
+    const change = jest.fn().mockRejectedValueOnce(isMoving(after)).mockResolvedValue('saved');
+    const notify = jest.fn();
+    const done = retryWhileMoving(change, notify);
+    await jest.advanceTimersByTimeAsync(waitMs - 1);
+    expect([notify.mock.calls.length, change.mock.calls.length]).toEqual([1, 1]);
+    await jest.advanceTimersByTimeAsync(1);
+    expect(await done).toBe('saved');
+  },
+);

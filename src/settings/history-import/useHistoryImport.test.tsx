@@ -10,15 +10,15 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
 
-test('an export that the server keeps no more has to be chosen again, and is not offered on the next visit', async () => {
-  const left = { id: 'i1', state: 'ready' };
-  queryClient.setQueryData(['history-import', left.id], left);
-  jest.spyOn(api, 'getHistoryImport').mockResolvedValue(left);
+test('an export that has expired on the server must be chosen again, and is not offered on the next visit', async () => {
+  const readyImport = { id: 'i1', state: 'ready' };
+  queryClient.setQueryData(['history-import', readyImport.id], readyImport);
+  jest.spyOn(api, 'getHistoryImport').mockResolvedValue(readyImport);
   jest.spyOn(api, 'commitHistoryImport').mockRejectedValue(new ApiError(410, ''));
   const visit = () => renderHook(() => useHistoryImport('anna'), { wrapper });
 
   const { result, unmount } = visit();
-  expect(result.current.current).toEqual(left);
+  expect(result.current.current).toEqual(readyImport);
   await act(async () => result.current.commit());
   expect(result.current).toMatchObject({
     current: undefined,

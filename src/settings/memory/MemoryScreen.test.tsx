@@ -17,11 +17,11 @@ const Memory = () => (
     </InApp>
   </QueryClientProvider>
 );
-const pass = (ms = 1000) => act(() => jest.advanceTimersByTimeAsync(ms));
+const wait = (ms = 1000) => act(() => jest.advanceTimersByTimeAsync(ms));
 const press = async (name: string | RegExp) => {
   // If a dialog is open, its button comes last.
   for (const button of screen.getAllByRole('button', { name }).slice(-1)) fireEvent.press(button);
-  await pass();
+  await wait();
 };
 
 beforeEach(() => {
@@ -30,7 +30,7 @@ beforeEach(() => {
 });
 afterEach(() => queryClient.clear());
 
-test('instructions that are corrected after a lost answer are not taken for those of another device', async () => {
+test('instructions that were saved despite a lost answer are not mistaken for those of another device', async () => {
   jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics: [] });
   let instructions = 'Be brief.';
   jest.spyOn(api, 'getGlobalInstructions').mockImplementation(async () => ({ instructions }));
@@ -40,7 +40,7 @@ test('instructions that are corrected after a lost answer are not taken for thos
     return { instructions };
   });
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   for (const text of ['Be kind.', 'Be kind. Be brief.']) {
     fireEvent.changeText(screen.getByDisplayValue(/^Be/), text);
     await press('Save');
@@ -49,9 +49,9 @@ test('instructions that are corrected after a lost answer are not taken for thos
 });
 
 test.each([
-  ['is done', true, 'At five', ''],
-  ['is still to be done', false, 'At four', 'I drink at five'],
-])('a revision whose answer was lost %s', async (_, arrives, shown, words) => {
+  ['that was saved is shown', true, 'At five', ''],
+  ['that was not saved stays in the field', false, 'At four', 'I drink at five'],
+])('after a lost answer, a revision %s', async (_, arrives, shown, leftText) => {
   let entry = { id: 'Tea', title: 'Tea', text: 'At four' };
   jest.spyOn(api, 'getMemory').mockImplementation(async () => ({ enabled: true, topics: [entry] }));
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
@@ -60,16 +60,16 @@ test.each([
     throw new Error('No answer');
   });
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   await press(/^Tea/);
-  const wish = screen.getByLabelText(/^Tell QEL AI/);
-  fireEvent.changeText(wish, 'I drink at five');
+  const requestField = screen.getByLabelText(/^Tell QEL AI/);
+  fireEvent.changeText(requestField, 'I drink at five');
   await press('Update');
-  expect(wish.props.value).toBe(words);
+  expect(requestField.props.value).toBe(leftText);
   expect(screen.queryAllByText(shown)).not.toHaveLength(0);
 });
 
-test('lines of another device that have no room beside those written here are left out only when asked to', async () => {
+test('lines from another device that do not fit are only dropped if the user agrees', async () => {
   let entry = { id: 'Tea', title: 'Tea', text: 'At four' };
   jest.spyOn(api, 'getMemory').mockImplementation(async () => ({ enabled: true, topics: [entry] }));
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
@@ -78,7 +78,7 @@ test('lines of another device that have no room beside those written here are le
     return entry;
   });
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   await press(/^Tea/);
   await press('Edit');
   fireEvent.changeText(screen.getByDisplayValue('At four'), 'At five');
@@ -100,7 +100,7 @@ test('a typo that is corrected after a lost answer doesn’t come back', async (
     return entry;
   });
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   await press(/^Tea/);
   await press('Edit');
   for (const text of ['At fife', 'At five']) {
@@ -110,29 +110,29 @@ test('a typo that is corrected after a lost answer doesn’t come back', async (
   expect(entry.text).toBe('At five');
 });
 
-test('the way back asks before it discards what an earlier run of the app has left', async () => {
+test('going back asks before it discards changes from an earlier run of the app', async () => {
   const draft = { title: 'Boat', text: 'Leaks no more' };
   keepText('memory::Boat', JSON.stringify({ draft, original: { ...draft, text: 'Leaks' }, request: '' }));
   const topics = [{ id: 'Boat', title: 'Boat', text: 'Leaks' }];
   jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics });
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   await press(/^Boat/);
   act(() => void closeTopLayer());
-  await pass();
+  await wait();
   screen.getByText('Discard changes?');
   screen.getByDisplayValue('Leaks no more');
 });
 
-test('sensitive topics are forgotten only after a question', async () => {
+test('sensitive topics are only deleted after a question', async () => {
   jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, sensitive: true, topics: [] });
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
   const forgetting = jest.spyOn(api, 'setMemorySensitive').mockResolvedValue({ sensitive: false });
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   fireEvent(screen.getByRole('switch', { name: 'Include sensitive topics' }), 'press');
-  await pass();
+  await wait();
   expect(forgetting).not.toHaveBeenCalled();
   screen.getByText('Delete sensitive memories?');
   await press('Delete');
@@ -150,7 +150,7 @@ test('a late deletion closes no other entry', async () => {
     }),
   );
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   await press(/^Tea/);
   await press('Delete');
   await press('Delete');
@@ -159,19 +159,19 @@ test('a late deletion closes no other entry', async () => {
   const isOpen = () => screen.queryByRole('button', { name: 'Edit' }) !== null;
   expect(isOpen()).toBe(true);
   finish();
-  await pass();
+  await wait();
   expect(isOpen()).toBe(true);
 });
 
-test('a memory that was never read says so without a network', async () => {
+test('without a network, a memory that was never loaded shows a failure', async () => {
   onlineManager.setOnline(false);
   jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics: [] });
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   screen.getByText('Failed to load');
   act(() => onlineManager.setOnline(true));
-  await pass();
+  await wait();
   expect(screen.queryByText('Failed to load')).toBeNull();
 });
 
@@ -182,27 +182,27 @@ test('a title that is too long for the header can be read to its end', async () 
     .mockResolvedValue({ enabled: true, topics: [{ id: 'food', title, text: 'Figs' }] });
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
   renderRouter({ index: Memory });
-  await pass();
+  await wait();
   await press(/^Food/);
   expect(screen.getAllByText(title).some(({ props }) => !props.numberOfLines)).toBe(true);
 });
 
-test('instructions that can’t be read are missed, and not left out without a word', async () => {
+test('if the instructions can’t be loaded, the page says so', async () => {
   jest.spyOn(api, 'getMemory').mockResolvedValue({ enabled: true, topics: [] });
   const reading = jest.spyOn(api, 'getGlobalInstructions').mockRejectedValue(new ApiError(500, 'Down'));
   renderRouter({ index: Memory });
-  await pass(10_000);
+  await wait(10_000);
   expect(screen.getByText('Failed to load')).toBeTruthy();
   reading.mockResolvedValue({ instructions: 'Be brief.' });
   await press('Retry');
   expect(screen.getByDisplayValue('Be brief.')).toBeTruthy();
 });
 
-test('who writes instructions is not interrupted while the memory above is asked for again and again', async () => {
+test('reloading the memory does not replace the field for instructions', async () => {
   jest.spyOn(api, 'getMemory').mockRejectedValue(new ApiError(500, 'Down'));
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: 'Be brief.' });
   renderRouter({ index: Memory });
-  await pass(10_000);
+  await wait(10_000);
   const field = screen.getByDisplayValue('Be brief.');
   jest.spyOn(api, 'getMemory').mockReturnValue(new Promise(() => {}));
   await press('Retry');

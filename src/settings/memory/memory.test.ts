@@ -14,7 +14,7 @@ test.each([
   ['--force\n*.ts files\n-€5\n2、3 friends', ['--force', '*.ts files', '-€5', '2、3 friends']],
   ['Born (in\n1984), in Bonn since\n2019.', ['Born (in', '1984), in Bonn since', '2019.']],
   ['-\n*\n\n', []],
-])('an entry is read without the marks of its list: %j', (text, lines) => {
+])('list marks are removed from lines: %j', (text, lines) => {
   expect(memoryLines({ text })).toEqual(lines);
 });
 
@@ -36,17 +36,18 @@ describe('a changed entry', () => {
       { id: 'b', text: 'B' },
     ],
   };
-  const told = ({ you, topics }: MemoryState) => [...(you ?? []), ...(topics ?? [])].map(({ text }) => text);
+  const textsIn = ({ you, topics }: MemoryState) =>
+    [...(you ?? []), ...(topics ?? [])].map(({ text }) => text);
 
   test.each([
     ['comes first', 'b', { id: 'c', text: 'New' }, ['Old', 'New', 'A']],
     ['about the user keeps its place', 'profile', { id: 'profile', text: 'New' }, ['New', 'A', 'B']],
-    ['of which nothing is left goes', 'a', null, ['Old', 'B']],
+    ['without any text is removed', 'a', null, ['Old', 'B']],
   ])('%s', (_, id, replacement, left) => {
-    expect(told(patchEntry(memory, id, replacement))).toEqual(left);
+    expect(textsIn(patchEntry(memory, id, replacement))).toEqual(left);
   });
 
-  test('takes none of the others along where the server still tells of facts', () => {
+  test('leaves the others alone if the server still sends `facts`', () => {
     const older: MemoryState = {
       facts: [
         { id: 'a', fact: 'A' },
@@ -54,7 +55,7 @@ describe('a changed entry', () => {
       ],
     };
     const changed = patchEntry(older, 'b', { id: 'b', text: 'New' });
-    expect(told(changed)).toEqual(['New', 'A']);
+    expect(textsIn(changed)).toEqual(['New', 'A']);
     expect(memoryCount(patchEntry(changed, 'a'))).toBe(1);
   });
 });
@@ -63,20 +64,17 @@ const original = { title: 'Tea', text: 'At four\nWith milk' };
 test.each([
   ['nothing else has changed', 'At five ', 'At four\nWith milk', 'At five ', false],
   ['a line was added elsewhere', 'At five', '- At four\n- With milk\n- No sugar', 'At five\nNo sugar', false],
-  ['the same was written twice', 'At five', 'At five\nWith milk', 'At five', false],
-  ['both would be too long', 'At five', 'x'.repeat(1995), 'At five', true],
-])(
-  'an entry is saved as it was written, and loses nothing unsaid: %s',
-  (_, text, newest, saved, dropsLines) => {
-    const entry = { id: 'a', title: 'Teatime', text: newest };
-    expect(withLinesFromOthers({ title: 'Tea', text }, original, entry)).toEqual({
-      entry: { title: 'Teatime', text: saved },
-      dropsLines,
-    });
-  },
-);
+  ['another device has made the same change', 'At five', 'At five\nWith milk', 'At five', false],
+  ['both texts together are too long', 'At five', 'x'.repeat(1995), 'At five', true],
+])('an entry is saved together with lines from other devices: %s', (_, text, newest, saved, dropsLines) => {
+  const entry = { id: 'a', title: 'Teatime', text: newest };
+  expect(withLinesFromOthers({ title: 'Tea', text }, original, entry)).toEqual({
+    entry: { title: 'Teatime', text: saved },
+    dropsLines,
+  });
+});
 
-test('an entry about the user is saved without a title, whatever the server calls it', () => {
+test('an entry about the user is saved without a title, even if the server has one', () => {
   const empty = { title: '', text: '' };
   const newest = { id: 'profile', title: 'Profile', text: '' };
   expect(withLinesFromOthers({ title: '', text: 'Sails' }, empty, newest).entry).toEqual({
@@ -85,7 +83,7 @@ test('an entry about the user is saved without a title, whatever the server call
   });
 });
 
-test('a read that began before a change does not bring back what was there', async () => {
+test('a request that began before a change does not bring back the old entries', async () => {
   const client = new QueryClient();
   const queryKey = memoryKey('anna', '');
   const before: MemoryState = { topics: [{ id: 'a', text: 'A' }] };

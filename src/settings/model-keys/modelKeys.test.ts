@@ -2,17 +2,17 @@ import { createModelChoice } from './keyModelChoice';
 import { findModels, keyFault, keyModelRows, MAX_SHOWN } from './keyModelRows';
 
 test.each([
-  ['the start of a listed name is offered', 'deep', ['deep-1', 'Deep-2'], 'deep'],
-  ['a listed name is not', ' deep-1 ', ['deep-1'], ''],
-  ['nor what can’t be a name', 'a b', [], ''],
-  ['nor a single letter', 'x', [], ''],
-  ['names differ by capitals', 'DEEP-1', ['deep-1'], 'DEEP-1'],
+  ['the start of a listed name is offered as a new model', 'deep', ['deep-1', 'Deep-2'], 'deep'],
+  ['a listed name is not offered', ' deep-1 ', ['deep-1'], ''],
+  ['an invalid name is not offered', 'a b', [], ''],
+  ['a single letter is not offered', 'x', [], ''],
+  ['capital letters make another name', 'DEEP-1', ['deep-1'], 'DEEP-1'],
 ])('%s', (_, search, shown, typed) => {
   const found = findModels(keyModelRows(['deep-1'], ['Deep-2', 'other'], ['deep-1']), search);
   expect([found.shown.map(({ id }) => id), found.newModelId]).toEqual([shown, typed]);
 });
 
-test('a long list is cut, and says by how much', () => {
+test('a long list is cut, and the hidden models are counted', () => {
   const rows = keyModelRows(Array.from({ length: 200 }, (_, index) => `m-${index}`));
   expect(findModels(rows, '')).toMatchObject({ shown: { length: MAX_SHOWN }, hiddenCount: 120 });
 });
@@ -58,7 +58,7 @@ describe('ticked models', () => {
     expect(sent).toHaveLength(2);
   });
 
-  test('go back to what the server has when that refuses', async () => {
+  test('go back to the saved ones if the server refuses', async () => {
     const { choice, answer, failures } = startChoice(['a']);
     choice.toggle('b');
     await answer();
@@ -69,7 +69,7 @@ describe('ticked models', () => {
     expect(failures).toHaveLength(1);
   });
 
-  test('follow other devices only until somebody ticks here', async () => {
+  test('follow other devices until the user changes them here', async () => {
     const { choice } = startChoice(['a']);
     choice.applySaved(['a', 'b']);
     choice.toggle('c');
@@ -77,7 +77,7 @@ describe('ticked models', () => {
     expect(choice.ticked.get()).toEqual(['a', 'b', 'c']);
   });
 
-  test('wait while the key is being deleted, and are sent when it stays', async () => {
+  test('wait while the key is being deleted, and are sent if that fails', async () => {
     const { choice, sent, answer } = startChoice();
     let refuse = () => {};
     const deletion = choice.deleteKey(

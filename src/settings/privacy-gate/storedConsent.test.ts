@@ -5,7 +5,7 @@ const broken = async () => {
   throw new Error('Disk failure');
 };
 
-test('a consent that can’t be removed doesn’t hold either; one that stays is no withdrawal', async () => {
+test('a consent that can’t be deleted is overwritten; if that fails, too, so does the withdrawal', async () => {
   await storeCnStorePrivacy();
   const remove = jest.spyOn(keyValueStorage, 'removeItem').mockImplementation(broken);
   const write = jest.spyOn(keyValueStorage, 'setItem').mockImplementationOnce(broken);

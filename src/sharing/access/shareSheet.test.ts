@@ -15,8 +15,8 @@ beforeEach(async () => {
 afterEach(() => anna.leave());
 
 const notes = { kind: 'file', resourceId: seededFileId(3) } as const;
-const reading = (sheet: ShareSheet) => until(() => sheet.state.get().load !== 'loading');
-const saved = async ({ subject, state }: ShareSheet) => {
+const loaded = (sheet: ShareSheet) => until(() => sheet.state.get().load !== 'loading');
+const savedAccess = async ({ subject, state }: ShareSheet) => {
   const { visibility, password, grants } = await anna.api.getShareAccess(
     subject.kind,
     state.get().resourceId,
@@ -28,14 +28,14 @@ const failWrite = (status?: number, delayMs?: number) =>
 
 async function openPublic(onClose = () => {}) {
   const sheet = anna.openSheet(notes, { onClose });
-  await reading(sheet);
+  await loaded(sheet);
   anna.chooseVisibility(sheet, 'link');
-  expect(await saved(sheet)).toEqual(['private', null, 0]);
+  expect(await savedAccess(sheet)).toEqual(['private', null, 0]);
   await anna.makePublic(sheet, true);
   return sheet;
 }
 
-test('changes arrive in order around a slow and a failed one, and closing waits for them', async () => {
+test('changes are saved in order even if one is slow and one fails, and closing waits for them', async () => {
   let isClosed = false;
   const sheet = await openPublic(() => {
     isClosed = true;
@@ -50,11 +50,11 @@ test('changes arrive in order around a slow and a failed one, and closing waits 
   expect(await closing).toBe(true);
   await removed;
   expect(isClosed).toBe(true);
-  expect(await saved(sheet)).toEqual(['private', null, 0]);
+  expect(await savedAccess(sheet)).toEqual(['private', null, 0]);
   expect(sheet.state.get().record?.pinned_version).toBeNull();
 });
 
-test('a password that was only typed is saved on closing; one that is too short holds the sheet once', async () => {
+test('closing saves a typed password; one that is too short keeps the sheet open once', async () => {
   const onClose = jest.fn();
   const sheet = await openPublic(onClose);
   anna.typePassword(sheet, 'abc');
@@ -62,14 +62,14 @@ test('a password that was only typed is saved on closing; one that is too short 
   expect(sheet.state.get().password.error).toBe('Password must be 4–32 characters');
   anna.typePassword(sheet, ' harbour ');
   expect(await anna.requestClose(sheet)).toBe(true);
-  expect(await saved(sheet)).toEqual(['link', 'harbour', 0]);
+  expect(await savedAccess(sheet)).toEqual(['link', 'harbour', 0]);
 
   anna.typePassword(sheet, 'x');
   expect([await anna.requestClose(sheet), await anna.requestClose(sheet)]).toEqual([false, true]);
   expect(onClose).toHaveBeenCalledTimes(2);
 });
 
-test('a switch that fails goes back, with what the server has', async () => {
+test('if switching off the password fails, the saved password is shown again', async () => {
   const sheet = await openPublic();
   const { password } = sheet.state.get().record ?? {};
   await failWrite(500);
@@ -78,7 +78,7 @@ test('a switch that fails goes back, with what the server has', async () => {
   expect(sheet.state.get().error).toBe("Couldn't save. Try again.");
 });
 
-test('a choice counts, though its answer was lost', async () => {
+test('a saved choice counts although the answer was lost', async () => {
   const sheet = await openPublic();
   await service.fail({ path: '/share-access/*', method: 'PUT', drop: 1 });
   anna.chooseVisibility(sheet, 'private');
@@ -86,7 +86,7 @@ test('a choice counts, though its answer was lost', async () => {
   expect(sheet.state.get().error).toBe('');
 });
 
-test('what another device has changed is shown when the app comes back', async () => {
+test('returning to the app shows what another device has changed', async () => {
   const sheet = await openPublic();
   await anna.api.putShareAccess('file', notes.resourceId, { visibility: 'private' });
   anna.setAppPhase('background');
@@ -94,7 +94,7 @@ test('what another device has changed is shown when the app comes back', async (
   await until(() => sheet.state.get().record?.visibility === 'private');
 });
 
-test('closing doesn’t wait while the sheet reads what other devices have changed', async () => {
+test('closing doesn’t wait for changes from other devices to load', async () => {
   const sheet = await openPublic();
   await service.fail({ path: '/share-access/*', method: 'GET', delayMs: 8000 });
   anna.setAppPhase('background');
@@ -103,12 +103,12 @@ test('closing doesn’t wait while the sheet reads what other devices have chang
   expect(await Promise.race([anna.requestClose(sheet), late])).toBe(true);
 });
 
-test('friends get a reply in their room, and lose it with the choice of nobody', async () => {
+test('friends receive a shared reply, and lose access when it becomes private', async () => {
   const { messages } = await anna.api.getMessagesPage(SEEDED_CHATS.steps);
   const messageId = String(messages.at(-1)?.id);
   const reply = { kind: 'chat', conversationId: SEEDED_CHATS.steps, messageId, withMembers: false } as const;
   const sheet = anna.openSheet(reply);
-  await reading(sheet);
+  await loaded(sheet);
   anna.chooseVisibility(sheet, 'users');
   await anna.shareWithPicked(sheet, [BEN]);
   expect(sheet.state.get()).toMatchObject({ picker: null, notice: 'Sent to 1 friend' });
@@ -120,17 +120,17 @@ test('friends get a reply in their room, and lose it with the choice of nobody',
   ben.leave();
 });
 
-test('however long the title of a chat is, its link fits into a message to a friend', async () => {
+test('a long title is cut, so that the copied text fits into a message', async () => {
   const { steps } = SEEDED_CHATS;
   await service.dev('rename', { conversation: steps, title: 'Minutes of the day '.repeat(550) });
   const sheet = anna.openSheet({ kind: 'chat', conversationId: steps, messageId: null, withMembers: false });
-  await reading(sheet);
+  await loaded(sheet);
   await anna.makePublic(sheet, true);
   await anna.copyLink(sheet);
   expect(anna.copied()).toMatch(/^“Minutes of .{180,200}…”\nLink: http\S+\nPassword: \w{6}$/);
 });
 
-test('a link made for a sheet that has gone is taken back', async () => {
+test('a link that was created after the sheet had closed is revoked', async () => {
   const { long } = SEEDED_CHATS;
   await service.fail({ path: '/conversations/*/share', method: 'POST', delayMs: 100 });
   const chat = { kind: 'chat', conversationId: long, messageId: null, withMembers: false } as const;
@@ -144,10 +144,10 @@ test('a link made for a sheet that has gone is taken back', async () => {
   expect(await anna.api.getConversationShare(long, null, 'conversation')).toBeNull();
 });
 
-test('the people of a chat leave one after another; the first refusal ends it', async () => {
+test('making a chat private removes the members one by one, until a request fails', async () => {
   const { shared } = SEEDED_CHATS;
   const sheet = anna.openSheet({ kind: 'chat', conversationId: shared, messageId: null, withMembers: true });
-  await reading(sheet);
+  await loaded(sheet);
   const people = () => sheet.state.get().roster?.length ?? 0;
   const before = people();
   expect(before).toBeGreaterThan(0);
@@ -161,7 +161,7 @@ test('the people of a chat leave one after another; the first refusal ends it', 
   expect(sheet.state.get().picker).toMatchObject({ for: 'members', isFirstShare: true, initialIds: [BEN] });
 });
 
-test('what could not be taken back holds the sheet once, too', async () => {
+test('if making an item private fails, the sheet stays open once', async () => {
   const onClose = jest.fn();
   const sheet = await openPublic(onClose);
   await failWrite(500);
@@ -172,12 +172,12 @@ test('what could not be taken back holds the sheet once, too', async () => {
   expect(await anna.requestClose(sheet)).toBe(true);
 });
 
-test('whoever shares a reply reads which files go along', async () => {
+test('the sheet names the files that are shared with a reply', async () => {
   const conversationId = SEEDED_CHATS.samples;
   const { messages } = await anna.api.getMessagesPage(conversationId, 1, 200);
   const withPicture = messages.find(({ content }) => JSON.stringify(content).includes('coast.jpg'));
   const messageId = String(withPicture?.id);
   const sheet = anna.openSheet({ kind: 'chat', conversationId, messageId, withMembers: false });
-  await reading(sheet);
+  await loaded(sheet);
   expect(sheet.state.get().fileNames).toContain('coast.jpg');
 });

@@ -7,22 +7,22 @@ const ownThread = {};
 test.each<[string, RoleFacts, string | null]>([
   ['nothing is known', {}, null],
   [
-    'the people say more than the list of chats',
+    'the list of members counts more than the list of chats',
     { roleInMemberList: 'viewer', thread: guestThread },
     'viewer',
   ],
-  ['the record names a guest', { access: { role: 'viewer' }, thread: ownThread }, 'viewer'],
-  ['the list of chats names a guest', { thread: guestThread, wasGuest: true }, 'member'],
-  ['seen as a guest before the list knows', { thread: ownThread, wasGuest: true }, 'viewer'],
-  ['an own chat in the list', { thread: ownThread }, 'owner'],
-  ['an own chat by its record', { access: null }, 'owner'],
-  ['nobody can tell who is in it', { membersFailed: true }, 'owner'],
+  ['a guest according to the chat’s record', { access: { role: 'viewer' }, thread: ownThread }, 'viewer'],
+  ['a guest according to the list of chats', { thread: guestThread, wasGuest: true }, 'member'],
+  ['earlier a guest, and the list of chats is outdated', { thread: ownThread, wasGuest: true }, 'viewer'],
+  ['an own chat according to the list of chats', { thread: ownThread }, 'owner'],
+  ['an own chat according to its record', { access: null }, 'owner'],
+  ['the members could not be loaded', { membersFailed: true }, 'owner'],
 ])('role: %s', (_, facts, role) => expect(chatRole(facts)).toBe(role));
 
 const someone = (name: string) => ({ user_id: name, name });
 const [anna, ben, cleo, me] = [someone('anna'), someone('ben'), someone('cleo'), someone('me')];
 
-test('a guest sees the owner first and not themselves, until all are named', () => {
+test('a guest sees the owner first, and themselves only when all members are loaded', () => {
   const thread = {
     id: 'c',
     kind: 'chat',

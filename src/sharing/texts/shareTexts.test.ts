@@ -13,16 +13,16 @@ test.each([
   ['ZH', 'zh-CN'],
   ['zh-Hans', 'zh-CN'],
   ['ja', 'en'],
-])('%s reads %s', (tag, expected) => expect(shareLang(tag)).toBe(expected));
+])('texts for %s are in %s', (tag, expected) => expect(shareLang(tag)).toBe(expected));
 
-test('without a language, that of the interface', () => {
+test('without a language, texts are in that of the interface', () => {
   applyLanguage('zh-TW');
   expect([shareLang(), shareLang('')]).toEqual(['zh-TW', 'zh-TW']);
   applyLanguage('en');
 });
 
 test.each(['en', 'zh-CN', 'zh-TW', 'ja', 'ko', 'es', 'pt-BR', 'id', 'vi'] as const)(
-  'the link and its password are found in what was copied in %s',
+  'link and password can be read from the text that is copied in %s',
   (language) => {
     applyLanguage(language);
     const link = 'https://harbour.example.com';
@@ -34,7 +34,7 @@ test.each(['en', 'zh-CN', 'zh-TW', 'ja', 'ko', 'es', 'pt-BR', 'id', 'vi'] as con
   },
 );
 
-test('a link in a message takes along the password that was sent with it, and no other', () => {
+test('the password in a message is remembered for the link in that message only', () => {
   const token = '00000000-0000-4000-8000-00000000000a';
   const link = `${config.webOrigin}/web/s/${token}`;
   const message = `Here:\n${shareCopyText('Boats', link, 'sail 42')}\nSee you!`;
@@ -44,7 +44,7 @@ test('a link in a message takes along the password that was sent with it, and no
   expect(takeLinkPassword(token)).toBe('sail 42');
 });
 
-test('values are put in once, and a place without one stays', () => {
+test('placeholders are replaced once, and those without a value stay', () => {
   expect(fmtShare('{name}: {n} of {more} {toString}', { name: '{n}', n: 0, more: null })).toBe(
     '{n}: 0 of {more} {toString}',
   );
@@ -54,18 +54,18 @@ const refusal = (code: string, retryAfter?: number) => new ApiError(401, 'No', {
 
 test.each([
   ['a wrong password', refusal('SHARE_PASSWORD_WRONG'), 'Wrong password. Try again.'],
-  ['one that is still needed', refusal('APP_PASSWORD_REQUIRED'), 'Wrong password. Try again.'],
-  ['locked for 90 seconds', refusal('APP_PASSWORD_LOCKED', 90), 'Too many tries. Try again in 2 min.'],
-  ['locked, nobody knows how long', refusal('X_PASSWORD_LOCKED'), 'Too many tries. Try again in 1 min.'],
+  ['a missing password', refusal('APP_PASSWORD_REQUIRED'), 'Wrong password. Try again.'],
+  ['a lock of 90 seconds', refusal('APP_PASSWORD_LOCKED', 90), 'Too many tries. Try again in 2 min.'],
+  ['a lock of unknown length', refusal('X_PASSWORD_LOCKED'), 'Too many tries. Try again in 1 min.'],
   [
-    'many people at once',
+    'tries by too many people',
     refusal('SHARE_PASSWORD_BUSY', 3600),
     'Too many attempts. Try again in 60 min, or sign in.',
   ],
   ['a broken connection', new ApiError(0, 'Network error'), 'Network problem. Try again.'],
-  ['a fault of the server', new ApiError(500, 'No'), 'Service unavailable. Please try again.'],
+  ['a server error', new ApiError(500, 'No'), 'Service unavailable. Please try again.'],
   ['something else', null, 'Network problem. Try again.'],
-])('%s is told to the user', (_, failure, expected) => {
+])('the message for %s', (_, failure, expected) => {
   expect(unlockErrorText(shareViewerT('en'), failure)).toBe(expected);
 });
 
@@ -87,7 +87,7 @@ test('a link is copied with its password, and with its title if it has one', () 
   );
 });
 
-test('passwords are made of characters that nobody mixes up', () => {
+test('passwords contain no characters that look alike', () => {
   expect(generateSharePassword()).toHaveLength(6);
   expect(generateSharePassword(400)).toMatch(/^[a-hjkmnp-z2-9]{400}$/);
 });
@@ -101,7 +101,7 @@ test.each([
   [null, false],
 ])('%j may be a password: %s', (password, expected) => expect(validSharePassword(password)).toBe(expected));
 
-test('the time of a shared copy names the year only when it is another', () => {
+test('the time of a shared copy contains the year only if it is not the current one', () => {
   const local = new Date(2020, 2, 4, 9, 5);
   const server = local.toISOString().replace('T', ' ').replace('Z', '456');
   expect([formatShareTime(server, 'en'), formatShareTime(server, 'zh-CN')]).toEqual([

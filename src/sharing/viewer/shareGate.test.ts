@@ -13,7 +13,7 @@ test.each([
     { kind: 'ownerOnly', canSignIn: true },
   ],
   ['refused', refusal(403), { kind: 'ownerOnly', canSignIn: true }, { kind: 'ownerOnly', canSignIn: false }],
-  ['a server in trouble', refusal(502), { kind: 'failed' }, { kind: 'failed' }],
+  ['a server error', refusal(502), { kind: 'failed' }, { kind: 'failed' }],
   ['no answer', new TypeError('network'), { kind: 'failed' }, { kind: 'failed' }],
 ])('%s', (_, failure, signedOut, signedIn) => {
   expect([shareGateFor(failure, false), shareGateFor(failure, true)]).toEqual([signedOut, signedIn]);

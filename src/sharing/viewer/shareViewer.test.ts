@@ -24,7 +24,7 @@ async function viewerOf(token: string): Promise<ShareViewer<SharedConversation>>
   return viewer;
 }
 
-const shown = ({ view }: ShareViewer<SharedConversation>) => {
+const shownState = ({ view }: ShareViewer<SharedConversation>) => {
   const now = view.get();
   return now.status === 'refused' ? now.gate.kind : now.status;
 };
@@ -36,20 +36,20 @@ test.each([
   ['private', 'ownerOnly', 'ownerOnly'],
   ['removed', 'gone', 'gone'],
   ['expiredSignIn', 'shown', 'shown'],
-] as const)('a link by the name "%s"', async (name, signedOut, signedIn) => {
-  expect(shown(await openAs(null, links[name]))).toBe(signedOut);
-  expect(shown(await openAs('anna@example.com', links[name]))).toBe(signedIn);
+] as const)('the link "%s", signed out and signed in', async (name, signedOut, signedIn) => {
+  expect(shownState(await openAs(null, links[name]))).toBe(signedOut);
+  expect(shownState(await openAs('anna@example.com', links[name]))).toBe(signedIn);
 });
 
 test.each([
   ['open1234', 'shown'],
   ['an old one', 'password'],
-])('a link that came with the password "%s"', async (password, expected) => {
+])('a link from a message with the password "%s"', async (password, expected) => {
   restartApp();
   const { rememberLinkPassword }: typeof import('@/render/links/linkPasswords') =
     require('@/render/links/linkPasswords');
   rememberLinkPassword(`${origin()}/web/s/${links.password}`, password);
-  expect(shown(await viewerOf(links.password))).toBe(expected);
+  expect(shownState(await viewerOf(links.password))).toBe(expected);
 });
 
 /** Changes the access on the owner's device, while the reader's device stays signed in. */
@@ -73,26 +73,26 @@ function pictureOf(viewer: ShareViewer<SharedConversation>) {
   return { address: `${origin()}/api/share/conversation/${links.password}/files/${id}`, name: 'garden.jpg' };
 }
 
-test('one password opens the chat and its files, until its owner takes it back', async () => {
+test('a password opens the chat and its files until the owner changes it', async () => {
   const viewer = await openAs(null, links.password);
   await expect(viewer.unlockWith('wrong')).rejects.toMatchObject({ code: 'SHARE_PASSWORD_WRONG' });
-  expect(shown(viewer)).toBe('password');
+  expect(shownState(viewer)).toBe('password');
   await viewer.unlockWith('open1234');
   const picture = pictureOf(viewer);
   const copy = await viewer.downloadOnce('picture', picture);
 
   await changeAccess({ password: 'another one' });
   const refused = await viewer.downloadOnce('picture', picture).catch((failure: unknown) => failure);
-  expect([viewer.showRefusal(refused), shown(viewer)]).toEqual([true, 'password']);
+  expect([viewer.showRefusal(refused), shownState(viewer)]).toEqual([true, 'password']);
 
   await viewer.unlockWith('another one');
   expect(await viewer.downloadOnce('picture', picture)).not.toBe(copy);
   await changeAccess({ visibility: 'private' });
   await viewer.load();
-  expect(shown(viewer)).toBe('ownerOnly');
+  expect(shownState(viewer)).toBe('ownerOnly');
 });
 
-test('videos in the text of a locked chat load with the password, and from no other site', async () => {
+test('videos of a locked chat load after it was unlocked, and none from other sites', async () => {
   const viewer = await openAs(null, links.password);
   await viewer.unlockWith('open1234');
   const { createSharedChat }: typeof import('./sharedChat') = require('./sharedChat');
@@ -108,14 +108,14 @@ test('videos in the text of a locked chat load with the password, and from no ot
   expect(chat.videoAt('https://elsewhere.example/clip.mp4')).toBeNull();
 });
 
-test('a file comes at the second try when the sign-in had run out', async () => {
+test('a download is repeated if the sign-in has expired', async () => {
   const viewer = await openAs('anna@example.com', links.password);
   await viewer.unlockWith('open1234');
   await service.fail({ path: '/share/conversation/*/files/*', status: 401, times: 1 });
   expect(await viewer.download(pictureOf(viewer))).toMatch(/garden\.jpg$/);
 });
 
-test('five wrong passwords make the reader wait', async () => {
+test('after five wrong passwords the reader has to wait', async () => {
   const viewer = await openAs(null, links.password);
   const tries = Array.from(
     { length: 5 },
@@ -126,7 +126,7 @@ test('five wrong passwords make the reader wait', async () => {
   expect(last).toMatchObject({ code: 'SHARE_PASSWORD_LOCKED', retryAfter: 300 });
 });
 
-test('nothing of the reader goes to other addresses, and nothing is left of a refused download', async () => {
+test('tokens are only sent to addresses of the share, and a refused download leaves no file', async () => {
   const viewer = await openAs('anna@example.com', links.password);
   await viewer.unlockWith('open1234');
   const { address } = pictureOf(viewer);
@@ -141,6 +141,6 @@ test('nothing of the reader goes to other addresses, and nothing is left of a re
   await expect(refused).rejects.toMatchObject({ status: 404 });
   const { cacheFolder, listFolder }: typeof import('@/platform/files/fileSystem') =
     require('@/platform/files/fileSystem');
-  const left = await listFolder(`${cacheFolder}shared-view/`);
-  expect(left.filter((name) => name.endsWith('refused.jpg'))).toEqual([]);
+  const leftFiles = await listFolder(`${cacheFolder}shared-view/`);
+  expect(leftFiles.filter((name) => name.endsWith('refused.jpg'))).toEqual([]);
 });

@@ -10,12 +10,16 @@ const attachments = [
 test.each([
   ['an attached picture', `One\n\n![sea](${address('A')})\n\nTwo`, 'One\n\nTwo'],
   ['a full address with a title', `![s](<https://x.example${address('a')}?w=2> "The sea") One`, 'One'],
-  ['one that is shown as a card', `![boat](${address('b')})`, `![boat](${address('b')})`],
-  ['one of another site', '![x](https://x.example/a.png)', '![x](https://x.example/a.png)'],
-  ['a link to the same file', `[sea](${address('a')})`, `[sea](${address('a')})`],
+  ['an attached SVG, which stays', `![boat](${address('b')})`, `![boat](${address('b')})`],
+  [
+    'a picture of another site, which stays',
+    '![x](https://x.example/a.png)',
+    '![x](https://x.example/a.png)',
+  ],
+  ['a link to an attached picture, which stays', `[sea](${address('a')})`, `[sea](${address('a')})`],
 ])('%s', (_, text, expected) => expect(textWithoutPictures({ text, attachments })).toBe(expected));
 
-test('a message stands below the passage that it answers', () => {
+test('a reply is split into the quoted text and the message', () => {
   const text = '<qelreply>{"mid":"1","name":"Ben","text":"Pay now"}</qelreply>Hi';
   expect(userMessageParts({ role: 'user', text })).toEqual({ quotedText: 'Pay now', text: 'Hi' });
 });

@@ -23,10 +23,10 @@ async function share(name: string, content: string): Promise<string> {
 const drawing = (size: string) => `<svg xmlns="http://www.w3.org/2000/svg"${size}/>`;
 
 test.each([
-  ['sun.svg', 'as the server has drawn it', drawing(' width="9" height="9"'), '\x89PNG'],
-  ['locked.pdf', 'as it is, when the server can’t open it', '%PDF-1.7', '%PDF'],
-  ['knot.svg', 'not at all, when the server can’t draw it', drawing(''), undefined],
-])('%s, which a stranger shares, comes %s', async (name, _, content, start) => {
+  ['sun.svg', 'as a picture that the server has made', drawing(' width="9" height="9"'), '\x89PNG'],
+  ['locked.pdf', 'as the original file if the server can’t open it', '%PDF-1.7', '%PDF'],
+  ['knot.svg', 'not at all if the server can’t convert it', drawing(''), undefined],
+])('%s from somebody else opens %s', async (name, _, content, start) => {
   const token = await share(name, content);
   restartApp();
   const { createShareViewer }: typeof import('./shareViewer') = require('./shareViewer');

@@ -6,7 +6,7 @@ import { resetLabel } from './resetLabel';
 const week = { credit_unit: 1000, allowance_grant: 100_000 };
 
 test.each([
-  ['nothing to tell yet', { allowance_used: 74_990 }, null],
+  ['less than three quarters', { allowance_used: 74_990 }, null],
   ['three quarters', { allowance_used: '75000' }, { kind: 'used', band: '75', pct: 75 }],
   ['nearly all', { allowance_used: 98_999 }, { kind: 'used', band: '90', pct: 98 }],
   ['less than a credit left', { allowance_used: 99_001 }, { kind: 'reached' }],
@@ -30,12 +30,12 @@ test.each([
   expect(creditStatus({ credit_unit: 1000, ...given }).level).toBe(level);
 });
 
-test('without a grant there is no allowance, with an empty one there is', () => {
+test('a missing grant means no allowance, a grant of 0 means an empty one', () => {
   expect(allowanceStatus({ allowance_grant: null })).toBeNull();
   expect(allowanceStatus({ allowance_grant: 0 })).toMatchObject({ ratio: 0, period: 'week' });
 });
 
-test('credits are whole, and no cost looks free', () => {
+test('credits are rounded, and the smallest cost is 1', () => {
   expect([1499, 1500, 1_234_000, -5].map((one) => formatCredits(one, 'en', 1000))).toEqual([
     '1',
     '2',
@@ -54,7 +54,7 @@ test.each([
   ['2026-03-05T15:05:00', /^Resets \w{3} \d\d:05$/],
   ['2026-03-20T12:00:00', 'Resets Mar 20'],
   ['some day', ''],
-])('a limit that starts over at %s', (at, label) => {
+])('the label of a reset at %s', (at, label) => {
   const text = resetLabel(at, t, 'en', Date.parse('2026-03-02T12:00:00Z'));
   if (typeof label === 'string') expect(text).toBe(label);
   else expect(text).toMatch(label);

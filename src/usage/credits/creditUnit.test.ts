@@ -13,12 +13,12 @@ const header = (value: string) => new Headers({ 'X-QEL-Credit-Unit': value });
 afterEach(() => refuseWrites(null));
 
 test.each([
-  ['nothing remembered', {}, null, 1000],
-  ['remembered', { 'duriv.creditUnit': '1' }, null, 1],
-  ['the server has spoken first', { 'duriv.creditUnit': '1000' }, '1', 1],
-])('unit at the start: %s', async (_, stored, heard, expected) => {
+  ['nothing is stored', {}, null, 1000],
+  ['one is stored', { 'duriv.creditUnit': '1' }, null, 1],
+  ['the server has sent one first', { 'duriv.creditUnit': '1000' }, '1', 1],
+])('unit at the start: %s', async (_, stored, sentUnit, expected) => {
   start(stored);
-  if (heard) unit.noteCreditUnitFrom(header(heard));
+  if (sentUnit) unit.noteCreditUnitFrom(header(sentUnit));
   await unit.loadCreditUnit();
   expect(unit.creditUnit()).toBe(expected);
 });
@@ -33,7 +33,7 @@ test('only the two known units count', () => {
   ]);
 });
 
-test('a change is told once and stored, at the second try if need be', async () => {
+test('a change is reported once, and stored at the second try if the first fails', async () => {
   start();
   await unit.loadCreditUnit();
   const changed = jest.fn();

@@ -15,12 +15,12 @@ const Form = () => (
     </InApp>
   </QueryClientProvider>
 );
-const pass = () => act(() => jest.advanceTimersByTimeAsync(1000));
+const wait = () => act(() => jest.advanceTimersByTimeAsync(1000));
 
 test.each([
-  ['has arrived is sent', true, ''],
-  ['has not arrived waits to be sent again', false, '100'],
-])('a gift without an answer that %s', async (_, arrives, left) => {
+  ['the server has received counts as sent', true, ''],
+  ['the server has not received stays in the form', false, '100'],
+])('after a lost answer, a gift that %s', async (_, arrives, leftText) => {
   jest.useFakeTimers();
   const gifts: Gift[] = [];
   jest.spyOn(session, 'getUserId').mockReturnValue('anna');
@@ -32,11 +32,11 @@ test.each([
     throw new Error('The answer was lost');
   });
   renderRouter({ index: Form });
-  await pass();
+  await wait();
   expect(screen.getByText('@ben_01')).toBeTruthy();
   fireEvent.changeText(screen.getByLabelText('Amount'), '100');
   fireEvent.press(screen.getByRole('button', { name: 'Send gift' }));
-  await pass();
-  expect(screen.getByLabelText('Amount').props.value).toBe(left);
+  await wait();
+  expect(screen.getByLabelText('Amount').props.value).toBe(leftText);
   queryClient.clear();
 });

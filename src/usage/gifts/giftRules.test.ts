@@ -21,6 +21,6 @@ test.each([
   ['pending', 'friend', 'claim'],
   ['claimed', 'friend', null],
   ['cancelled', 'me', null],
-] as const)('a gift that is %s, from %s, can be settled by: %s', (status, sender_id, action) => {
+] as const)('a %s gift, sent by %s, offers the action: %s', (status, sender_id, action) => {
   expect(giftAction({ id: '1', status, sender_id }, 'me')).toBe(action);
 });

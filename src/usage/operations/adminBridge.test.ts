@@ -38,19 +38,19 @@ function openPage() {
     onReady: () => bridge.sendMessage({ kind: 'admin-usage-init' }),
     onCanGoBack: () => {},
   });
-  const say = (message: object) => bridge.receive(JSON.stringify(message), new URL(url).origin);
+  const sendToApp = (message: object) => bridge.receive(JSON.stringify(message), new URL(url).origin);
   let asked = 0;
   return {
     bridge,
-    begin() {
+    load() {
       bridge.startPageLoad();
-      say({ kind: 'admin-usage-ready' });
+      sendToApp({ kind: 'admin-usage-ready' });
     },
     ask(request: Partial<AdminRequest>): Promise<Answer> {
       asked += 1;
       const id = String(asked);
       const answer = new Promise<Answer>((resolve) => waiting.set(id, resolve));
-      say({
+      sendToApp({
         kind: 'admin-usage-request',
         method: 'GET',
         id,
@@ -77,24 +77,24 @@ async function privateFiles(folder = PRIVATE): Promise<string[]> {
   return names.flatMap((name, index) => (below[index]?.length ? below[index] : [name]));
 }
 
-test('a page that begins anew gets no answers to what it had asked for', async () => {
+test('a page that was loaded again gets no answers to earlier requests', async () => {
   const page = openPage();
-  page.begin();
+  page.load();
   await service.fail({ path: '/payment/admin-usage/servers', delayMs: 100 });
   let late: Answer | undefined;
   void page.ask({ path: `${ROOT}/servers` }).then((answer) => {
     late = answer;
   });
-  page.begin();
+  page.load();
   await service.fail({ path: '/payment/admin-usage/grants', delayMs: 200 });
   expect(await page.ask({ path: `${ROOT}/grants` })).toMatchObject({ data: { grants: [] } });
   expect(late).toBeUndefined();
   page.bridge.close();
 });
 
-test('twenty requests run at a time, and only what operators need gets through', async () => {
+test('at most twenty requests run at a time, and unsupported paths and links are refused', async () => {
   const page = openPage();
-  page.begin();
+  page.load();
   const answers = await Promise.all(Array.from({ length: 21 }, () => page.ask({ path: `${ROOT}/servers` })));
   expect(answers.map(({ error }) => error?.status)).toEqual([...Array(20).fill(undefined), 429]);
   expect(await page.ask({ path: '/api/me' })).toMatchObject({ error: { status: 400 } });
@@ -110,16 +110,16 @@ test.each([
   ['voyage.mp4', { error: { status: 413 } }],
 ])('the preview of %s leaves nothing on the device', async (name, answer) => {
   const page = openPage();
-  page.begin();
+  page.load();
   expect(await page.ask({ path: pathOf(name), responseType: 'blob' })).toMatchObject(answer);
   page.bridge.close();
   await app.clearAdminUsageFiles();
   expect(await privateFiles()).toEqual([]);
 });
 
-test('a download takes a new token when it needs one, and goes with the sign-out', async () => {
+test('a download gets a new token if needed, and its file is deleted at sign-out', async () => {
   const page = openPage();
-  page.begin();
+  page.load();
   await service.fail({ path: '/payment/admin-usage/thread/files/*', status: 401 });
   const download = { kind: 'admin-usage-download', downloadPath: pathOf('harbour') } as const;
   expect(await page.ask(download)).toMatchObject({ data: { shared: true } });

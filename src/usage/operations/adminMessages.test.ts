@@ -12,19 +12,19 @@ test.each<[string, unknown, string | undefined]>([
   ['a greeting without proof', { kind: 'admin-usage-ready' }, 'admin-usage-ready'],
   ['a state', { ...proof, kind: 'admin-usage-state', canGoBack: true }, 'admin-usage-state'],
   ['a request', request, 'admin-usage-request'],
-  ['the longest text', padded(16_384), 'admin-usage-request'],
-  ['a longer text', padded(16_385), undefined],
+  ['the longest message', padded(16_384), 'admin-usage-request'],
+  ['a longer message', padded(16_385), undefined],
   ['an earlier load', { ...request, bridgeNonce: 'n0' }, undefined],
   ['another account', { ...request, ownerId: 'anna' }, undefined],
   ['another address', { ...request, pageUrl: 'https://api.example/page' }, undefined],
-  ['an endless id', { ...request, id: 'x'.repeat(81) }, undefined],
+  ['an id that is too long', { ...request, id: 'x'.repeat(81) }, undefined],
   ['no id', { ...request, id: '' }, undefined],
-  ['an unknown wish', { ...request, kind: 'admin-usage-delete' }, undefined],
+  ['an unknown kind', { ...request, kind: 'admin-usage-delete' }, undefined],
 ])('%s', (_, message, kind) => {
   expect(readAdminMessage(JSON.stringify(message), page)?.kind).toBe(kind);
 });
 
-test('before the page has begun, an empty nonce proves nothing', () => {
+test('before the page has loaded, an empty nonce is not accepted', () => {
   const forged = JSON.stringify({ ...request, bridgeNonce: '' });
   expect(readAdminMessage(forged, { ...page, nonce: '' })).toBeNull();
 });

@@ -17,7 +17,7 @@ const storage = {
   app_items: [app],
 };
 
-test('what is deleted leaves the record at once, and no sum goes astray', () => {
+test('deleted items are left out, and the sums are reduced', () => {
   expect(withoutItems(storage, new Set([note, app].map(itemKey)))).toEqual({
     used_bytes: 60,
     limit_bytes: 1000,
@@ -29,7 +29,7 @@ test('what is deleted leaves the record at once, and no sum goes astray', () => 
   });
 });
 
-test('picked things are counted over both tabs; what nobody knows is never among them', () => {
+test('a selection can contain items of both tabs, but none of an unknown kind', () => {
   const selection = createStorageSelection();
   const keys = () => selection.picked().map(itemKey);
   selection.start(unknown);

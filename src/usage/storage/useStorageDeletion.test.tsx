@@ -13,7 +13,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   </QueryClientProvider>
 );
 
-test('whatever was confirmed is deleted, one after the other, and lists that show it are read anew', async () => {
+test('items are deleted one after another, and lists that contain them are reloaded', async () => {
   jest.useFakeTimers();
   jest.spyOn(session, 'getUserId').mockReturnValue('anna');
   let finish = () => {};

@@ -12,13 +12,13 @@ test.each([
   ['a kind that has no pictures', post('archive', 'sea.zip'), 'bare', [0, 420]],
   ['an upright document', post('document', 'sea.pdf'), 'page', [267, 420]],
   ['slides', post('document', 'sea.pptx'), 'page', [225, 225]],
-])('%s is shown so, 400 wide', (_, media, form, heights) => {
+])('form and heights of %s at a width of 400', (_, media, form, heights) => {
   expect(mediaForm(media)).toBe(form);
   const shape = expectedPageShape(media);
   const shown = mediaForm(media);
   expect([cardPictureHeight(shown, 400, shape), pagePictureHeight(shown, 400, shape)]).toEqual(heights);
 });
 
-test('a very wide page is cut, and a page on a tablet is no higher than a screen', () => {
+test('heights are limited for very wide pages and on tablets', () => {
   expect([cardPictureHeight('page', 240, 3), pagePictureHeight('app', 900, 1)]).toEqual([100, 520]);
 });
