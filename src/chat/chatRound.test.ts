@@ -25,7 +25,7 @@ const isSettled = (chat: Opened) =>
   chat.chatRows.get().length > 1 &&
   chat.chatRows.get().every((row) => row.persisted);
 
-const saved = (app: ChatClient, chat: Opened) =>
+const savedRows = (app: ChatClient, chat: Opened) =>
   app.transcript(chat.conversationId.get()).map((row) => row.trimEnd());
 
 async function ask(app: ChatClient, text: string): Promise<Opened> {
@@ -36,7 +36,7 @@ async function ask(app: ChatClient, text: string): Promise<Opened> {
   return chat;
 }
 
-test('a message typed into a new chat is sent once the chat exists, and settles as the server saved it', async () => {
+test('a message in a new chat is sent as soon as the conversation exists, and ends up as the server saved it', async () => {
   const app = await start();
   const chat = app.open('new', { temp: '1' });
   app.write(chat, { text: ' Tell me twice ' });
@@ -44,12 +44,12 @@ test('a message typed into a new chat is sent once the chat exists, and settles 
   await until(() => chat.chatRows.get().length === 2);
   expect(chat.draft.get().text).toBe('');
   await until(() => isSettled(chat));
-  expect(readRows(chat)).toEqual(saved(app, chat));
+  expect(readRows(chat)).toEqual(savedRows(app, chat));
   expect(readRows(chat)[0]).toBe('user: Tell me twice');
   chat.close();
 });
 
-test('sending makes a chat that the server has refused before', async () => {
+test('sending a message tries again to create a conversation that the server refused before', async () => {
   const app = await start();
   await service.fail({ path: '/conversations', method: 'POST', status: 400 });
   const chat = app.open('new', { temp: '1' });
@@ -62,18 +62,18 @@ test('sending makes a chat that the server has refused before', async () => {
 });
 
 test.each([
-  ['breaks in the middle', 'demo drop'],
+  ['loses its connection', 'demo drop'],
   ['uses steps', 'demo tools'],
-])('a reply that %s arrives whole, and once', async (_, prompt) => {
+])('a reply that %s is shown completely and only once', async (_, prompt) => {
   const app = await start();
   const chat = await ask(app, prompt);
   await until(() => isSettled(chat));
-  expect(readRows(chat)).toEqual(saved(app, chat));
+  expect(readRows(chat)).toEqual(savedRows(app, chat));
   expect(readRows(chat)).toHaveLength(2);
   chat.close();
 });
 
-test('a reply goes on where the chat opens anew, and in a second window', async () => {
+test('a running reply continues in a chat that is opened again, and in a second window', async () => {
   const app = await start();
   await service.dev('speed', { characters_per_second: 200 });
   const first = await ask(app, 'Say this again and again, please, so that it takes a while');
@@ -86,12 +86,12 @@ test('a reply goes on where the chat opens anew, and in a second window', async 
   await service.dev('speed', { characters_per_second: 20_000 });
   for (const chat of chats) {
     await until(() => isSettled(chat));
-    expect(readRows(chat)).toEqual(saved(app, chat));
+    expect(readRows(chat)).toEqual(savedRows(app, chat));
     chat.close();
   }
 });
 
-test('a new chat in which nothing was said leaves nothing behind', async () => {
+test('the conversation of a new chat is deleted if no message was sent', async () => {
   const app = await start();
   const chat = app.open('new', { temp: '1' });
   const id = await until(() => chat.createdHere.get() && chat.conversationId.get());
@@ -99,7 +99,7 @@ test('a new chat in which nothing was said leaves nothing behind', async () => {
   while (await app.api.getConversation(id)) await new Promise(setImmediate);
 });
 
-test('a history that is cleared on one device goes from the other, too', async () => {
+test('clearing the history on one device also clears it on the other', async () => {
   const phone = await start();
   const chat = await ask(phone, 'Say this once');
   await until(() => isSettled(chat));
@@ -108,10 +108,10 @@ test('a history that is cleared on one device goes from the other, too', async (
   await until(() => other.chatRows.get().length === 2);
   await phone.api.clearAssistantContext(chat.conversationId.get());
   await until(() => !other.chatRows.get().length);
-  for (const one of [chat, other]) one.close();
+  for (const opened of [chat, other]) opened.close();
 });
 
-test('what the device kept does not come back once the server has said that it is gone', async () => {
+test("messages cached on the device don't reappear after the history was cleared", async () => {
   const app = await start();
   const chat = await ask(app, 'Say this once');
   const id = chat.conversationId.get();

@@ -9,7 +9,7 @@ jest.mock('expo-router', () => ({
   useFocusEffect: (come: () => () => void) => mockUseEffect(() => come()(), [come]),
 }));
 
-test('a chat below a remote screen rests only once its sheet is closed', () => {
+test('a chat behind a remote screen is frozen only when its sheet has closed', () => {
   jest.useFakeTimers();
   modalOpened('sheet');
   const { result, unmount } = renderHook(useFrozenBehindRemoteScreen);

@@ -25,7 +25,7 @@ const RootLayout = () => (
   </OnPhone>
 );
 
-test('a section opens with nothing around it, also after a link, and keeps its state', () => {
+test("opening a section closes all other screens, also after a link, and keeps the section's state", () => {
   const { getPathname, getRouterState } = renderRouter(
     {
       _layout: { unstable_settings: { initialRouteName: 'index' }, default: RootLayout },
@@ -51,7 +51,7 @@ test('a section opens with nothing around it, also after a link, and keeps its s
   expect(filesOpened).toBe(1);
 });
 
-test('a second tap opens nothing, another page or a later tap does', () => {
+test('a double tap opens a page once; a later tap or another page counts', () => {
   const app = renderRouter({ index: Empty, 'chat/[id]': Empty });
   const chat = (id: string) => ({ pathname: '/chat/[id]', params: { id } });
   const open = (id: string) => act(() => pushPage(chat(id)));
@@ -66,7 +66,7 @@ test('a second tap opens nothing, another page or a later tap does', () => {
   clock.mockRestore();
 });
 
-test('a title that was cut inside a character leads on', () => {
+test('a page opens although its title was cut in the middle of an emoji', () => {
   const { getPathname, getSearchParams } = renderRouter({ index: Empty, 'chat/[id]': Empty });
   act(() => router.push(asHref({ pathname: '/chat/[id]', params: { id: '6', title: 'Boats \ud83d' } })));
   expect([getPathname(), getSearchParams().title]).toEqual(['/chat/6', 'Boats \ufffd']);

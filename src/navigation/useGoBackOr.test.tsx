@@ -10,7 +10,7 @@ function Post() {
   return null;
 }
 
-test('a page that closes late takes nobody away from where they have gone meanwhile', () => {
+test("a page that is already closed doesn't navigate back again", () => {
   const { getPathname } = renderRouter({ posts: Empty, user: Empty, post: Post }, { initialUrl: '/posts' });
   act(() => router.push('/user'));
   act(() => router.push('/post'));

@@ -5,7 +5,7 @@ import { t } from '@/i18n/translation';
 import { ChatHits } from './ChatHits';
 import { chatHitGroups } from './chatHitGroups';
 
-test('what was found stands in the first lines, however early the server lets its text begin', () => {
+test("the found words are in the first lines, even if the server's excerpt begins long before them", () => {
   const excerpt = `${'字'.repeat(70)}积分和极限`;
   const hit = normalizeConversation({ id: 'a', title: '数学', excerpt, ranges: [[70, 72]], terms: ['积分'] });
   const [group] = chatHitGroups(hit ? [hit] : [], t, 'zh-CN');

@@ -12,10 +12,10 @@ import {
 } from './ranking';
 import { resultRows, type SearchResults, shownFailures } from './resultList';
 
-const hit = (id: string, given: object = {}): Conversation => {
-  const read = normalizeConversation({ id, kind: 'chat', ...given });
-  if (!read) throw new Error('No conversation');
-  return read;
+const hit = (id: string, more: object = {}): Conversation => {
+  const conversation = normalizeConversation({ id, kind: 'chat', ...more });
+  if (!conversation) throw new Error('No conversation');
+  return conversation;
 };
 
 const project = (id: string, name: string, description = '', updated_at = '') => ({
@@ -24,7 +24,7 @@ const project = (id: string, name: string, description = '', updated_at = '') =>
   description,
   updated_at,
 });
-const nothing: SearchResults = {
+const NO_RESULTS: SearchResults = {
   chats: [],
   projects: [],
   files: [],
@@ -33,7 +33,7 @@ const nothing: SearchResults = {
   routines: [],
 };
 
-test('a beginning comes before a part, a title before a description, the newest first', () => {
+test('hits at the beginning of a title come first, then within titles, then in descriptions, each the newest first', () => {
   const projects = projectCandidates([
     project('described', 'Choir', 'The BOAT house', '2026-05-01'),
     project('part', 'My boat', '', '2026-04-01'),
@@ -52,7 +52,7 @@ test('a beginning comes before a part, a title before a description, the newest 
   expect(found('linkedin')).toEqual(['capitals']);
 });
 
-test('a friend shows the address only when it alone was found', () => {
+test("a friend's email address is shown only if the name doesn't match", () => {
   const friends = friendCandidates([
     { friendship_id: '1', user_id: 'a', name: ' Ben ', email: 'ben@x.org' },
     { friendship_id: '2', user_id: 'b', name: 'Cleo', email: 'bench@x.org' },
@@ -65,8 +65,8 @@ test('a friend shows the address only when it alone was found', () => {
   ]);
 });
 
-test('skills that only the server connects with the words come last, with the parts that it meant', () => {
-  const skill = (id: string, name_en: string, given = {}) => ({ id, name_en, ...given });
+test('skills that only the server found come last, with the parts that matched', () => {
+  const skill = (id: string, name_en: string, more = {}) => ({ id, name_en, ...more });
   const candidates = (skills: Parameters<typeof skillCandidates>[0]) => skillCandidates(skills, t, 'en');
   const ranked = rankCustomizeHits(
     {
@@ -90,7 +90,7 @@ test('skills that only the server connects with the words come last, with the pa
   ]);
 });
 
-test('hits are grouped by conversation, without those of the app’s own pages', () => {
+test("hits are grouped by conversation, without those of the app's own pages", () => {
   const groups = chatHitGroups(
     [
       hit('a', { title: 'AI 助手', conversation_hits: 12, excerpt: 'one' }),
@@ -130,7 +130,7 @@ test.each([
   jest.useRealTimers();
 });
 
-test('among all results, titles stand above the chats and the rest below, a few of each', () => {
+test('in the "all" tab, hits in titles are above the chats and others below, a few of each kind', () => {
   const described = projectCandidates([project('1', 'Choir', 'boats')]);
   const friends = friendCandidates(
     Array.from({ length: 5 }, (_, place) => ({
@@ -140,7 +140,7 @@ test('among all results, titles stand above the chats and the rest below, a few 
     })),
   );
   const results = {
-    ...nothing,
+    ...NO_RESULTS,
     chats: chatHitGroups([hit('a')], t, 'en'),
     projects: rankTexts(described, 'boat'),
     friends: rankFriends(friends, 'boat'),
@@ -164,6 +164,9 @@ test.each([
   ['all', false, [FRIENDS], []],
   ['all', true, [FRIENDS, FRIENDS], ['friends']],
   ['friends', false, [CHATS, FRIENDS], ['chats', 'friends']],
-] as const)('failures told in the tab %s, with nothing to show: %s', (tab, isEmpty, failed, told) => {
-  expect(shownFailures(failed, tab, isEmpty)).toEqual(told);
-});
+] as const)(
+  'failed searches that are reported in the tab "%s", without any results: %s',
+  (tab, isEmpty, failed, told) => {
+    expect(shownFailures(failed, tab, isEmpty)).toEqual(told);
+  },
+);

@@ -20,15 +20,15 @@ afterEach(() => {
   app.leave();
 });
 
-const waiting = () => askIndex(chat.chatRows.get()).waiting;
+const waitingAsk = () => askIndex(chat.chatRows.get()).waiting;
 
 async function typeAnswer(question: string, other: string) {
   app.write(chat, { text: question });
   void app.send(chat);
-  const open = await until(waiting);
+  const openAsk = await until(waitingAsk);
   const answer = { picked: [], other, otherOn: true, skipped: false };
-  chat.halfAnswers.set({ key: waitingAskKey(open), state: { step: 0, drafts: [answer] } });
-  return open;
+  chat.halfAnswers.set({ key: waitingAskKey(openAsk), state: { step: 0, drafts: [answer] } });
+  return openAsk;
 }
 
 const isSettled = () =>
@@ -36,20 +36,20 @@ const isSettled = () =>
 
 test.each([
   [
-    'answers it',
+    'answers the question',
     'demo ask',
     (askId: string) => app.api.answerAsk(chat.conversationId.get(), askId, 'By boat'),
   ],
   [
-    'writes something else',
+    'sends another message instead',
     'demo ask later',
     () => service.dev('say', { conversation: chat.conversationId.get(), text: 'Never mind' }),
   ],
-  ['stops its reply', 'demo ask', () => app.stop(chat)],
-])('what was typed to a question waits above the composer when another device %s', async (_, ask, act) => {
-  const open = await typeAnswer(ask, 'In a balloon');
+  ['stops the reply', 'demo ask', () => app.stop(chat)],
+])('a half-typed answer to a question moves to the tray when another device %s', async (_, prompt, act) => {
+  const openAsk = await typeAnswer(prompt, 'In a balloon');
   app.write(chat, { text: 'Half writ' });
-  await act(open.ask.id);
+  await act(openAsk.ask.id);
   const [returned] = await until(() => {
     const { items } = app.chatOutbox(chat).state.get();
     return items.some(({ status }) => status === 'failed') && items;
@@ -58,26 +58,29 @@ test.each([
   expect([chat.draft.get().text, chat.halfAnswers.get()]).toEqual(['Half writ', null]);
 });
 
-test('an answer that was given from here comes back to nobody', async () => {
-  const open = await typeAnswer('demo ask', 'In a balloon');
-  await app.api.answerAsk(chat.conversationId.get(), open.ask.id, 'In a balloon');
+test("an answer that was sent from this device isn't kept as unsent text", async () => {
+  const openAsk = await typeAnswer('demo ask', 'In a balloon');
+  await app.api.answerAsk(chat.conversationId.get(), openAsk.ask.id, 'In a balloon');
   await until(isSettled);
   expect([chat.draft.get().text, chat.halfAnswers.get()]).toEqual(['', null]);
 });
 
 test.each([
-  ['long question that comes after its reply', 'demo ask wordily', isSettled],
-  ['reply that still runs', 'demo ask', () => true],
-])('what was typed waits in an app that starts anew for a %s', async (_, question, isReady) => {
-  await typeAnswer(question, 'In a balloon');
-  await until(isReady);
-  const id = chat.conversationId.get();
-  const answers = chat.halfAnswers.get();
-  chat.close();
-  app.leave();
-  app = await startChatClient(service.origins().international);
-  chat = app.open(id);
-  chat.halfAnswers.set(answers);
-  await until(() => chat.historyTried.get() && waiting());
-  expect([chat.draft.get().text, chat.halfAnswers.get()]).toEqual(['', answers]);
-});
+  ['question that followed a finished reply', 'demo ask wordily', isSettled],
+  ['question inside a running reply', 'demo ask', () => true],
+])(
+  'after a restart of the app, the half-typed answer is still there for a %s',
+  async (_, question, isReady) => {
+    await typeAnswer(question, 'In a balloon');
+    await until(isReady);
+    const id = chat.conversationId.get();
+    const answers = chat.halfAnswers.get();
+    chat.close();
+    app.leave();
+    app = await startChatClient(service.origins().international);
+    chat = app.open(id);
+    chat.halfAnswers.set(answers);
+    await until(() => chat.historyTried.get() && waitingAsk());
+    expect([chat.draft.get().text, chat.halfAnswers.get()]).toEqual(['', answers]);
+  },
+);

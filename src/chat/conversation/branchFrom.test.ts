@@ -6,7 +6,7 @@ import { liveService } from '@test/liveService';
 fastTime();
 const service = liveService();
 
-test('a branch reads like its chat, also where something was sent into a reply', async () => {
+test('a branch has the same transcript as its chat, also if a message was added to a running reply', async () => {
   const app = await startChatClient(service.origins().international);
   const {
     displayItems,

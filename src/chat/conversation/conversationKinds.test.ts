@@ -11,7 +11,7 @@ test.each([
   ['guest', { role: 'viewer', besideMain: true, title: 'Route through the Alps' }],
   ['member', { role: 'member', besideMain: true, title: 'Garden in June' }],
   ['botGroup', { role: 'owner', besideMain: null, title: '' }],
-] as const)('the %s chat is told from others', async (name, expected) => {
+] as const)('role, kind and title of the %s chat are recognised', async (name, expected) => {
   const app = await startChatClient(service.origins().international);
   const chat = app.open(SEEDED_CHATS[name]);
   await until(() => chat.record.get() && chat.memberRole.get());
@@ -23,7 +23,7 @@ test.each([
   chat.close();
 });
 
-test('who was let in only to read writes nothing', async () => {
+test("a viewer can't send messages", async () => {
   const app = await startChatClient(service.origins().international);
   const chat = app.open(SEEDED_CHATS.guest);
   await until(() => chat.memberRole.get() && chat.historyQuery.get().isSuccess);
@@ -35,9 +35,9 @@ test('who was let in only to read writes nothing', async () => {
 });
 
 test.each([
-  ['who was taken out of the chat leaves it', 'ACCESS_DENIED', [SEEDED_CHATS.member]],
-  ['who declines to give a phone number stays', 'PHONE_VERIFICATION_REQUIRED', []],
-])('a guest %s', async (_, code, left) => {
+  ['who was removed from the chat leaves it', 'ACCESS_DENIED', [SEEDED_CHATS.member]],
+  ["who doesn't give a phone number stays in the chat", 'PHONE_VERIFICATION_REQUIRED', []],
+])('a guest %s', async (_, code, expectedGone) => {
   const app = await startChatClient(service.origins().international);
   const { handleMemberFailure }: typeof import('./sharedChatActions') = require('./sharedChatActions');
   const {
@@ -49,11 +49,11 @@ test.each([
   const gone: string[] = [];
   onChatGone((id) => gone.push(id));
   handleMemberFailure(chat, new ApiError(403, 'Refused', { detail: { code } }));
-  expect(gone).toEqual(left);
+  expect(gone).toEqual(expectedGone);
   chat.close();
 });
 
-test('what a server in trouble could not say of a chat is asked once more', async () => {
+test('project, model and search hits are requested again after a server error', async () => {
   const app = await startChatClient(service.origins().international);
   const { searchServer }: typeof import('@/chat/find/olderHits') = require('@/chat/find/olderHits');
   const { projects = [] } = await app.api.listProjects();
@@ -73,7 +73,7 @@ test('what a server in trouble could not say of a chat is asked once more', asyn
   birds.close();
 });
 
-test('a chat that was begun in a project leaves it when it is taken out elsewhere', async () => {
+test('a chat no longer shows its project after another device removed it from there', async () => {
   const app = await startChatClient(service.origins().international);
   const { projects = [] } = await app.api.listProjects();
   const project = projects?.[0]?.id ?? '';
@@ -86,7 +86,7 @@ test('a chat that was begun in a project leaves it when it is taken out elsewher
   chat.close();
 });
 
-test('a chat that is moved while its project is still being read shows the new one', async () => {
+test('a chat that is moved while its old project is loading shows the new project', async () => {
   const app = await startChatClient(service.origins().international);
   const {
     showProject,
@@ -103,7 +103,7 @@ test('a chat that is moved while its project is still being read shows the new o
   chat.close();
 });
 
-test('the main chat stays when it is left empty, and never becomes an incognito one', async () => {
+test("the main chat isn't deleted when it is empty, and can't become incognito", async () => {
   const app = await startChatClient(service.origins().international, 'ben@example.com');
   const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
   const chat = app.open('new');
@@ -114,15 +114,15 @@ test('the main chat stays when it is left empty, and never becomes an incognito 
   chat.close();
 
   // A link, or a sheet over an app, may open the main chat as if it were a temporary one.
-  const mistaken = app.open(id, { temp: '1' });
-  await until(() => mistaken.record.get() && mistaken.historyQuery.get().isSuccess);
-  expect(mistaken.tempKind.get()).toBe(false);
-  mistaken.close();
+  const openedAsTemporary = app.open(id, { temp: '1' });
+  await until(() => openedAsTemporary.record.get() && openedAsTemporary.historyQuery.get().isSuccess);
+  expect(openedAsTemporary.tempKind.get()).toBe(false);
+  openedAsTemporary.close();
   const { id: main } = await app.api.mainConversation();
   expect([main, (await app.api.getConversation(id))?.id]).toEqual([id, id]);
 });
 
-test('an empty incognito chat that is loaded anew can be switched to an ordinary one', async () => {
+test('an empty incognito chat that is opened again can be switched to an ordinary one', async () => {
   const app = await startChatClient(service.origins().international);
   const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
   const { id } = await app.api.createConversation('', undefined, true);
@@ -135,25 +135,25 @@ test('an empty incognito chat that is loaded anew can be switched to an ordinary
   chat.close();
 });
 
-test('an empty incognito chat that the server has let go stays one, and leaves no word on the device', async () => {
+test("an empty incognito chat that the server has deleted stays incognito, and its draft isn't stored", async () => {
   const app = await startChatClient(service.origins().international);
   const { setAppPhase }: typeof import('@test/platform/system/appState') =
     require('@test/platform/system/appState');
   const { readComposerDraft }: typeof import('@/composer/drafts/composerDrafts') =
     require('@/composer/drafts/composerDrafts');
   const { id } = await app.api.createConversation('', undefined, true);
-  const asked = jest.spyOn(app.api, 'noteIncognitoAlive');
-  const comeBack = async () => {
+  const aliveRequests = jest.spyOn(app.api, 'noteIncognitoAlive');
+  const leaveAndReturn = async () => {
     setAppPhase('background');
     setAppPhase('active');
-    await asked.mock.results.at(-1)?.value;
+    await aliveRequests.mock.results.at(-1)?.value;
   };
   const chat = app.open(id, { temp: '1' });
   await until(() => chat.incognitoFlagged.get() && chat.historyQuery.get().isSuccess);
   app.write(chat, { text: 'Between us' });
-  await comeBack();
+  await leaveAndReturn();
   await app.api.deleteConversation(id);
-  await comeBack();
+  await leaveAndReturn();
   await until(() => chat.createdHere.get() && chat.conversationId.get() !== id);
   expect([chat.incognitoChosen.get(), chat.draft.get().text]).toEqual([true, 'Between us']);
   expect([id, 'new'].map((key) => readComposerDraft(chat.user.id, key))).toEqual([null, null]);
@@ -162,9 +162,9 @@ test('an empty incognito chat that the server has let go stays one, and leaves n
 
 test.each([
   ['deleted', 0, 'Incognito chat deleted'],
-  ['gone already', 404, 'Incognito chat deleted'],
-  ['still there', 400, 'Failed to delete'],
-])('an incognito chat that is left says when it is %s', async (_, status, notice) => {
+  ['deleted already', 404, 'Incognito chat deleted'],
+  ['refused by the server', 400, 'Failed to delete'],
+])('leaving an incognito chat shows the right notice if it is %s', async (_, status, notice) => {
   const app = await startChatClient(service.origins().international);
   const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
   const chat = app.open('new', { temp: '1' });

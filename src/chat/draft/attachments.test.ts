@@ -30,9 +30,9 @@ function pick(name: string, more: Partial<PickedFile> = {}): PickedFile {
   return { uri, name, mime: 'text/plain', size: 20, isImage: false, ...more };
 }
 
-const sent = () => chat.chatRows.get().find(({ role }) => role === 'user');
+const sentMessage = () => chat.chatRows.get().find(({ role }) => role === 'user');
 
-test('files go up while the message is written, and stand in it in their order, without a token', async () => {
+test('attachments are grouped by type in the sent message, without access tokens', async () => {
   const files = [
     pick('clip.mp4', { mime: 'video/mp4', isVideo: true }),
     pick('take.m4a', { mime: 'audio/mp4', isAudio: true, durationSec: 3 }),
@@ -42,10 +42,10 @@ test('files go up while the message is written, and stand in it in their order, 
   app.addPicked(chat, files);
   app.write(chat, { text: 'Look' });
   expect(await app.send(chat)).toBe(false);
-  await until(() => sent()?.persisted);
+  await until(() => sentMessage()?.persisted);
   expect(chat.draft.get().files).toEqual([]);
   expect(chat.uploads.get().size).toBe(0);
-  const blocks = sent()?.attachments ?? [];
+  const blocks = sentMessage()?.attachments ?? [];
   expect(blocks.map(({ type, name }) => `${type} ${name}`)).toEqual([
     'image photo.jpg',
     'attachment notes.txt',
@@ -55,7 +55,7 @@ test('files go up while the message is written, and stand in it in their order, 
   expect(JSON.stringify(blocks)).not.toMatch(/token=|picker/);
 });
 
-test('files that are picked in an incognito chat go up into a conversation that is one', async () => {
+test('files picked in an incognito chat are uploaded to an incognito conversation', async () => {
   const { toggleIncognito }: typeof import('@/chat/conversation/incognitoChat') =
     require('@/chat/conversation/incognitoChat');
   const ordinary = chat.conversationId.get();
@@ -74,9 +74,9 @@ test('files that are picked in an incognito chat go up into a conversation that 
 });
 
 async function sendWhileCopying(files: readonly PickedFile[]) {
-  let copied = () => {};
+  let finishCopying = () => {};
   const copying = new Promise<void>((resolve) => {
-    copied = resolve;
+    finishCopying = resolve;
   });
   void app.countArrivingFile(
     chat,
@@ -86,40 +86,40 @@ async function sendWhileCopying(files: readonly PickedFile[]) {
   expect(await app.send(chat)).toBe(false);
   await pause(5000);
   expect(chat.draft.get().text).toBe('Look');
-  copied();
+  finishCopying();
 }
 
-test('a message waits for files that the device still copies', async () => {
+test("a message isn't sent before the device has copied its files", async () => {
   await sendWhileCopying([pick('notes.txt')]);
-  await until(() => sent()?.persisted);
-  expect(sent()?.attachments).toHaveLength(1);
+  await until(() => sentMessage()?.persisted);
+  expect(sentMessage()?.attachments).toHaveLength(1);
 });
 
-test('without a network, too', async () => {
+test('without a network, a message also waits until its files are copied', async () => {
   app.setDefinitelyOffline(true);
   await sendWhileCopying([pick('notes.txt')]);
   const waiting = () => app.chatOutbox(chat).state.get().items;
   await until(() => waiting().length > 0);
   expect(waiting()[0]?.files).toHaveLength(1);
   app.setDefinitelyOffline(false);
-  await until(() => sent()?.persisted);
+  await until(() => sentMessage()?.persisted);
 });
 
-test('a message stays in the composer when a file of it is refused', async () => {
+test('a message stays in the composer if one of its files is too large', async () => {
   await sendWhileCopying([pick('film.mp4', { size: 200 * 1024 * 1024 + 1 })]);
   await pause(5000);
   expect(chat.draft.get().text).toBe('Look');
   expect(chat.sendWaitsFor.get()).toBeNull();
 });
 
-test('a picker that never answers keeps no message back for good', async () => {
+test("a file picker that never answers doesn't block a message forever", async () => {
   void app.countArrivingFile(chat, new Promise(() => {}));
   app.write(chat, { text: 'Hello' });
   expect(await app.send(chat)).toBe(false);
-  await until(() => sent()?.persisted);
+  await until(() => sentMessage()?.persisted);
 });
 
-test('a message whose file can not be stored is in the composer again, whole', async () => {
+test('a message whose upload fails stays in the composer with its file', async () => {
   app.write(chat, { text: 'Look' });
   await service.fail({ path: '/sandbox/*/files/upload', status: 400, times: 2 });
   app.addPicked(chat, [pick('notes.txt')]);
@@ -133,7 +133,7 @@ test('a message whose file can not be stored is in the composer again, whole', a
   await until(() => !app.isUploading(chat));
 });
 
-test('a file that is removed goes up no further, and makes room for the next', async () => {
+test('removing a file cancels its upload, and the next file is uploaded', async () => {
   const large = pick('large.bin', { size: 150 * 1024 * 1024 });
   app.addPicked(chat, [large, pick('small.txt')]);
   const small = chat.draft.get().files.at(-1);
@@ -141,12 +141,12 @@ test('a file that is removed goes up no further, and makes room for the next', a
   app.write(chat, { files: [small] });
   app.takeBackUpload(chat, large);
   await until(() => !app.isUploading(chat));
-  const goneUp = [...chat.uploads.get().keys()];
-  expect(goneUp).toContain(small.uri);
-  expect(goneUp).not.toContain(large.uri);
+  const uploaded = [...chat.uploads.get().keys()];
+  expect(uploaded).toContain(small.uri);
+  expect(uploaded).not.toContain(large.uri);
 });
 
-test('a file above 200 MB is refused at once, not a picture: that is made smaller', () => {
+test('files above 200 MB are refused, except pictures, which are made smaller', () => {
   const size = 200 * 1024 * 1024 + 1;
   app.write(chat, { files: [] });
   app.addPicked(chat, [pick('film.mp4', { size }), pick('scan.png', { size, isImage: true })]);
@@ -154,7 +154,7 @@ test('a file above 200 MB is refused at once, not a picture: that is made smalle
   expect(chat.toast.current.get()?.text).toContain('film.mp4');
 });
 
-test('a message carries ten files and fifty photos, all of one size', () => {
+test('a message can have ten files and fifty photos, which are all sent in original size if the first one is', () => {
   const photo = { mime: 'image/png', isImage: true };
   // The chat may have opened with an earlier draft.
   app.write(chat, { files: [] });

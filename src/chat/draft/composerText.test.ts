@@ -2,7 +2,7 @@ import { composerState, unsentContent } from './composerState';
 import { applyTyped } from './composerText';
 import { clearDraft } from './draft';
 
-test('a keyboard that repeats the sent text before what is typed next adds only the new letters', () => {
+test('the sent text is removed if the keyboard repeats it before the newly typed letters', () => {
   jest.useFakeTimers();
   const composer = { ...unsentContent(null), ...composerState('new') };
   const type = (typed: string) => {
@@ -26,10 +26,13 @@ test.each([
   ['好', '好的，三点见'],
   ['嗯', '嗯嗯'],
   ['No', 'Now book the train'],
-])('a message that begins like “%s”, which was just sent, is whole: %s', (sent, next) => {
-  const composer = { ...unsentContent(null), ...composerState('new') };
-  applyTyped(composer, sent);
-  clearDraft(composer);
-  applyTyped(composer, next);
-  expect(composer.draft.get().text).toBe(next);
-});
+])(
+  'after “%s” was sent, a message that begins with the same letters is kept completely: %s',
+  (sent, next) => {
+    const composer = { ...unsentContent(null), ...composerState('new') };
+    applyTyped(composer, sent);
+    clearDraft(composer);
+    applyTyped(composer, next);
+    expect(composer.draft.get().text).toBe(next);
+  },
+);

@@ -3,7 +3,7 @@ import { liveService } from '@test/liveService';
 
 const service = liveService();
 
-test('two screens of a chat show the same text, and closing one leaves it to the other', async () => {
+test('two screens of a chat share one draft, which stays when one of them is closed', async () => {
   const app = await startChatClient(service.origins().international);
   const { id } = await app.api.createConversation('');
   const [below, above] = [app.open(id), app.open(id)];

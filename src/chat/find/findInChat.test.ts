@@ -18,13 +18,13 @@ test.each([
   ["it's here", '*It’s*\nhere'],
   ['see the notes.', 'See [the notes](https://a.b).'],
   ['a**b', 'a\\*\\*b'],
-])('%j is found where people read it', (words, text) => {
+])('%j is found in the visible text, not in the markup', (words, text) => {
   const hidden = reply('See [it](https://a.b/notes)\n\n*[User stopped]*');
   expect(createFindHits(words)([reply(text), hidden])).toEqual([text]);
   expect(createFindHits('user stopped')([hidden])).toEqual([]);
 });
 
-test('words of somebody else are found under their name', () => {
+test('hits in messages of other people have their name', () => {
   const rows: ChatRow[] = [
     { id: '1', role: 'user', text: 'Bread', author: { user_id: 'ben', name: 'Ben' } },
     { id: '2', role: 'user', text: 'Bread' },
@@ -36,7 +36,7 @@ test('words of somebody else are found under their name', () => {
   expect(found.map(({ otherAuthor }) => otherAuthor?.name ?? null)).toEqual([null, null, 'Ben', 'Cleo']);
 });
 
-test('a count says when there may be more, and the hit that is shown keeps its mark under its saved id', async () => {
+test('more hits than the server returns are announced, and the highlight stays when its message gets its saved id', async () => {
   const app: ChatClient = await startChatClient(service.origins().international);
   const chat = app.open('c0000000-0000-4000-8000-000000000002');
   await until(() => chat.historyTried.get() && chat.chatRows.get().length >= 20);
@@ -54,7 +54,7 @@ test('a count says when there may be more, and the hit that is shown keeps its m
   app.leave();
 });
 
-test('nobody is told that there is nothing before the server has looked', async () => {
+test('no hits are reported only after the server has searched, too', async () => {
   const app: ChatClient = await startChatClient(service.origins().international);
   const chat = app.open('c0000000-0000-4000-8000-000000000002');
   await until(() => chat.historyTried.get() && chat.chatRows.get().length >= 20);

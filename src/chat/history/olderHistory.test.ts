@@ -26,7 +26,7 @@ async function open(id: string) {
 
 const texts = (chat: ReturnType<ChatClient['open']>) => chat.chatRows.get().map(({ text = '' }) => text);
 
-test('a chat is read back page by page to its first message, each message once', async () => {
+test('older pages load up to the first message, each message once', async () => {
   const chat = await open(DIARY);
   const [, second] = chat.chatRows.get();
   for (let steps = 0; steps < 100 && history.hasOlderRows(chat); steps += 1) await history.loadOlder(chat);
@@ -38,7 +38,7 @@ test('a chat is read back page by page to its first message, each message once',
   chat.close();
 });
 
-test('what the device kept shows at once, and doesn’t pass for an answer of the server', async () => {
+test("messages stored on the device are shown at once, but don't count as the server's response", async () => {
   const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
   const first = await open(DIARY);
   const { readCachedAiMessages }: typeof import('@/cache/messages/messageFiles') =
@@ -55,7 +55,7 @@ test('what the device kept shows at once, and doesn’t pass for an answer of th
   chat.close();
 });
 
-test('without a network, older messages show although some after them are missing, and those come with it', async () => {
+test('without a network, older messages are shown despite a gap, which is filled when the network is back', async () => {
   const { onlineManager }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
   const files: typeof import('@/cache/messages/messageFiles') = require('@/cache/messages/messageFiles');
   const pages = [3, 2, 1].map((page) => app.api.getMessagesPage(DIARY, page, 100));
@@ -81,7 +81,7 @@ test('without a network, older messages show although some after them are missin
   chat.close();
 });
 
-test('a chat that the device never had says so without a network, and is there once that is back', async () => {
+test("a chat that isn't stored on the device shows that there is no network, and loads when it is back", async () => {
   const { onlineManager }: typeof import('@tanstack/react-query') = require('@tanstack/react-query');
   const { queryClient }: typeof import('@/cache/queryClient') = require('@/cache/queryClient');
   queryClient.mount();
@@ -94,7 +94,7 @@ test('a chat that the device never had says so without a network, and is there o
   chat.close();
 });
 
-test('an older page that fails is told once, changes nothing, and can be asked for again', async () => {
+test('if an older page fails to load, an error is shown, and scrolling up tries again', async () => {
   const chat = await open(STATION);
   chat.windowRows.set(20);
   const path = `/conversations/${STATION}/messages`;
@@ -110,7 +110,7 @@ test('an older page that fails is told once, changes nothing, and can be asked f
   chat.close();
 });
 
-test('a message far back is found, with what was said before it; one that is gone is not', async () => {
+test('an old message is loaded with the ones above it, and a notice is shown if it no longer exists', async () => {
   const chat = await open(DIARY);
   await focus.focusMessage(chat, { text: 'fennel? (9)' });
   expect(texts(chat)).toContain('What goes with fennel? (9)');
@@ -120,7 +120,7 @@ test('a message far back is found, with what was said before it; one that is gon
   chat.close();
 });
 
-test('who sends a message is not taken back to the one that was looked for before', async () => {
+test('sending a message cancels scrolling to an old one', async () => {
   const chat = await open(DIARY);
   await service.fail({ path: `/conversations/${DIARY}/messages`, delayMs: 300 });
   const search = focus.focusMessage(chat, { text: 'leeks? (1)' });
@@ -130,7 +130,7 @@ test('who sends a message is not taken back to the one that was looked for befor
   chat.close();
 });
 
-test('rows that were at hand are joined by older ones until they fill the view', async () => {
+test('older messages are loaded until they fill the view', async () => {
   (await open(STATION)).close();
   const list: typeof import('@/chat/scrolling/listEvents') = require('@/chat/scrolling/listEvents');
   const chat = app.open(STATION);
@@ -141,7 +141,7 @@ test('rows that were at hand are joined by older ones until they fill the view',
   chat.close();
 });
 
-test('a row of which there is nothing to see does not keep a chat from being read back', async () => {
+test("an empty reply doesn't keep older messages from loading", async () => {
   const chat = await open(DIARY);
   chat.chatRows.set([...chat.chatRows.get(), { id: 'left over', role: 'assistant' }]);
   for (let steps = 0; steps < 100 && history.hasOlderRows(chat); steps += 1) await history.loadOlder(chat);

@@ -3,7 +3,7 @@ import { liveService } from '@test/liveService';
 
 const service = liveService();
 
-test('what was typed into a project that another device deletes stands in the next new chat', async () => {
+test('unsaved texts of a project that another device deletes become one loose draft', async () => {
   const { api, queryClient, session, leave } = await startClient(service.origins().international, undefined, {
     follows: false,
   });

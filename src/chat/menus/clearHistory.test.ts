@@ -6,7 +6,7 @@ import { liveService } from '@test/liveService';
 fastTime();
 const service = liveService();
 
-test('a cleared chat is empty and stays so; one that the server does not clear says so', async () => {
+test("a cleared chat stays empty, and an error is shown if the server can't clear it", async () => {
   const app = await startChatClient(service.origins().international);
   const { runClearContext }: typeof import('./clearHistory') = require('./clearHistory');
   const chat = app.open('new', { temp: '1' });
@@ -30,7 +30,7 @@ test('a cleared chat is empty and stays so; one that the server does not clear s
   app.leave();
 });
 
-test('what is sent while a chat is being cleared is not erased with the rest', async () => {
+test("a message that is sent while the chat is being cleared isn't erased", async () => {
   const app = await startChatClient(service.origins().international);
   const { runClearContext }: typeof import('./clearHistory') = require('./clearHistory');
   const chat = app.open('new', { temp: '1' });

@@ -6,7 +6,7 @@ import { liveService } from '@test/liveService';
 fastTime();
 const service = liveService();
 
-test('each chat takes its check mark away, and a copy that fails is told', async () => {
+test('the tick on the copy button disappears in each chat, and a failed copy shows an error', async () => {
   const app = await startChatClient(service.origins().international);
   const { copyMessage }: typeof import('./copyMessage') = require('./copyMessage');
   const clipboard: typeof import('@/platform/system/clipboard') = require('@/platform/system/clipboard');

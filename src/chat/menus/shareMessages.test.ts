@@ -35,7 +35,7 @@ test.each([
     ],
   ],
   [
-    'several',
+    'several messages',
     ['q', 'r', 'b', 'c'],
     [
       { sender: 'Me', text: 'q', mine: true, images: ['file:///sea.png'] },
@@ -43,15 +43,19 @@ test.each([
       { sender: 'Scout', text: 'b', markdown: true },
     ],
   ],
-  ['a reply that went on after a tap', ['Continue', 'd'], [{ text: 'd', markdown: true }]],
-  ['what another assistant has said', ['i'], [imported]],
-  ['the same among others', ['a', 'i'], [{ sender: 'AI', text: 'a', markdown: true }, imported]],
-  ['nothing yet', ['c'], undefined],
-])('the picture of %s', (_, ids, items) => {
+  ['a reply that was continued with a tap', ['Continue', 'd'], [{ text: 'd', markdown: true }]],
+  ['an imported reply of another assistant', ['i'], [imported]],
+  [
+    'an imported reply together with another one',
+    ['a', 'i'],
+    [{ sender: 'AI', text: 'a', markdown: true }, imported],
+  ],
+  ['a reply that has no text yet', ['c'], undefined],
+])('the shared picture of %s', (_, ids, items) => {
   expect(previewOfSelected(rows, new Set(ids), ({ author }) => author)?.items).toEqual(items);
 });
 
-test('a picked reply stays picked when its saved message takes its place', () => {
+test('a selected reply stays selected when it is saved', () => {
   const metadata = { turn_root_client_message_id: 'q' };
   const keys = new Set([reply('a-1', { metadata })].map(selectedRowKey));
   const saved = [user('q'), reply('77', { metadata, persisted: true })];

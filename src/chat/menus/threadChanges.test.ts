@@ -14,11 +14,15 @@ const silent = () => {};
 /** Nobody is signed in, so the server refuses every change. */
 test.each<[string, (changes: Changes, client: QueryClient) => Promise<unknown>, Partial<ThreadItem> | null]>([
   ['pinned', ({ setThreadPinned }, client) => setThreadPinned(client, chat, true, silent), { pinned: true }],
-  ['filed', ({ setThreadProject }, client) => setThreadProject(client, chat, 'p1'), { project_id: 'p1' }],
+  [
+    'moved to a project',
+    ({ setThreadProject }, client) => setThreadProject(client, chat, 'p1'),
+    { project_id: 'p1' },
+  ],
   ['renamed', ({ renameThread }, client) => renameThread(client, chat, 'Ships', silent), { title: 'Ships' }],
   ['deleted', ({ deleteThreads }, client) => deleteThreads(client, [chat]), null],
 ])(
-  'chat 7 is %s at once, without room 7, and as before when the server refuses',
+  'chat 7 is %s at once, but not room 7, and the change is undone when the server refuses it',
   async (_, change, patch) => {
     const client = new QueryClient();
     const shown = () => client.getQueryData<ThreadsPage>(['threads'])?.threads;
@@ -32,7 +36,7 @@ test.each<[string, (changes: Changes, client: QueryClient) => Promise<unknown>, 
   },
 );
 
-test('a name that could not be saved is offered again, until one is saved', async () => {
+test("a new title that couldn't be saved is remembered until a title is saved", async () => {
   const { api }: typeof import('@/api/api') = require('@/api/api');
   const { unsavedTitleOf }: typeof import('@/conversations/threads/unsavedTitles') =
     require('@/conversations/threads/unsavedTitles');
@@ -45,7 +49,7 @@ test('a name that could not be saved is offered again, until one is saved', asyn
   expect(unsavedTitleOf('7')).toBeUndefined();
 });
 
-test('a chat that another device has deleted counts as deleted, and nothing of it stays here', async () => {
+test('deleting a chat that another device has already deleted succeeds and clears the cache', async () => {
   const { api }: typeof import('@/api/api') = require('@/api/api');
   const { ApiError }: typeof import('@/api/request/apiError') = require('@/api/request/apiError');
   jest.spyOn(api, 'deleteConversation').mockRejectedValue(new ApiError(404, 'Conversation not found'));

@@ -29,21 +29,25 @@ afterEach(() => {
   for (const app of clients.splice(0)) app.leave();
 });
 
-test('a costly switch is asked about while the chat is fresh, until the user has had enough', async () => {
+test('an expensive switch needs a confirmation if the chat was active within the hour, until the user turns that off', async () => {
   const app = await start();
   const chat = await openChat(app, 59);
-  const kind = (model: string, effort: string) => app.switchConfirmKind(chat, { model, effort });
+  const confirmKind = (model: string, effort: string) => app.switchConfirmKind(chat, { model, effort });
   chat.selection.set({ model: CLAUDE, effort: 'high' });
-  expect([kind(CLAUDE, 'high'), kind(CLAUDE, 'max'), kind('', 'high')]).toEqual([null, 'effort', 'model']);
+  expect([confirmKind(CLAUDE, 'high'), confirmKind(CLAUDE, 'max'), confirmKind('', 'high')]).toEqual([
+    null,
+    'effort',
+    'model',
+  ]);
 
   app.changeSelection(chat, { model: CLAUDE, effort: 'ultra' });
-  const asked = chat.pendingSwitch.get();
-  expect(asked).toEqual({ model: CLAUDE, effort: 'ultra', effortSwitch: true });
+  const pendingSwitch = chat.pendingSwitch.get();
+  expect(pendingSwitch).toEqual({ model: CLAUDE, effort: 'ultra', effortSwitch: true });
   expect(chat.selection.get().effort).toBe('high');
-  if (asked) app.confirmModelSwitch(chat, asked, true);
+  if (pendingSwitch) app.confirmModelSwitch(chat, pendingSwitch, true);
   expect(chat.selection.get().effort).toBe('ultra');
   expect(chat.ignite.get()).toBeGreaterThan(0);
-  expect([kind(CLAUDE, 'max'), kind('', 'high')]).toEqual([null, 'model']);
+  expect([confirmKind(CLAUDE, 'max'), confirmKind('', 'high')]).toEqual([null, 'model']);
   chat.close();
 
   const old = await openChat(app, 61);
@@ -51,7 +55,7 @@ test('a costly switch is asked about while the chat is fresh, until the user has
   old.close();
 });
 
-test('a choice in a new chat is the account’s, one in a chat with messages is that chat’s', async () => {
+test("a model chosen in a new chat becomes the account's default, and otherwise belongs to the chat", async () => {
   const app = await start();
   const fresh = app.open('new', { temp: '1' });
   app.changeSelection(fresh, { model: CLAUDE, effort: 'max' });
@@ -72,7 +76,7 @@ test('a choice in a new chat is the account’s, one in a chat with messages is 
   other.close();
 });
 
-test('a choice that can’t be saved is taken back, unless there is a newer one', async () => {
+test("a choice that can't be saved is undone, unless there is a newer one", async () => {
   const app = await start();
   const chat = await openChat(app, 90);
   const before = chat.selection.get();
@@ -88,14 +92,14 @@ test('a choice that can’t be saved is taken back, unless there is a newer one'
   chat.close();
 });
 
-test('whoever writes in the chat of a friend pays for a model of their own choice', async () => {
+test("in a friend's chat, the user's own model is selected, not the friend's", async () => {
   const ben = await startChatClient(service.origins().international, 'ben@example.com');
   clients.push(ben);
   await ben.api.updateConversationSelection(SEEDED_CHATS.member, CLAUDE, 'ultra');
   const anna = await start();
   const chat = anna.open(SEEDED_CHATS.member);
-  const byDefault = chat.selection.get();
+  const ownSelection = chat.selection.get();
   await until(() => chat.record.get()?.chat_model === CLAUDE);
-  expect(chat.selection.get()).toEqual(byDefault);
+  expect(chat.selection.get()).toEqual(ownSelection);
   chat.close();
 });

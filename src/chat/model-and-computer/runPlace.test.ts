@@ -21,60 +21,60 @@ async function open(account?: string) {
 }
 afterEach(() => app.leave());
 
-const bodies = (path: string, method: string) =>
+const requestBodies = (path: string, method: string) =>
   calls.mock.calls.flatMap(([address, options]) =>
     String(address).includes(path) && options?.method === method ? [JSON.parse(String(options.body))] : [],
   );
-const asked = () => bodies('/session/run', 'POST').map((body) => body.local_device);
-const saved = () => bodies('/computers', 'PUT');
+const usedComputers = () => requestBodies('/session/run', 'POST').map((body) => body.local_device);
+const savedChoices = () => requestBodies('/computers', 'PUT');
 
-async function say(chat: ReturnType<ChatClient['open']>, text: string) {
+async function sendAndWait(chat: ReturnType<ChatClient['open']>, text: string) {
   app.write(chat, { text });
-  const before = asked().length;
+  const before = usedComputers().length;
   void app.send(chat);
-  await until(() => asked().length > before && !chat.run.get().isLive);
+  await until(() => usedComputers().length > before && !chat.run.get().isLive);
 }
 
-test('computers chosen for a new chat go along with it, also when the server takes them late', async () => {
+test('computers chosen for a new chat are saved for its conversation, also after server errors', async () => {
   await service.fail({ path: '/conversations/*/computers', method: 'PUT', times: 2, status: 500 });
   const chat = await open();
   choices.tickComputers(chat.newChatKey, { allowed: ['device-windows'], cloud: false }, PC);
   await until(() => chat.createdHere.get());
-  await say(chat, 'Hello');
-  await until(() => saved().length === 3);
-  await say(chat, 'Again');
-  expect(asked()).toEqual(['device-windows', 'device-windows']);
-  expect(saved()[2]).toEqual({ allowed: ['device-windows'], cloud: false });
+  await sendAndWait(chat, 'Hello');
+  await until(() => savedChoices().length === 3);
+  await sendAndWait(chat, 'Again');
+  expect(usedComputers()).toEqual(['device-windows', 'device-windows']);
+  expect(savedChoices()[2]).toEqual({ allowed: ['device-windows'], cloud: false });
   const id = chat.conversationId.get();
   await until(() => !choices.localDeviceSelectionOf(id).unsaved);
   expect(choices.localDeviceSelectionOf(id).device).toEqual(PC);
   chat.close();
 });
 
-test('a choice that the server never takes is told, and stays', async () => {
+test("if the chosen computer can't be saved, an error is shown, and replies still run on it", async () => {
   await service.fail({ path: '/conversations/*/computers', method: 'PUT', times: 9, status: 500 });
   const chat = await open();
   choices.tickComputers(chat.newChatKey, { allowed: ['device-mac'], cloud: false }, MAC);
   await until(() => chat.toast.current.get()?.kind === 'error');
-  await say(chat, 'Hello');
-  expect(asked()).toEqual(['device-mac']);
+  await sendAndWait(chat, 'Hello');
+  expect(usedComputers()).toEqual(['device-mac']);
   chat.close();
 });
 
-test('the first chat of somebody who never chose runs on the computer used last', async () => {
+test('if the user has never chosen a computer, a new chat runs on the one used last', async () => {
   const chat = await open('ben@example.com');
   await until(() => choices.localDeviceSelectionOf(chat.conversationId.get()).device !== null);
-  await say(chat, 'Hello');
-  expect(asked()).toEqual(['device-ben']);
+  await sendAndWait(chat, 'Hello');
+  expect(usedComputers()).toEqual(['device-ben']);
   chat.close();
 });
 
-test('a chat that is opened again sends nothing before it knows its computer', async () => {
+test("a message is sent only when the chat's computer has been loaded", async () => {
   const first = await open();
   await until(() => first.createdHere.get());
   const id = first.conversationId.get();
   choices.tickComputers(id, { allowed: ['device-mac'], cloud: false }, MAC);
-  await say(first, 'Hello');
+  await sendAndWait(first, 'Hello');
   first.close();
   app.leave();
 
@@ -82,12 +82,12 @@ test('a chat that is opened again sends nothing before it knows its computer', a
   const chat = app.open(id);
   app.write(chat, { text: 'And now?' });
   void app.send(chat);
-  await until(() => asked().length === 1);
-  expect(asked()).toEqual(['device-mac']);
+  await until(() => usedComputers().length === 1);
+  expect(usedComputers()).toEqual(['device-mac']);
   chat.close();
 });
 
-test('a waiting message that is edited brings its computer back', async () => {
+test('editing a waiting message selects its computer again', async () => {
   const chat = await open();
   await until(() => chat.createdHere.get());
   const id = chat.conversationId.get();

@@ -13,8 +13,8 @@ const OPUS = 'claude:claude-opus-5-5';
 const wrapper = ({ children }: { children: ReactNode }) =>
   createElement(QueryClientProvider, { client: queryClient }, children);
 const open = (id?: string) => renderHook(() => useChatSelection(id), { wrapper }).result;
-const choose = (shown: ReturnType<typeof open>, effort: string) =>
-  act(async () => shown.current.choose(OPUS, effort));
+const choose = (hook: ReturnType<typeof open>, effort: string) =>
+  act(async () => hook.current.choose(OPUS, effort));
 
 let stored = { preferred_model: OPUS, preferred_reasoning_effort: 'high' };
 beforeEach(() => {
@@ -25,42 +25,42 @@ afterEach(() => {
   jest.restoreAllMocks();
 });
 
-test('a chat that the device lists has its own model at once, and keeps it when a choice is refused', async () => {
+test('a listed chat shows its model at once, and again after a choice was refused', async () => {
   jest.spyOn(api, 'getConversation').mockImplementation(() => new Promise(() => {}));
   const save = jest.spyOn(api, 'updateConversationSelection');
   const threads = [{ id: 'c', kind: 'chat', chat_model: OPUS, reasoning_effort: 'low' }];
   queryClient.setQueryData(threadsQuery.queryKey, { threads });
-  const shown = open('c');
-  expect(shown.current).toMatchObject({ model: OPUS, effort: 'low', settled: true });
+  const hook = open('c');
+  expect(hook.current).toMatchObject({ model: OPUS, effort: 'low', settled: true });
 
   let refuse = (_: Error) => {};
   save.mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)));
-  await choose(shown, 'max');
-  expect(shown.current.effort).toBe('max');
+  await choose(hook, 'max');
+  expect(hook.current.effort).toBe('max');
   await act(async () => refuse(new Error('no')));
-  expect(shown.current.effort).toBe('low');
+  expect(hook.current.effort).toBe('low');
 });
 
-test('a first choice that is refused late does not undo the second', async () => {
+test("the late refusal of a first choice doesn't undo the second", async () => {
   jest.spyOn(api, 'getConversation').mockResolvedValue(null);
   let refuse = (_: Error) => {};
   jest
     .spyOn(api, 'updateConversationSelection')
     .mockReturnValueOnce(new Promise((_, reject) => (refuse = reject)))
     .mockReturnValueOnce(new Promise(() => {}));
-  const shown = open('c');
-  await choose(shown, 'low');
-  await choose(shown, 'max');
+  const hook = open('c');
+  await choose(hook, 'low');
+  await choose(hook, 'max');
   await act(async () => refuse(new Error('no')));
-  expect(shown.current.effort).toBe('max');
+  expect(hook.current.effort).toBe('max');
 });
 
-test('without a chat the choice is the account’s, and comes back as the server has it when refused', async () => {
-  const shown = open();
-  expect(shown.current.settled).toBe(false);
-  await waitFor(() => expect(shown.current).toMatchObject({ model: OPUS, effort: 'high', settled: true }));
+test("without a chat, the account's default is chosen, and reloaded if the server refuses the choice", async () => {
+  const hook = open();
+  expect(hook.current.settled).toBe(false);
+  await waitFor(() => expect(hook.current).toMatchObject({ model: OPUS, effort: 'high', settled: true }));
   stored = { ...stored, preferred_reasoning_effort: 'medium' };
   jest.spyOn(api, 'updateChatSelection').mockRejectedValue(new Error('no'));
-  await choose(shown, 'low');
-  await waitFor(() => expect(shown.current.effort).toBe('medium'));
+  await choose(hook, 'low');
+  await waitFor(() => expect(hook.current.effort).toBe('medium'));
 });

@@ -6,38 +6,38 @@ import { liveService } from '@test/liveService';
 fastTime();
 const service = liveService();
 
-const heard = (): string[] => require('@/platform/screen/announce').spoken;
+const announced = (): string[] => require('@/platform/screen/announce').spoken;
 
 async function ask(app: ChatClient, text: string) {
   const chat = app.open('new', { temp: '1' });
   chat.screenFocused.set(true);
   app.write(chat, { text });
   void app.send(chat);
-  await until(() => heard().includes('Replying'));
+  await until(() => announced().includes('Replying'));
   return chat;
 }
 
 test.each([
-  ['comes to its end', 'Tell me', 'Reply finished'],
-  ['is not accepted', 'demo refuse', 'Not sent · retry or edit'],
+  ['finishes', 'Tell me', 'Reply finished'],
+  ['is refused', 'demo refuse', 'Not sent · retry or edit'],
   ['fails', 'demo error 500', 'The reply broke off because of a problem on the server.'],
-])('a reply that %s is heard of', async (_, text, end) => {
+])('the screen reader announces a reply that %s', async (_, text, end) => {
   const app = await startChatClient(service.origins().international);
   const chat = await ask(app, text);
-  await until(() => heard().length > 1);
-  expect(heard()).toEqual(['Replying', end]);
+  await until(() => announced().length > 1);
+  expect(announced()).toEqual(['Replying', end]);
   chat.close();
 });
 
-test('a reply that is stopped is heard of, and files that are attached', async () => {
+test('the screen reader announces a stopped reply and attached files', async () => {
   const app = await startChatClient(service.origins().international);
   const chat = await ask(app, 'demo slow');
   await until(() => (chat.chatRows.get().at(-1)?.text ?? '') !== '');
   await app.stop(chat);
-  await until(() => heard().length > 1);
+  await until(() => announced().length > 1);
   app.write(chat, {
     files: [{ uri: 'file:///a.pdf', name: 'a.pdf', isImage: false, mime: 'application/pdf', isVideo: false }],
   });
-  expect(heard()).toEqual(['Replying', 'You stopped this reply.', 'Attached: a.pdf']);
+  expect(announced()).toEqual(['Replying', 'You stopped this reply.', 'Attached: a.pdf']);
   chat.close();
 });

@@ -5,21 +5,21 @@ import { liveService } from '@test/liveService';
 
 const service = liveService();
 
-test('replies of bots stand under their questions and stay there, whoever asks and whenever the chat is opened', async () => {
+test('replies of bots always stay below their questions, also for questions from another device', async () => {
   await service.dev('speed', { characters_per_second: 100 });
   const app = await startChatClient(service.origins().international);
   await service.dev('say', { conversation: SEEDED_CHATS.botGroup, text: 'Where?' });
   const chat = app.open(SEEDED_CHATS.botGroup);
-  const strays: string[][] = [];
-  let most = 0;
+  const wrongTranscripts: string[][] = [];
+  let mostRows = 0;
   chat.chatRows.subscribe(() => {
     const rows = readRows(chat);
-    const isAstray = rows.some((row, place) => {
+    const isMisplaced = rows.some((row, index) => {
       const [, question] = /^reply: You asked: (.*\?)/.exec(row) ?? [];
-      return question && rows[place - 1] !== `user: ${question}`;
+      return question && rows[index - 1] !== `user: ${question}`;
     });
-    if (isAstray || rows.length < most) strays.push(rows);
-    most = Math.max(most, rows.length);
+    if (isMisplaced || rows.length < mostRows) wrongTranscripts.push(rows);
+    mostRows = Math.max(mostRows, rows.length);
   });
 
   await until(() => chat.chatRows.get().at(-1)?.text?.startsWith('You asked: Where?'));
@@ -30,7 +30,7 @@ test('replies of bots stand under their questions and stay there, whoever asks a
     () => !chat.run.get().isLive && chat.chatRows.get().every(({ persisted }) => persisted),
     20_000,
   );
-  expect(strays).toEqual([]);
+  expect(wrongTranscripts).toEqual([]);
   chat.close();
   app.leave();
 }, 60_000);

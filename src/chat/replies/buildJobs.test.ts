@@ -16,7 +16,7 @@ const build = {
   turnCost: { credits: 2, unit: 1, file_coder_credits: 2, tokens: 10 },
 } as const;
 
-test('a reply costs what was built for it, once, in its own unit', () => {
+test("the cost of a build is added to its reply once, converted to the reply's unit", () => {
   const cost = withBuildCost({ credits: 500, unit: 1000, tokens: 5 }, build);
   expect(cost).toMatchObject({
     credits: 2500,
@@ -34,7 +34,7 @@ test('a reply costs what was built for it, once, in its own unit', () => {
   });
 });
 
-test('a build that ends while its chat is open is stored as ended', async () => {
+test('the messages are read again when a build ends, so that its result is cached', async () => {
   const app = await startChatClient(service.origins().international);
   const cards: typeof import('@/render/cards/builds/buildJobStore') =
     require('@/render/cards/builds/buildJobStore');
@@ -50,7 +50,7 @@ test('a build that ends while its chat is open is stored as ended', async () => 
   );
   const [body] = tags.parseBuild(reply.text ?? '');
   if (!body) throw new Error('Nothing is built');
-  const leave = cards.registerBuildCard({ chatId, messageId: reply.id, body });
+  const removeCard = cards.registerBuildCard({ chatId, messageId: reply.id, body });
   let isReadAgain: boolean | undefined;
   const stopReports = cards.reportBuilds(chatId, ({ phase }) => {
     if (phase === 'done') isReadAgain = app.queryClient.isFetching({ queryKey: ['messages', chatId] }) > 0;
@@ -59,7 +59,7 @@ test('a build that ends while its chat is open is stored as ended', async () => 
   expect(isReadAgain).toBe(true);
   await until(() => JSON.stringify(cachedMessages(app.queryClient, chatId)).includes('report.pdf'));
   stopReports();
-  leave();
+  removeCard();
   chat.close();
   app.leave();
 });

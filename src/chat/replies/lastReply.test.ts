@@ -13,16 +13,20 @@ const ofFirst = { metadata: { turn_root_client_message_id: 'q1' } };
 
 test.each<[string, string | undefined, ChatRow[]]>([
   ['an answer', 'q1', [row('q1'), row('a')]],
-  ['a greeting that nobody asked for', undefined, [row('a')]],
+  ['a greeting without a question', undefined, [row('a')]],
   ['a reminder after an answer', undefined, [row('q1'), row('a1'), row('a')]],
-  ['an answer in two parts', 'q1', [row('q1'), row('a1'), row('a', ofFirst)]],
-  ['an answer to words sent into another one', undefined, [row('q1'), row('a1'), steered, row('a')]],
+  ['an answer in two messages', 'q1', [row('q1'), row('a1'), row('a', ofFirst)]],
   [
-    'an answer that took in more words',
+    'an answer to a message that was added to another reply',
+    undefined,
+    [row('q1'), row('a1'), steered, row('a')],
+  ],
+  [
+    'an answer to which a message was added',
     undefined,
     [row('q1'), row('a', { steers: [{ client_message_id: 'q2', text_offset: 0 }] })],
   ],
-  ['an answer with a later question', undefined, [row('q1'), row('a'), row('q2')]],
-])('%s is written anew only with the one question it has', (_, question, rows) => {
+  ['an answer followed by another question', undefined, [row('q1'), row('a'), row('q2')]],
+])('whether %s can be regenerated, and with which question', (_, question, rows) => {
   expect(turnOfReply(rows, 'a')?.question.id).toBe(question);
 });

@@ -5,7 +5,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 
 const service = liveService();
 
-test('who lets the reply to a friend go on reads that the friend wants it', async () => {
+test('who continues the reply to a friend sees that the friend asked for it', async () => {
   const app = await startChatClient(service.origins().international);
   const { otherAsker, otherPayer }: typeof import('./otherAsker') = require('./otherAsker');
   const chat = app.open(SEEDED_CHATS.shared);

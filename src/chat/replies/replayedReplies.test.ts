@@ -90,8 +90,8 @@ function openSender(): OpenChat {
 }
 
 function play(chat: OpenChat, events: readonly TurnEvent[]) {
-  for (const given of events) {
-    const event = readStreamEvent(given);
+  for (const rawEvent of events) {
+    const event = readStreamEvent(rawEvent);
     if (event) consumeEvent(chat, event);
   }
 }
@@ -124,7 +124,7 @@ function transcriptOf(chat: OpenChat) {
 
 beforeAll(() => session.setAuth({ id: 'u' }, '', ''));
 
-const CUTS = STEPS.map((_, place) => place);
+const CUTS = STEPS.map((_, index) => index);
 const undisturbed = () => {
   const chat = openSender();
   play(chat, STEPS);
@@ -133,19 +133,19 @@ const undisturbed = () => {
 
 const MISHAPS: Record<
   string,
-  (chat: OpenChat, heard: number, back: number) => Promise<OpenChat | undefined>
+  (chat: OpenChat, receivedCount: number, resumeAt: number) => Promise<OpenChat | undefined>
 > = {
-  async 'the stream breaks and is joined again'(chat, _, back) {
-    await join(chat, stateAfter(STEPS.slice(0, back)));
+  async 'the stream breaks and is joined again'(chat, _, resumeAt) {
+    await join(chat, stateAfter(STEPS.slice(0, resumeAt)));
     return chat;
   },
-  async 'the feed of the account fills the gap'(chat, heard, back) {
-    mirror(chat, stateAfter(STEPS.slice(0, Math.min(heard + 1, back))));
-    mirror(chat, stateAfter(STEPS.slice(0, back)));
-    await join(chat, stateAfter(STEPS.slice(0, back)));
+  async 'the account feed has to fill a gap'(chat, receivedCount, resumeAt) {
+    mirror(chat, stateAfter(STEPS.slice(0, Math.min(receivedCount + 1, resumeAt))));
+    mirror(chat, stateAfter(STEPS.slice(0, resumeAt)));
+    await join(chat, stateAfter(STEPS.slice(0, resumeAt)));
     return chat;
   },
-  async 'saved messages come in meanwhile'(chat, heard, back) {
+  async 'saved messages arrive meanwhile'(chat, receivedCount, resumeAt) {
     const partial = {
       id: 's1',
       is_user: false,
@@ -153,32 +153,39 @@ const MISHAPS: Record<
       timestamp: AT,
       metadata: { turn_root_client_message_id: 'u1' },
     };
-    showUnderLiveRows(chat, [prompt, ...(heard % 2 ? [partial] : [])], prompt.id);
-    await join(chat, stateAfter(STEPS.slice(0, back)));
+    showUnderLiveRows(chat, [prompt, ...(receivedCount % 2 ? [partial] : [])], prompt.id);
+    await join(chat, stateAfter(STEPS.slice(0, resumeAt)));
     return chat;
   },
-  async 'another device goes on with it'(_, heard, back) {
+  async 'another device continues it'(_, receivedCount, resumeAt) {
     const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }]);
-    mirror(chat, stateAfter(STEPS.slice(0, heard)));
-    await join(chat, stateAfter(STEPS.slice(0, back)));
+    mirror(chat, stateAfter(STEPS.slice(0, receivedCount)));
+    await join(chat, stateAfter(STEPS.slice(0, resumeAt)));
     return chat;
   },
 };
 
-test.each(Object.entries(MISHAPS))('a reply ends as if nothing had happened: %s', async (_, mishap) => {
-  const expected = undisturbed();
-  for (const heard of CUTS) {
-    for (const back of [heard, Math.min(STEPS.length, heard + 3)]) {
-      const first = openSender();
-      play(first, STEPS.slice(0, heard));
-      const chat = (await mishap(first, heard, back)) ?? first;
-      play(chat, STEPS.slice(back));
-      expect({ heard, back, rows: transcriptOf(chat) }).toEqual({ heard, back, rows: expected });
+test.each(Object.entries(MISHAPS))(
+  'a reply ends with the same text, steps and plan although %s',
+  async (_, mishap) => {
+    const expected = undisturbed();
+    for (const receivedCount of CUTS) {
+      for (const resumeAt of [receivedCount, Math.min(STEPS.length, receivedCount + 3)]) {
+        const first = openSender();
+        play(first, STEPS.slice(0, receivedCount));
+        const chat = (await mishap(first, receivedCount, resumeAt)) ?? first;
+        play(chat, STEPS.slice(resumeAt));
+        expect({ heard: receivedCount, back: resumeAt, rows: transcriptOf(chat) }).toEqual({
+          heard: receivedCount,
+          back: resumeAt,
+          rows: expected,
+        });
+      }
     }
-  }
-});
+  },
+);
 
-test('a final text replaces what came just before it, too', () => {
+test("a final text also replaces text that hasn't been rendered yet", () => {
   const chat = openSender();
   play(chat, [
     say('There are '),
@@ -188,7 +195,7 @@ test('a final text replaces what came just before it, too', () => {
   expect(transcriptOf(chat)[1]?.text).toBe('120.');
 });
 
-test('a reply that another device has stopped ends where the server has cut it', () => {
+test('a reply that another device has stopped is replaced by the shorter saved one', () => {
   const live: ChatRow = { ...pendingReplyRow(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }, live]);
   const stop = reconcileHistory(chat);
@@ -199,7 +206,7 @@ test('a reply that another device has stopped ends where the server has cut it',
   stop();
 });
 
-test('a reply that was saved shorter than it was streamed is over', () => {
+test('a finished reply counts as saved although the saved text is shorter than the streamed one', () => {
   const live: ChatRow = { ...pendingReplyRow(prompt.id, 'a-1'), text: 'One, two, three', pending: false };
   const chat = open([{ id: prompt.id, role: 'user', text: prompt.content, at: AT, persisted: true }, live]);
   const id = chat.conversationId.get();
@@ -214,7 +221,7 @@ test('a reply that was saved shorter than it was streamed is over', () => {
   stop();
 });
 
-test('a question that another device asks anew gives way to the new one', () => {
+test('a question that another device repeats is replaced by the new one', () => {
   const ask = (id: string, persisted?: true): ChatRow => ({ ...prompt, role: 'user', at: AT, id, persisted });
   const chat = open([
     ask('u1', true),
@@ -243,14 +250,14 @@ test('a question that another device asks anew gives way to the new one', () => 
   stop();
 });
 
-test('a report that does not name the message shows it no second time', () => {
+test("a snapshot that doesn't name the message doesn't show it twice", () => {
   const chat = openSender();
   const unnamed = { ...prompt, id: 'snapshot-c', timestamp: '2026-05-01T10:00:01Z' };
   showUnderLiveRows(chat, [unnamed], unnamed.id);
   expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'a-1']);
 });
 
-test('a message that waits to enter the reply stands below it, also where the chat opens anew', async () => {
+test('a message that waits to be added to the reply stays below it when the chat is opened again', async () => {
   const waiting: ChatRow = {
     id: 'u2',
     role: 'user',
@@ -268,7 +275,7 @@ test('a message that waits to enter the reply stands below it, also where the ch
   expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 's1', 'u2']);
 });
 
-test('a reply whose question lies far above shows once, whoever tells of it', async () => {
+test("a reply is shown once although its question isn't loaded", async () => {
   const metadata = { voice: true, turn_root_client_message_id: 'v1' };
   const said = {
     id: 'v1',
@@ -307,49 +314,49 @@ const BOT_TURNS: readonly TurnEvent[] = [
   { type: 'bot_turn_end' },
 ];
 
-test('the reply of a bot stays the same row when the server names it late', () => {
+test("a bot's reply keeps its list key when its final id arrives late", () => {
   const chat = openSender();
-  const key = () => chat.chatRows.get().slice(1).map(rowKey);
+  const listKeys = () => chat.chatRows.get().slice(1).map(rowKey);
   play(chat, [{ type: 'bot_turn_start', bot: bot('b1') }, say('I ask ')]);
-  const before = key();
+  const before = listKeys();
   play(chat, [{ type: 'ai_message_id', id: 'late' }]);
   expect(chat.chatRows.get()[1]).toMatchObject({ id: 'late', text: 'I ask ' });
-  expect(key()).toEqual(before);
+  expect(listKeys()).toEqual(before);
 });
 
-test('pieces that each name their bot are drawn together, as all others', () => {
+test("streamed text with a bot's name is rendered in batches, like all streamed text", () => {
   const chat = openSender();
   const piece = { ...say('more '), metadata: { sender: { kind: 'bot', bot_id: 'b1', name: 'Bot b1' } } };
   play(chat, [{ type: 'bot_turn_start', bot: bot('b1') }, piece]);
-  const drawn = jest.fn();
-  chat.chatRows.subscribe(drawn);
+  const onRender = jest.fn();
+  chat.chatRows.subscribe(onRender);
   play(chat, Array(20).fill(piece));
-  expect(drawn).not.toHaveBeenCalled();
+  expect(onRender).not.toHaveBeenCalled();
 });
 
-test('bots answer one after the other, each in a row of its own, also when the stream breaks', async () => {
+test('bots answer one after the other in separate rows, also after a lost connection', async () => {
   const rowsOf = (chat: OpenChat) =>
     chat.chatRows.get().map(({ id, text, metadata }) => [id, text, metadata?.sender?.bot_id]);
-  const calm = openSender();
-  play(calm, BOT_TURNS);
-  expect(rowsOf(calm)).toEqual([
+  const undisturbedChat = openSender();
+  play(undisturbedChat, BOT_TURNS);
+  expect(rowsOf(undisturbedChat)).toEqual([
     ['u1', 'How many boats?', undefined],
     ['s1', 'I ask my colleague.', 'b1'],
     ['n1', '', undefined],
     ['s2', 'There are 120 boats.', 'b2'],
   ]);
-  expect(calm.run.get().bot).toMatchObject({ ended: true, next: undefined });
+  expect(undisturbedChat.run.get().bot).toMatchObject({ ended: true, next: undefined });
 
-  const broken = openSender();
-  play(broken, BOT_TURNS.slice(0, 8));
+  const interruptedChat = openSender();
+  play(interruptedChat, BOT_TURNS.slice(0, 8));
   const metadata = { sender: { kind: 'bot', bot_id: 'b2', name: 'Bot b2', color: 'teal' } };
   const state = { ...newState(), partial_content: 'There are ', ai_message_id: 's2', metadata };
-  await join(broken, state);
-  play(broken, BOT_TURNS.slice(9));
-  expect(rowsOf(broken)).toEqual(rowsOf(calm));
+  await join(interruptedChat, state);
+  play(interruptedChat, BOT_TURNS.slice(9));
+  expect(rowsOf(interruptedChat)).toEqual(rowsOf(undisturbedChat));
 });
 
-test('a reply that is still to be saved stays above the next question', () => {
+test("a reply that isn't saved yet stays above the next question", () => {
   const next = { ...prompt, id: 'u2', timestamp: '2026-05-01T10:01:00Z' };
   const chat = open([
     { id: 'u1', role: 'user', at: AT, persisted: true },

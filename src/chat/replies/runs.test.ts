@@ -20,12 +20,13 @@ afterEach(() => {
   app.leave();
 });
 
-const say = (text: string) => {
+const typeAndSend = (text: string) => {
   app.write(chat, { text });
   return app.send(chat);
 };
 const lastReply = () => chat.chatRows.get().findLast(({ role }) => role === 'assistant');
-const elsewhere = (text: string) => service.dev('say', { conversation: chat.conversationId.get(), text });
+const sendFromOtherDevice = (text: string) =>
+  service.dev('say', { conversation: chat.conversationId.get(), text });
 function returnToApp() {
   app.setAppPhase('background');
   app.setAppPhase('active');
@@ -33,8 +34,8 @@ function returnToApp() {
 const isSettled = () =>
   !chat.run.get().isLive && lastReply() && chat.chatRows.get().every(({ persisted }) => persisted);
 
-test('a reply that fails keeps what it has said, and says why, also once it is saved', async () => {
-  void say('demo error model_busy');
+test('a failed reply keeps its text and shows the reason, also after it is saved', async () => {
+  void typeAndSend('demo error model_busy');
   await until(() => lastReply()?.errored);
   const { text, errorKind } = lastReply() ?? {};
   expect(text).toMatch(/^I begin, and then/);
@@ -42,8 +43,8 @@ test('a reply that fails keeps what it has said, and says why, also once it is s
   expect(lastReply()).toMatchObject({ text: text?.trimEnd(), errorKind, errored: true });
 });
 
-test('a reply that the server does not stop goes on, and can be stopped again', async () => {
-  void say('demo slow');
+test('a reply continues if the server fails to stop it, and stopping can be tried again', async () => {
+  void typeAndSend('demo slow');
   await until(() => lastReply()?.text);
   await service.fail({ path: '/session/cancel-by-conversation', status: 200, body: { success: false } });
   expect(await app.stop(chat)).toBe(false);
@@ -55,32 +56,32 @@ test('a reply that the server does not stop goes on, and can be stopped again', 
   expect(lastReply()?.text).toMatch(/\*\[User stopped\]\*$/);
 });
 
-test('a reply that is stopped before the server has its message ends as soon as it begins', async () => {
+test('a reply can be stopped before the server has received the message', async () => {
   await service.fail({ path: '/session/run', delayMs: 500 });
-  void say('demo slow');
+  void typeAndSend('demo slow');
   await until(() => chat.run.get().reading);
   expect(await app.stop(chat)).toBe(true);
   await until(isSettled);
   expect(lastReply()?.text).toMatch(/\*\[User stopped\]\*$/);
 });
 
-test('after a stop, the reply that another device asks for shows as it is written', async () => {
-  void say('demo slow');
+test('after a stopped reply, the reply to another device is streamed', async () => {
+  void typeAndSend('demo slow');
   await until(() => lastReply()?.text);
   await app.stop(chat);
-  await elsewhere('demo slow');
+  await sendFromOtherDevice('demo slow');
   await until(() => lastReply()?.text?.startsWith('1. One') && chat.run.get().isLive);
   expect(readRows(chat)).toHaveLength(4);
 });
 
-test('a question whose reply another device has cut off can be asked again, once', async () => {
+test('a question whose reply was interrupted by another device can be sent again, once', async () => {
   const {
     askAgain,
     questionLeftOpen,
   }: typeof import('@/chat/sending/askAgain') = require('@/chat/sending/askAgain');
-  void say('demo slow');
+  void typeAndSend('demo slow');
   await until(() => lastReply()?.text);
-  await elsewhere('Something else');
+  await sendFromOtherDevice('Something else');
   await until(isSettled);
   const [, cutOff] = chat.chatRows.get();
   const question = questionLeftOpen(chat.chatRows.get(), cutOff?.id ?? '');
@@ -90,22 +91,22 @@ test('a question whose reply another device has cut off can be asked again, once
   expect(questionLeftOpen(chat.chatRows.get(), cutOff?.id ?? '')).toBeUndefined();
 });
 
-test('plain words answer the question at which the reply waits; anything more is a message', async () => {
-  void say('demo ask');
+test("a typed text answers the assistant's question, unless something is attached to it", async () => {
+  void typeAndSend('demo ask');
   await until(() => lastReply()?.tools?.length);
   app.write(chat, { skill: { id: 'brand-voice', name: 'Brand voice' } });
-  await say('By boat?');
+  await typeAndSend('By boat?');
   await until(() => readRows(chat).includes('user: By boat?'));
   expect(lastReply()?.tools?.[0]?.status).toBe('running');
-  await say('By train');
+  await typeAndSend('By train');
   expect(chat.draft.get().text).toBe('');
   await until(isSettled);
   expect(lastReply()?.text).toContain('Then we go like this: By train.');
   expect(readRows(chat)).not.toContain('user: By train');
 });
 
-test('a message that waited ends no reply that another device has asked for, though nobody told of it', async () => {
-  void say('First');
+test("a waiting message doesn't stop the reply to another device, even without the account feed", async () => {
+  void typeAndSend('First');
   await until(isSettled);
   const id = chat.conversationId.get();
   chat.close();
@@ -114,8 +115,8 @@ test('a message that waited ends no reply that another device has asked for, tho
   chat = app.open(id);
   await until(() => chat.historyQuery.get().isSuccess);
   app.setDefinitelyOffline(true);
-  await say('Second');
-  await elsewhere('From elsewhere');
+  await typeAndSend('Second');
+  await sendFromOtherDevice('From elsewhere');
   app.setDefinitelyOffline(false);
   await until(() => readRows(chat).includes('user: Second') && isSettled());
   const said = readRows(chat);
@@ -127,17 +128,17 @@ test('a message that waited ends no reply that another device has asked for, tho
   expect(said[3]).toMatch(/- `demo image`$/);
 });
 
-test('a reply is read as it is written though that of another device ended while the message was being stored', async () => {
-  void say('First');
+test('a reply is streamed although a reply to another device ended while the message was being stored', async () => {
+  void typeAndSend('First');
   await until(isSettled);
   const outbox = app.chatOutbox(chat);
   const { update } = outbox;
   jest.spyOn(outbox, 'update').mockImplementationOnce(async (change) => {
-    await elsewhere('From elsewhere');
+    await sendFromOtherDevice('From elsewhere');
     await until(() => readRows(chat).includes('user: From elsewhere') && isSettled());
     return update(change);
   });
-  void say('demo slow');
+  void typeAndSend('demo slow');
   await until(() => chat.run.get().isLive && lastReply()?.text?.startsWith('1. One'));
   expect(readRows(chat).slice(2)).toEqual([
     'user: From elsewhere',
@@ -147,11 +148,11 @@ test('a reply is read as it is written though that of another device ended while
   ]);
 });
 
-test('a message that goes out as the reply of another device ends gets one of its own, and is never “Not sent”', async () => {
-  void say('First');
+test('a message that is sent while the reply to another device ends gets its own reply, and is never “Not sent”', async () => {
+  void typeAndSend('First');
   await until(isSettled);
   await service.fail({ path: '/conversations/*/streaming-status', delayMs: 3000 });
-  await elsewhere('From elsewhere');
+  await sendFromOtherDevice('From elsewhere');
   const { activityOf } = app;
   await until(() => chat.run.get().reading && !activityOf(chat.conversationId.get())?.isStreaming);
   // The server may save a reply a moment after its end.
@@ -161,7 +162,7 @@ test('a message that goes out as the reply of another device ends gets one of it
   const stop = outbox.subscribe(() => {
     for (const { status } of outbox.get().items) seen.add(status);
   });
-  await say('Second');
+  await typeAndSend('Second');
   expect(readRows(chat)).toContain('user: Second');
   await until(isSettled);
   stop();
@@ -173,20 +174,20 @@ test('a message that goes out as the reply of another device ends gets one of it
   ]);
 });
 
-function fragileLine() {
+function breakableConnection() {
   const { fetch: realFetch } = globalThis;
   let isDead = false;
   jest.spyOn(globalThis, 'fetch').mockImplementation(async (address, options) => {
     const answer = await realFetch(address, options);
     if (!String(address).includes('/session/run') || !answer.body) return answer;
-    const line = new TransformStream<Uint8Array, Uint8Array>({
+    const connection = new TransformStream<Uint8Array, Uint8Array>({
       transform: (piece, out) => void (isDead || out.enqueue(piece)),
       flush: () => (isDead ? new Promise(() => {}) : undefined),
     });
-    return new Response(answer.body.pipeThrough(line), answer);
+    return new Response(answer.body.pipeThrough(connection), answer);
   });
   return {
-    die() {
+    goSilent() {
       isDead = true;
     },
   };
@@ -201,14 +202,14 @@ const isSaved = async () => {
 };
 
 test.each([
-  ['the app comes back', 'goes on', () => returnToApp()],
+  ['the app comes back', 'continues', () => returnToApp()],
   ['the app comes back', 'has ended', () => returnToApp()],
   ['the user stops it', 'has ended', () => app.stop(chat)],
-])('a line that died without a word is given up when %s, while the reply %s', async (_, reply, act) => {
-  const line = fragileLine();
-  void say('demo slow');
+])('a silently lost connection is replaced when %s, while the reply %s', async (_, reply, act) => {
+  const connection = breakableConnection();
+  void typeAndSend('demo slow');
   await until(() => lastReply()?.text);
-  line.die();
+  connection.goSilent();
   const { length } = lastReply()?.text ?? '';
   if (reply === 'has ended') {
     await service.dev('speed', { characters_per_second: 60_000 });
@@ -221,8 +222,8 @@ test.each([
   expect(Date.now() - actedAt).toBeLessThan(20_000);
 });
 
-test('a reply whose line is cut stays open until the server can be asked, and then comes whole', async () => {
-  void say('demo slow');
+test('after a lost connection, a reply stays unfinished until the server is back, and is then completed', async () => {
+  void typeAndSend('demo slow');
   await until(() => lastReply()?.text);
   await service.setOrigin('international', false);
   const cutAt = Date.now();
@@ -234,8 +235,8 @@ test('a reply whose line is cut stays open until the server can be asked, and th
   expect(lastReply()).not.toHaveProperty('errored', true);
 });
 
-test('a guest ends no reply that somebody else has asked for', async () => {
-  await elsewhere('demo slow');
+test("a guest can't stop the reply to somebody else", async () => {
+  await sendFromOtherDevice('demo slow');
   await until(() => chat.run.get().isLive && lastReply()?.text);
   chat.memberRole.set('member');
   expect(await app.stop(chat, { sendNow: true })).toBe(false);
@@ -243,10 +244,10 @@ test('a guest ends no reply that somebody else has asked for', async () => {
   expect(await app.stop(chat)).toBe(true);
 });
 
-test('a reply that was asked for behind another app, and lost there, is read on after the return', async () => {
+test('a reply whose connection was lost in the background continues when the app is opened again', async () => {
   app.setAppPhase('background');
   await service.fail({ path: '/conversations/*/streaming-status', status: 503, times: 5 });
-  void say('demo drop');
+  void typeAndSend('demo drop');
   await until(() => lastReply()?.text?.startsWith('The first half'));
   for (let ended = false; !ended; ) {
     const { messages } = await app.api.getMessagesPage(chat.conversationId.get());

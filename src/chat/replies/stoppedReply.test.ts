@@ -21,23 +21,23 @@ afterEach(() => {
 });
 
 const lastRow = () => readRows(chat).at(-1) ?? '';
-const say = (text: string) => {
+const typeAndSend = (text: string) => {
   app.write(chat, { text });
   return app.send(chat);
 };
-const written = async () => (await app.api.streamingStatus(SEEDED_CHATS.file)).partial_content ?? '';
+const textOnServer = async () => (await app.api.streamingStatus(SEEDED_CHATS.file)).partial_content ?? '';
 
-test('a stopped reply stays as it is while the server goes on with it for a while', async () => {
+test("a stopped reply doesn't change although the server continues it for a while", async () => {
   await open(SEEDED_CHATS.file);
-  void say('demo long');
+  void typeAndSend('demo long');
   await until(() => lastRow().includes('The sea'));
   await service.fail({ path: '/session/cancel-by-conversation', status: 200, body: { success: true } });
   expect(await app.stop(chat)).toBe(true);
   const stopped = readRows(chat);
   expect(lastRow()).toMatch(/\*\[User stopped\]\*$/);
 
-  const before = await written();
-  while ((await written()).length < before.length + 60) await new Promise(setImmediate);
+  const before = await textOnServer();
+  while ((await textOnServer()).length < before.length + 60) await new Promise(setImmediate);
   // Events arrive in order: once the new title is here, earlier ones have been processed.
   await service.dev('rename', { conversation: SEEDED_CHATS.file, title: 'Stopped' });
   await until(() => chat.tempTitle.get() === 'Stopped');
@@ -45,7 +45,7 @@ test('a stopped reply stays as it is while the server goes on with it for a whil
   expect(chat.run.get().isLive).toBe(false);
 });
 
-test('a message that is sent while an earlier reply is being joined gets the reply to itself', async () => {
+test("a message that is sent while an older reply is being joined doesn't show that reply's text as its own", async () => {
   await open(SEEDED_CHATS.steps, { follows: false });
   const calls = jest.spyOn(globalThis, 'fetch');
   await service.dev('say', { conversation: SEEDED_CHATS.steps, text: 'demo slow' });
@@ -53,13 +53,13 @@ test('a message that is sent while an earlier reply is being joined gets the rep
   app.setAppPhase('background');
   app.setAppPhase('active');
   await until(() => calls.mock.calls.some(([address]) => String(address).includes('/messages')));
-  const below = new Set<string>();
+  const shownReplies = new Set<string>();
   chat.chatRows.subscribe(() => {
     const rows = readRows(chat);
     const reply = rows[rows.lastIndexOf('user: Mine') + 1] ?? 'nothing';
-    below.add(reply.slice(0, 12).trimEnd());
+    shownReplies.add(reply.slice(0, 12).trimEnd());
   });
-  void say('Mine');
-  await until(() => below.size > 1 && chat.chatRows.get().every(({ persisted }) => persisted));
-  expect([...below]).toEqual(['reply:', 'reply: You w']);
+  void typeAndSend('Mine');
+  await until(() => shownReplies.size > 1 && chat.chatRows.get().every(({ persisted }) => persisted));
+  expect([...shownReplies]).toEqual(['reply:', 'reply: You w']);
 });

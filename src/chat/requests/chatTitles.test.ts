@@ -1,7 +1,7 @@
 import { t } from '@/i18n/translation';
 import { threadTitle } from './chatTitles';
 
-test('a title reads like the words of a reply, and a name stays a name', () => {
+test('markup is removed from chat titles, but not from the names of bots', () => {
   const titles = ['chat', 'bot'].map((kind) =>
     threadTitle({ id: '1', kind, title: '求 $x^2$ 的**导数**' }, t),
   );

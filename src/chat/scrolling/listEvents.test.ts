@@ -15,7 +15,7 @@ const openChat = () =>
     surroundings: { toast: createToasts(), setParameters() {}, openChat() {}, openNewChat() {} },
   });
 
-test('what is read near the end stands there again once something above the composer has come and gone', () => {
+test('the scroll position is restored after something above the composer has appeared and disappeared', () => {
   const chat = openChat();
   let place = 0;
   let viewport = 700;
@@ -43,9 +43,9 @@ test('what is read near the end stands there again once something above the comp
 });
 
 test.each([
-  ['an opening keyboard moves up', 768, 100],
-  ['a folding phone leaves at the top', 360, 0],
-])('%s what was just sent, and what is read', (_, width, moved) => {
+  ['an opening keyboard scrolls up', 768, 100],
+  ["folding the phone doesn't scroll", 360, 0],
+])('%s the pinned message, and the messages that are being read', (_, width, moved) => {
   setScreenSize(768, 900);
   const [sent, read] = [openChat(), openChat()];
   for (const chat of [sent, read]) {
@@ -63,9 +63,9 @@ test.each([
 });
 
 test.each([
-  ['is followed by who stands at the end', 1200, 1300],
-  ['moves nobody who reads a long reply from its start', 1600, 500],
-])("what a friend writes after one's own message %s", async (_, end, place) => {
+  ['scrolls the list if the end is visible', 1200, 1300],
+  ["doesn't scroll the list if the end of a long reply isn't visible", 1600, 500],
+])("a friend's message %s", async (_, end, place) => {
   const chat = openChat();
   chat.pin = {
     ...{ id: 'sent', topMargin: 12, offset: 500, keyboardScroll: 0, contentEnd: end },
@@ -85,7 +85,7 @@ test.each([
   stop();
 });
 
-test('the button to the end keeps off the last message', () => {
+test('the button to the end is hidden near the last message', () => {
   const chat = openChat();
   const isShownAt = (offset: number) => {
     onTranscriptScroll(chat, { offset, content: CONTENT, viewport: 700 });
@@ -94,7 +94,7 @@ test('the button to the end keeps off the last message', () => {
   expect([CONTENT - 700, 700, 500].map(isShownAt)).toEqual([false, false, true]);
 });
 
-test('the button to the end appears as a reply grows below what is read', () => {
+test('the button to the end appears when a reply grows below the view', () => {
   const chat = openChat();
   onDragStart(chat);
   onTranscriptScroll(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 700 });

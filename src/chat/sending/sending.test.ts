@@ -26,7 +26,7 @@ const waiting = (chat: Opened) =>
     .state.get()
     .items.map(({ status, text }) => `${status}: ${text}`);
 
-const type = (chat: Opened, text: string) => {
+const typeAndSend = (chat: Opened, text: string) => {
   app.write(chat, { text });
   return app.send(chat);
 };
@@ -34,7 +34,7 @@ const type = (chat: Opened, text: string) => {
 const isSettled = (chat: Opened) =>
   !chat.run.get().isLive && waiting(chat).length === 0 && chat.chatRows.get().every((row) => row.persisted);
 
-async function saidInTheEnd(chat: Opened) {
+async function savedQuestions(chat: Opened) {
   await until(() => isSettled(chat));
   const { messages } = await app.api.getMessagesPage(chat.conversationId.get());
   const saved = messages.map(({ is_user, content }) => `${is_user ? 'user' : 'reply'}: ${content}`);
@@ -42,33 +42,36 @@ async function saidInTheEnd(chat: Opened) {
   return saved.filter((text) => text.startsWith('user')).map((text) => text.slice(6));
 }
 
-async function openLive(prompt: string): Promise<Opened> {
+async function openWithReply(prompt: string): Promise<Opened> {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
-  void type(chat, prompt);
+  void typeAndSend(chat, prompt);
   await until(() => (chat.chatRows.get().at(-1)?.text ?? '').length > 10);
   return chat;
 }
 
-test('a message that is sent while a reply runs goes into that reply', async () => {
+test('a message that is sent during a reply is added to that reply', async () => {
   await service.dev('speed', { characters_per_second: 300 });
-  const chat = await openLive('Say this again and again, please, so that it takes a while');
-  expect(await type(chat, 'And this')).toBe(true);
+  const chat = await openWithReply('Say this again and again, please, so that it takes a while');
+  expect(await typeAndSend(chat, 'And this')).toBe(true);
   await until(() => chat.chatRows.get()[1]?.steers?.length === 1);
   await service.dev('speed', { characters_per_second: 20_000 });
-  expect(await saidInTheEnd(chat)).toHaveLength(2);
+  expect(await savedQuestions(chat)).toHaveLength(2);
   expect(readRows(chat).filter((row) => row.startsWith('reply'))).toHaveLength(1);
   chat.close();
 });
 
-test('of two people who write at the same moment, neither ends the reply to the other', async () => {
+test("two people who write at the same moment don't stop each other's reply", async () => {
   const ben = await startChatClient(service.origins().international, 'ben@example.com');
   const chats = [app.open(SEEDED_CHATS.shared), ben.open(SEEDED_CHATS.shared)] as const;
   await until(() => chats.every((chat) => isSettled(chat) && chat.memberRole.get() !== null));
   const before = chats[0].chatRows.get().length;
   await service.dev('speed', { characters_per_second: 60 });
   expect(
-    await Promise.all([type(chats[0], 'Hello from Anna'), ben.send(chats[1], { text: 'And from Ben' })]),
+    await Promise.all([
+      typeAndSend(chats[0], 'Hello from Anna'),
+      ben.send(chats[1], { text: 'And from Ben' }),
+    ]),
   ).toEqual([true, true]);
   await until(() => chats.every((chat) => chat.chatRows.get().some(({ steers }) => steers?.length)));
   await service.dev('speed', { characters_per_second: 20_000 });
@@ -84,22 +87,22 @@ test('of two people who write at the same moment, neither ends the reply to the 
   ben.leave();
 });
 
-test('two taps at the same instant send one message', async () => {
+test('a double tap sends one message', async () => {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
   const taps = [app.send(chat, { text: 'Go on' }), app.send(chat, { text: 'Go on' })];
   expect(await Promise.all(taps)).toEqual([true, false]);
-  expect(await saidInTheEnd(chat)).toEqual(['Go on']);
+  expect(await savedQuestions(chat)).toEqual(['Go on']);
   chat.close();
 });
 
-test('a bot that is asked again while it writes keeps each reply to its question', async () => {
+test('a second question to a bot that is writing gets its own reply', async () => {
   await service.dev('speed', { characters_per_second: 60 });
   const chat = app.open(SEEDED_CHATS.botDm);
   await until(() => chat.historyQuery.get().isSuccess && chat.record.get() !== null);
-  void type(chat, 'The first question');
+  void typeAndSend(chat, 'The first question');
   await until(() => readRows(chat).some((row) => row.startsWith('reply: You asked: The f')));
-  void type(chat, 'The second');
+  void typeAndSend(chat, 'The second');
   await until(() => (chat.chatRows.get().at(-1)?.text ?? '').includes('asked: The sec'));
   const rows = readRows(chat).filter((row) => !row.endsWith('flats.'));
   expect(rows.map((row) => row.slice(0, 22))).toEqual([
@@ -109,53 +112,52 @@ test('a bot that is asked again while it writes keeps each reply to its question
     'reply: You asked: The ',
   ]);
   await service.dev('speed', { characters_per_second: 20_000 });
-  expect((await saidInTheEnd(chat)).slice(-2)).toEqual(['The first question', 'The second']);
+  expect((await savedQuestions(chat)).slice(-2)).toEqual(['The first question', 'The second']);
   chat.close();
 });
 
-test('a message that takes long is not overtaken by the next one', async () => {
+test('messages are sent in order although the first one takes long', async () => {
   await service.dev('speed', { characters_per_second: 300 });
-  const chat = await openLive('Say this again and again, please, so that it takes a while');
+  const chat = await openWithReply('Say this again and again, please, so that it takes a while');
   await service.dev('fail', { path: '/session/steer', method: 'POST', times: 1, delayMs: 500 });
-  void type(chat, 'First');
+  void typeAndSend(chat, 'First');
   await until(() => !chat.startingSend.get() && chat.draft.get().text === '');
-  expect(await type(chat, 'Second')).toBe(true);
+  expect(await typeAndSend(chat, 'Second')).toBe(true);
   await service.dev('speed', { characters_per_second: 20_000 });
-  expect((await saidInTheEnd(chat)).slice(1)).toEqual(['First', 'Second']);
+  expect((await savedQuestions(chat)).slice(1)).toEqual(['First', 'Second']);
   chat.close();
 });
 
-describe('a message that the running reply holds back', () => {
+describe('a steered message that the server holds back', () => {
   let chat: Opened;
   let id: string;
-  const deliveryOf = () =>
-    chat.chatRows.get().find((row) => row.id === id)?.metadata?.steer_receipt?.delivery;
+  const delivery = () => chat.chatRows.get().find((row) => row.id === id)?.metadata?.steer_receipt?.delivery;
 
   beforeEach(async () => {
     await service.dev('speed', { characters_per_second: 300 });
-    chat = await openLive('demo hold');
-    await type(chat, 'Wait');
+    chat = await openWithReply('demo hold');
+    await typeAndSend(chat, 'Wait');
     id = chat.chatRows.get().findLast(({ role }) => role === 'user')?.id ?? '';
-    await until(() => deliveryOf() === 'held');
+    await until(() => delivery() === 'held');
   });
   afterEach(() => chat.close());
 
-  test('goes in when the user says so', async () => {
+  test('is added to the reply when the user taps "now"', async () => {
     await app.steerAction(chat, id, 'now');
-    expect(deliveryOf()).toBe('steered');
+    expect(delivery()).toBe('steered');
     await service.dev('speed', { characters_per_second: 20_000 });
-    expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
+    expect(await savedQuestions(chat)).toEqual(['demo hold', 'Wait']);
   });
 
-  test('is back in the composer when the user takes it back, below what was typed since', async () => {
+  test('returns to the composer when the user withdraws it, below the text typed since', async () => {
     app.write(chat, { text: 'Meanwhile ' });
     await app.steerAction(chat, id, 'withdraw');
     expect(chat.draft.get().text).toBe('Meanwhile\nWait');
     await service.dev('speed', { characters_per_second: 20_000 });
-    expect(await saidInTheEnd(chat)).toEqual(['demo hold']);
+    expect(await savedQuestions(chat)).toEqual(['demo hold']);
   });
 
-  test('is whole in the composer, and waits nowhere else, though the app ended before it knew', async () => {
+  test('can be withdrawn completely although the app ended before it was confirmed', async () => {
     const skill = { id: 'brand-voice', name: 'Brand voice' };
     const message = outboxRow('m1', { status: 'unconfirmed', text: 'And this', skill });
     await app.chatOutbox(chat).update(() => [message]);
@@ -165,14 +167,14 @@ describe('a message that the running reply holds back', () => {
     expect(waiting(chat)).toEqual([]);
   });
 
-  test('brings its files along into the composer of another device', async () => {
+  test('can be withdrawn with its files on another device', async () => {
     const { offerFile }: typeof import('@test/platform/files/fileSystem') =
       require('@/platform/files/fileSystem');
     const notes = { uri: 'content://notes', name: 'notes.txt', mime: 'text/plain', isImage: false };
     offerFile(notes.uri, 'low tide at six');
     app.write(chat, { files: [notes] });
     await until(() => !app.isUploading(chat));
-    await type(chat, 'See this');
+    await typeAndSend(chat, 'See this');
     changeDevice();
     const other = await startChatClient(service.origins().international);
     const there = other.open(chat.conversationId.get());
@@ -187,17 +189,17 @@ describe('a message that the running reply holds back', () => {
     other.leave();
   });
 
-  test('gets a reply of its own though the app was closed when the reply ended without it', async () => {
+  test('gets its own reply although the app was closed when the running reply ended', async () => {
     chat.close();
     app.leave();
     await service.dev('speed', { characters_per_second: 20_000 });
     app = await startChatClient(service.origins().international);
     chat = app.open(chat.conversationId.get());
     await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2);
-    expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
+    expect(await savedQuestions(chat)).toEqual(['demo hold', 'Wait']);
   });
 
-  test('waits for its turn when it is given back in the very moment in which it is held', async () => {
+  test('is queued if the server returns it in the moment in which it is held back', async () => {
     const {
       STEER_RETURNED_EVENT,
     }: typeof import('@/conversations/activity/chatEvents') = require('@/conversations/activity/chatEvents');
@@ -205,43 +207,43 @@ describe('a message that the running reply holds back', () => {
       steerRecords,
     }: typeof import('@/chat/outbox/steerRecords') = require('@/chat/outbox/steerRecords');
     const conversationId = chat.conversationId.get();
-    const note = Map.prototype.set.bind(steerRecords);
+    const addRecord = Map.prototype.set.bind(steerRecords);
     Object.assign(steerRecords, {
       set(messageId: string, record: unknown) {
-        note(messageId, record);
+        addRecord(messageId, record);
         const returned = { conversationId, messageIds: [messageId], stopped: false };
         queueMicrotask(() => STEER_RETURNED_EVENT.emit(returned));
       },
     });
-    await type(chat, 'And this');
+    await typeAndSend(chat, 'And this');
     expect(waiting(chat)).toEqual(['queued: And this']);
   });
 
-  test('gets a reply of its own when the reply ends without it', async () => {
+  test('gets its own reply when the running reply ends', async () => {
     await service.dev('speed', { characters_per_second: 20_000 });
     await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2);
-    expect(await saidInTheEnd(chat)).toEqual(['demo hold', 'Wait']);
+    expect(await savedQuestions(chat)).toEqual(['demo hold', 'Wait']);
   });
 });
 
-test('what is written without a network goes out in its order when the network is back', async () => {
-  const chat = await openLive('First');
-  await saidInTheEnd(chat);
+test('messages written offline are sent in order when the network is back', async () => {
+  const chat = await openWithReply('First');
+  await savedQuestions(chat);
   app.setDefinitelyOffline(true);
-  for (const text of ['Second', 'Third']) expect(await type(chat, text)).toBe(true);
+  for (const text of ['Second', 'Third']) expect(await typeAndSend(chat, text)).toBe(true);
   expect(waiting(chat)).toEqual(['queued: Second', 'queued: Third']);
   app.setDefinitelyOffline(false);
-  expect(await saidInTheEnd(chat)).toEqual(['First', 'Second', 'Third']);
+  expect(await savedQuestions(chat)).toEqual(['First', 'Second', 'Third']);
   // Each is moved to the top when its turn begins.
   expect(chat.chatRows.get().find(({ id }) => id === chat.pin?.id)?.text).toBe('Third');
   chat.close();
 });
 
-test('the keyboard closes once a message goes out, waits, or answers a question', async () => {
+test('the keyboard closes when a message is sent, queued, or answers a question', async () => {
   const { keyboard, setKeyboard }: typeof Keyboard = require('@/platform/screen/keyboard');
   const open = () => setKeyboard({ height: 300, screenY: 500 });
   open();
-  const chat = await openLive('demo ask');
+  const chat = await openWithReply('demo ask');
   expect(keyboard.frame()).toBeNull();
   await until(
     () =>
@@ -251,74 +253,74 @@ test('the keyboard closes once a message goes out, waits, or answers a question'
         ?.tools?.some(({ status }) => status === 'running') ?? false,
   );
   open();
-  expect(await type(chat, 'An answer')).toBe(true);
+  expect(await typeAndSend(chat, 'An answer')).toBe(true);
   expect(keyboard.frame()).toBeNull();
-  await saidInTheEnd(chat);
+  await savedQuestions(chat);
   app.setDefinitelyOffline(true);
   open();
-  await type(chat, 'Later');
+  await typeAndSend(chat, 'Later');
   expect(keyboard.frame()).toBeNull();
   app.setDefinitelyOffline(false);
-  await saidInTheEnd(chat);
+  await savedQuestions(chat);
   chat.close();
 });
 
-test('a waiting message in a chat that two screens show goes out from one of them', async () => {
+test('a waiting message is sent once although two screens show its chat', async () => {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());
-  await type(chat, 'First');
+  await typeAndSend(chat, 'First');
   await until(() => isSettled(chat));
   const other = app.open(chat.conversationId.get());
   await until(() => isSettled(other));
   app.setDefinitelyOffline(true);
-  await type(chat, 'Later');
+  await typeAndSend(chat, 'Later');
   const asked = jest.spyOn(globalThis, 'fetch');
   app.setDefinitelyOffline(false);
   await until(() => readRows(chat).length === 4 && readRows(other).length === 4);
-  expect(await saidInTheEnd(chat)).toEqual(['First', 'Later']);
+  expect(await savedQuestions(chat)).toEqual(['First', 'Later']);
   const turns = asked.mock.calls.filter(([call]) => String(call).includes('/session/run'));
   asked.mockRestore();
   expect(turns).toHaveLength(1);
-  for (const one of [chat, other]) one.close();
+  for (const opened of [chat, other]) opened.close();
 });
 
-test('what is written before the server can be reached goes out when it answers', async () => {
-  const first = await openLive('First');
-  await saidInTheEnd(first);
+test('a message written while the server is down is sent when it is back', async () => {
+  const first = await openWithReply('First');
+  await savedQuestions(first);
   first.close();
   const id = first.conversationId.get();
   app.queryClient.clear();
   await service.fail({ path: `/conversations/${id}/messages`, status: 503, times: 3 });
   const chat = app.open(id);
-  void type(chat, 'Second');
+  void typeAndSend(chat, 'Second');
   await until(() => waiting(chat).includes('queued: Second'));
   expect(chat.draft.get().text).toBe('');
   await app.queryClient.refetchQueries({ queryKey: ['messages', id] });
-  expect(await saidInTheEnd(chat)).toEqual(['First', 'Second']);
+  expect(await savedQuestions(chat)).toEqual(['First', 'Second']);
   chat.close();
 });
 
-test('a message for which the device has no room is in the composer again', async () => {
-  const chat = await openLive('First');
-  await saidInTheEnd(chat);
+test("a message that the device can't store returns to the composer", async () => {
+  const chat = await openWithReply('First');
+  await savedQuestions(chat);
   app.setDefinitelyOffline(true);
   refuseWrites((target) => target.includes('outbox'));
-  expect(await type(chat, 'Second')).toBe(false);
+  expect(await typeAndSend(chat, 'Second')).toBe(false);
   refuseWrites(null);
   expect([chat.draft.get().text, waiting(chat)]).toEqual(['Second', []]);
   app.setDefinitelyOffline(false);
   expect(await app.send(chat)).toBe(true);
-  expect(await saidInTheEnd(chat)).toEqual(['First', 'Second']);
+  expect(await savedQuestions(chat)).toEqual(['First', 'Second']);
   chat.close();
 });
 
-test('a waiting message that is being edited is whole when its chat opens anew', async () => {
-  const first = await openLive('First');
-  await saidInTheEnd(first);
+test('a waiting message that is being edited is complete when its chat is opened again', async () => {
+  const first = await openWithReply('First');
+  await savedQuestions(first);
   const quote = { mid: first.chatRows.get().at(-1)?.id ?? '', name: 'AI', text: 'First' };
   app.setDefinitelyOffline(true);
   app.write(first, { replyTo: quote });
-  await type(first, 'And this?');
+  await typeAndSend(first, 'And this?');
   const [message] = app.chatOutbox(first).state.get().items;
   if (!message) throw new Error('Nothing waits');
   await app.editQueued(first, message);
@@ -330,7 +332,7 @@ test('a waiting message that is being edited is whole when its chat opens anew',
   app.setDefinitelyOffline(false);
   await until(() => chat.historyQuery.get().isSuccess);
   await app.send(chat);
-  const said = await saidInTheEnd(chat);
+  const said = await savedQuestions(chat);
   expect(said[1]).toMatch(/^<qelreply>.*And this\?$/);
   chat.close();
 });
@@ -338,11 +340,11 @@ test('a waiting message that is being edited is whole when its chat opens anew',
 test.each<[string, (chat: Opened) => void]>([
   ['leaves the chat with an empty composer', (chat) => app.write(chat, { text: '' })],
   ['cancels the edit', (chat) => app.cancelEdit(chat)],
-])('a waiting message goes out as it was when its writer %s', async (_, end) => {
-  const first = await openLive('First');
-  await saidInTheEnd(first);
+])('an edited waiting message is sent unchanged when the user %s', async (_, end) => {
+  const first = await openWithReply('First');
+  await savedQuestions(first);
   app.setDefinitelyOffline(true);
-  for (const text of ['Second', 'Third']) await type(first, text);
+  for (const text of ['Second', 'Third']) await typeAndSend(first, text);
   const [message] = app.chatOutbox(first).state.get().items;
   if (!message) throw new Error('Nothing waits');
   await app.editQueued(first, message);
@@ -351,72 +353,72 @@ test.each<[string, (chat: Opened) => void]>([
   first.close();
   app.setDefinitelyOffline(false);
   const chat = app.open(first.conversationId.get());
-  expect(await saidInTheEnd(chat)).toEqual(['First', 'Second', 'Third']);
+  expect(await savedQuestions(chat)).toEqual(['First', 'Second', 'Third']);
   expect(chat.draft.get().text).toBe('');
   chat.close();
 });
 
-test('a refused message holds back those behind it until it is edited or removed', async () => {
-  const chat = await openLive('First');
-  await saidInTheEnd(chat);
-  await type(chat, 'demo refuse');
+test('messages behind a refused one wait until it is edited or removed', async () => {
+  const chat = await openWithReply('First');
+  await savedQuestions(chat);
+  await typeAndSend(chat, 'demo refuse');
   await until(() => waiting(chat).includes('failed: demo refuse'));
   app.setDefinitelyOffline(true);
-  await type(chat, 'Behind it');
+  await typeAndSend(chat, 'Behind it');
   app.setDefinitelyOffline(false);
   const [refused] = app.chatOutbox(chat).state.get().items;
   if (!refused) throw new Error('The refused message is gone');
   expect(await app.editQueued(chat, refused)).toBe(true);
-  await type(chat, 'Please');
-  expect(await saidInTheEnd(chat)).toEqual(['First', 'Please', 'Behind it']);
+  await typeAndSend(chat, 'Please');
+  expect(await savedQuestions(chat)).toEqual(['First', 'Please', 'Behind it']);
   chat.close();
 });
 
-describe('a message of which nobody knows whether it has arrived', () => {
+describe('an unconfirmed message', () => {
   let chat: Opened;
-  async function doubt(id: string) {
+  async function addUnconfirmed(id: string) {
     const message = outboxRow(id, { status: 'unconfirmed', text: 'First' });
     await app.chatOutbox(chat).update(() => [message]);
     return message;
   }
   const firstId = () => chat.chatRows.get()[0]?.id ?? '';
   beforeEach(async () => {
-    chat = await openLive('First');
-    await saidInTheEnd(chat);
+    chat = await openWithReply('First');
+    await savedQuestions(chat);
   });
   afterEach(() => {
     app.setDefinitelyOffline(false);
     chat.close();
   });
 
-  test('is not put into the composer when it has', async () => {
-    expect(await app.editQueued(chat, await doubt(firstId()))).toBe(false);
+  test("can't be edited if the server has received it", async () => {
+    expect(await app.editQueued(chat, await addUnconfirmed(firstId()))).toBe(false);
     expect(chat.draft.get().text).toBe('');
-    expect(await saidInTheEnd(chat)).toEqual(['First']);
+    expect(await savedQuestions(chat)).toEqual(['First']);
   });
 
   test.each([
-    { outcome: 'once the server can tell that it had not arrived', hasArrived: false, faults: 2 },
-    { outcome: 'unless it had arrived', hasArrived: true, faults: 0 },
-  ])('goes out by itself when the line is back, $outcome', async ({ hasArrived, faults }) => {
+    { outcome: 'once the server has answered that it is missing', hasArrived: false, faults: 2 },
+    { outcome: 'unless the server has it', hasArrived: true, faults: 0 },
+  ])('is sent again after a reconnect, $outcome', async ({ hasArrived, faults }) => {
     app.setDefinitelyOffline(true);
-    await doubt(hasArrived ? firstId() : 'u-lost');
+    await addUnconfirmed(hasArrived ? firstId() : 'u-lost');
     app.setDefinitelyOffline(false);
     const path = `/conversations/${chat.conversationId.get()}/messages`;
     if (faults) await service.fail({ path, status: 500, times: faults });
     app.noteReconnect();
-    expect(await saidInTheEnd(chat)).toEqual(hasArrived ? ['First'] : ['First', 'First']);
+    expect(await savedQuestions(chat)).toEqual(hasArrived ? ['First'] : ['First', 'First']);
   });
 
-  test('goes out by itself when the line came back before the chat was opened', async () => {
-    await doubt(nextId('u'));
+  test('is sent again when its chat is opened after a reconnect', async () => {
+    await addUnconfirmed(nextId('u'));
     chat.close();
     chat = app.open(chat.conversationId.get());
-    expect(await saidInTheEnd(chat)).toEqual(['First', 'First']);
+    expect(await savedQuestions(chat)).toEqual(['First', 'First']);
   });
 
-  test('waits for a tap when the chat has gone on elsewhere', async () => {
-    await doubt(nextId('u'));
+  test('waits for a tap if another device has written in the chat since', async () => {
+    await addUnconfirmed(nextId('u'));
     chat.close();
     const conversation = chat.conversationId.get();
     await service.dev('say', { conversation, text: 'First, at the desk' });
@@ -427,31 +429,36 @@ describe('a message of which nobody knows whether it has arrived', () => {
     await app.chatOutbox(chat).update(() => []);
   });
 
-  test('waits for a tap once the chat has gone on without it', async () => {
-    await doubt('u-lost');
-    await type(chat, 'First, once more');
+  test('waits for a tap if this device has written in the chat since', async () => {
+    await addUnconfirmed('u-lost');
+    await typeAndSend(chat, 'First, once more');
     await until(() => !chat.run.get().isLive && waiting(chat).length === 1);
     app.noteReconnect();
     await pause(5000);
     expect(waiting(chat)).toEqual(['unconfirmed: First']);
     const [lost] = app.chatOutbox(chat).state.get().items;
     if (lost) await app.removeQueued(chat, lost);
-    expect(await saidInTheEnd(chat)).toEqual(['First', 'First, once more']);
+    expect(await savedQuestions(chat)).toEqual(['First', 'First, once more']);
   });
 
   test.each([
     {
-      outcome: 'is held back when it had',
+      outcome: 'waits for a tap if the server has the old one',
       hasArrived: true,
       left: ['queued: First, please'],
       said: ['First'],
     },
-    { outcome: 'goes out when it had not', hasArrived: false, left: [], said: ['First', 'First, please'] },
-  ])('can be changed without a connection: the new text $outcome', async ({ hasArrived, left, said }) => {
+    {
+      outcome: "is sent if the server doesn't have the old one",
+      hasArrived: false,
+      left: [],
+      said: ['First', 'First, please'],
+    },
+  ])('can be edited offline: the new text $outcome', async ({ hasArrived, left, said }) => {
     app.setDefinitelyOffline(true);
-    const message = await doubt(hasArrived ? firstId() : 'u-lost');
+    const message = await addUnconfirmed(hasArrived ? firstId() : 'u-lost');
     expect(await app.editQueued(chat, message)).toBe(true);
-    await type(chat, 'First, please');
+    await typeAndSend(chat, 'First, please');
     app.setDefinitelyOffline(false);
     await until(() => readRows(chat).length === 2 * said.length && !chat.run.get().isLive);
     await until(() =>
@@ -463,15 +470,15 @@ describe('a message of which nobody knows whether it has arrived', () => {
     expect(waiting(chat)).toEqual(left);
     const [held] = app.chatOutbox(chat).state.get().items;
     if (held) await app.sendQueuedNow(chat, held);
-    expect(await saidInTheEnd(chat)).toEqual(['First', 'First, please']);
+    expect(await savedQuestions(chat)).toEqual(['First', 'First, please']);
   });
 });
 
-test('a message that the reply did not take only waits, also in a chat that was opened anew meanwhile', async () => {
+test('a refused steered message is shown only in the tray, also if its chat was opened again meanwhile', async () => {
   await service.dev('speed', { characters_per_second: 300 });
-  const first = await openLive('demo slow');
+  const first = await openWithReply('demo slow');
   await service.fail({ path: '/session/steer', status: 400, delayMs: 500 });
-  void type(first, 'Now');
+  void typeAndSend(first, 'Now');
   await until(() => readRows(first).includes('user: Now'));
   first.close();
   const chat = app.open(first.conversationId.get());
@@ -482,16 +489,20 @@ test('a message that the reply did not take only waits, also in a chat that was 
 });
 
 test.each([
-  { answer: 'leaves that open', headers: undefined, status: 'unconfirmed' },
-  { answer: 'says so', headers: { 'X-QEL-Message-Accepted': '0' }, status: 'failed' },
+  { answer: "doesn't tell whether it has the message", headers: undefined, status: 'unconfirmed' },
+  {
+    answer: 'tells that it refused the message',
+    headers: { 'X-QEL-Message-Accepted': '0' },
+    status: 'failed',
+  },
 ])(
-  'a message that did not arrive is kept, once, though another device gets a reply: the server $answer',
+  'a lost message is kept once although another device gets a reply: the server $answer',
   async ({ headers, status }) => {
-    const chat = await openLive('First');
-    await saidInTheEnd(chat);
+    const chat = await openWithReply('First');
+    await savedQuestions(chat);
     await service.dev('speed', { characters_per_second: 100 });
     await service.fail({ path: '/session/run', status: 400, headers, delayMs: 300 });
-    void type(chat, 'Lost');
+    void typeAndSend(chat, 'Lost');
     await until(() => readRows(chat).includes('user: Lost'));
     await service.dev('say', { conversation: chat.conversationId.get(), text: 'From elsewhere' });
     await until(() => !chat.run.get().isLive && readRows(chat).includes('user: From elsewhere'));
@@ -502,45 +513,45 @@ test.each([
   },
 );
 
-test('a message that goes out as the server ends the session waits for the next sign-in', async () => {
-  const chat = await openLive('First');
-  await saidInTheEnd(chat);
+test('a message that is sent when the sign-in expires waits for the next sign-in', async () => {
+  const chat = await openWithReply('First');
+  await savedQuestions(chat);
   await service.fail({ path: '/session/run', status: 401 }, { path: '/auth/refresh', status: 401 });
-  void type(chat, 'Second');
+  void typeAndSend(chat, 'Second');
   await until(() => app.session.getUserId() === null && !waiting(chat).includes('sending: Second'));
   chat.close();
 
   app = await startChatClient(service.origins().international);
   const again = app.open(chat.conversationId.get());
   await until(() => readRows(again).includes('user: Second'));
-  expect(await saidInTheEnd(again)).toEqual(['First', 'Second']);
+  expect(await savedQuestions(again)).toEqual(['First', 'Second']);
   again.close();
 });
 
-test('a waiting message that is sent now stops the reply before it', async () => {
+test('"send now" on a waiting message stops the running reply', async () => {
   await service.dev('speed', { characters_per_second: 300 });
-  const chat = await openLive('demo slow');
+  const chat = await openWithReply('demo slow');
   await service.fail({ path: '/session/steer', status: 409, times: 8 });
-  await type(chat, 'Now');
+  await typeAndSend(chat, 'Now');
   await until(() => waiting(chat).includes('queued: Now'));
   const [message] = app.chatOutbox(chat).state.get().items;
   if (!message) throw new Error('Nothing waits');
   await app.sendQueuedNow(chat, message);
-  expect(await saidInTheEnd(chat)).toEqual(['demo slow', 'Now']);
+  expect(await savedQuestions(chat)).toEqual(['demo slow', 'Now']);
   expect(readRows(chat)[1]).toContain('*[User stopped]*');
   chat.close();
 });
 
-describe('the last reply can be had once more', () => {
+describe('regenerating the last reply', () => {
   let chat: Opened;
   const lastReply = () => chat.chatRows.get().findLast(({ role }) => role === 'assistant')?.id ?? '';
   beforeEach(async () => {
-    chat = await openLive('First');
-    await saidInTheEnd(chat);
+    chat = await openWithReply('First');
+    await savedQuestions(chat);
   });
   afterEach(() => chat.close());
 
-  test('to the same question: the old one stays until the new one begins', async () => {
+  test('shows the old reply until the new one begins', async () => {
     const old = chat.chatRows.get().at(-1)?.text;
     const shown: (string | undefined)[] = [];
     const stop = chat.chatRows.subscribe(() => {
@@ -549,65 +560,68 @@ describe('the last reply can be had once more', () => {
       shown.push(reply?.text || (replaced?.newRowId === reply?.id ? replaced?.reply.text : undefined));
     });
     expect(await app.regenerate(chat, lastReply())).toBe(true);
-    expect(await saidInTheEnd(chat)).toEqual(['First']);
+    expect(await savedQuestions(chat)).toEqual(['First']);
     stop();
     expect(readRows(chat)).toHaveLength(2);
     expect(shown).not.toContain(undefined);
     expect(shown).toContain(old);
   });
 
-  test('to an edited one', async () => {
+  test('answers the edited question', async () => {
     expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(true);
-    expect(await saidInTheEnd(chat)).toEqual(['Second']);
+    expect(await savedQuestions(chat)).toEqual(['Second']);
   });
 
-  test('one that failed only on this device shows as the server has it, without an error', async () => {
+  test('shows the saved reply if the reply failed only on this device', async () => {
     chat.chatRows.set(chat.chatRows.get().map((row) => ({ ...row, errored: row.role === 'assistant' })));
     expect(await app.regenerate(chat, lastReply())).toBe(false);
     expect(chat.chatRows.get()[1]?.errored).toBeFalsy();
     expect(chat.toast.current.get()).toBeNull();
   });
 
-  test('a new one that the server refuses leaves the old one, until the question is answered again', async () => {
+  test('keeps the old reply if the server refuses, until the question is answered again', async () => {
     const old = chat.chatRows.get().at(-1)?.text;
     await service.fail({ path: '/session/run', status: 400 });
     await app.regenerate(chat, lastReply());
     const {
       unreplacedTurns,
     }: typeof import('@/chat/outbox/outboxViews') = require('@/chat/outbox/outboxViews');
-    const kept = () => unreplacedTurns(app.chatOutbox(chat).state.get().items, chat.chatRows.get());
-    const [question] = await until(() => !chat.run.get().isLive && kept().length === 1 && kept());
+    const unansweredQuestions = () =>
+      unreplacedTurns(app.chatOutbox(chat).state.get().items, chat.chatRows.get());
+    const [question] = await until(
+      () => !chat.run.get().isLive && unansweredQuestions().length === 1 && unansweredQuestions(),
+    );
     expect(question).toMatchObject({ status: 'failed', text: 'First', oldReply: { text: old } });
     if (question) await app.sendQueuedNow(chat, question);
-    expect(await saidInTheEnd(chat)).toEqual(['First']);
-    expect(kept()).toEqual([]);
+    expect(await savedQuestions(chat)).toEqual(['First']);
+    expect(unansweredQuestions()).toEqual([]);
   });
 
-  describe('when the line is lost', () => {
-    const lose = async (hasLetGo: boolean) => {
+  describe('when the connection is lost', () => {
+    const loseConnection = async (isDeletedOnServer: boolean) => {
       const path = `/conversations/${chat.conversationId.get()}/messages`;
       await service.fail(
-        { path: '/session/regenerate', drop: hasLetGo ? 5 : true },
+        { path: '/session/regenerate', drop: isDeletedOnServer ? 5 : true },
         { path, status: 500, times: 1 },
       );
     };
 
     test.each([true, false])(
-      'the question is kept, whether or not the server has let go of it: %s',
-      async (hasLetGo) => {
+      'the question is kept, whether or not the server has deleted it: %s',
+      async (isDeletedOnServer) => {
         const old = lastReply();
-        await lose(hasLetGo);
+        await loseConnection(isDeletedOnServer);
         expect(await app.regenerate(chat, old)).toBe(false);
         expect(waiting(chat)).toEqual(['unconfirmed: First']);
         app.noteReconnect();
         await until(() => !waiting(chat).length && chat.chatRows.get().length === 2);
-        expect(await saidInTheEnd(chat)).toEqual(['First']);
-        expect(lastReply() === old).toBe(!hasLetGo);
+        expect(await savedQuestions(chat)).toEqual(['First']);
+        expect(lastReply() === old).toBe(!isDeletedOnServer);
       },
     );
 
-    test('an edited text stays in its editor, and goes on in the composer when its question is gone', async () => {
-      await lose(true);
+    test('an edited question stays in its editor, and moves to the composer if the server has deleted the question', async () => {
+      await loseConnection(true);
       expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
       expect(chat.editTarget.get()).toMatchObject({
         originalText: 'Second',
@@ -620,17 +634,17 @@ describe('the last reply can be had once more', () => {
     });
   });
 
-  test('a reply that another device gets meanwhile is seen to end', async () => {
+  test('also shows a reply that another device gets meanwhile', async () => {
     await service.dev('speed', { characters_per_second: 300 });
     await service.fail({ path: '/session/regenerate', status: 500, delayMs: 2500 });
     const regenerated = app.regenerate(chat, lastReply());
     await service.dev('say', { conversation: chat.conversationId.get(), text: 'From elsewhere' });
     expect(await regenerated).toBe(false);
-    expect(await saidInTheEnd(chat)).toEqual(['First', 'From elsewhere']);
+    expect(await savedQuestions(chat)).toEqual(['First', 'From elsewhere']);
   });
 
   test.each([0, 300])(
-    'once, when another window asks for it at the same time, and %i ms later for the reply',
+    'happens once although another window does the same and sends the question %i ms later',
     async (ms) => {
       const id = chat.conversationId.get();
       const reply = lastReply();
@@ -640,7 +654,7 @@ describe('the last reply can be had once more', () => {
       await app.regenerate(chat, reply);
       await asked;
       await until(() => chat.chatRows.get()[1]?.persisted);
-      expect(await saidInTheEnd(chat)).toEqual(['First']);
+      expect(await savedQuestions(chat)).toEqual(['First']);
       expect(chat.toast.current.get()).toBeNull();
     },
   );
@@ -649,7 +663,7 @@ describe('the last reply can be had once more', () => {
     ['the server refuses', () => service.fail({ path: '/session/regenerate', status: 500 }), 'Something'],
     ['there is no network', () => app.setDefinitelyOffline(true), 'No internet connection'],
   ])(
-    'when %s, the edited text is in its editor again; who leaves finds it there again',
+    'when %s, the edited text is in its editor again, also after the chat was closed',
     async (_, fail, error) => {
       await fail();
       expect(await app.regenerate(chat, lastReply(), 'Second')).toBe(false);
@@ -658,7 +672,7 @@ describe('the last reply can be had once more', () => {
         error: expect.stringContaining(error),
       });
       app.setDefinitelyOffline(false);
-      expect(await saidInTheEnd(chat)).toEqual(['First']);
+      expect(await savedQuestions(chat)).toEqual(['First']);
       chat.close();
       chat = app.open(chat.conversationId.get());
       expect(chat.editTarget.get()).toMatchObject({ editedText: 'Second' });
@@ -666,7 +680,7 @@ describe('the last reply can be had once more', () => {
     },
   );
 
-  test('an edited text whose question is gone by then waits above the composer', async () => {
+  test('an edited text moves to the tray if its question has been deleted meanwhile', async () => {
     const [question] = chat.chatRows.get();
     chat.editTarget.set({
       questionId: question?.id ?? '',
@@ -689,10 +703,10 @@ describe('the last reply can be had once more', () => {
   });
 });
 
-test('who types on in a first message that waits for a network finishes the sentence', async () => {
+test("a first message that waits for a network isn't sent while the user is still typing", async () => {
   app.setDefinitelyOffline(true);
   const chat = app.open('new', { temp: '1' });
-  await type(chat, 'Which boats');
+  await typeAndSend(chat, 'Which boats');
   expect(chat.sendWaitsFor.get()).toBe('chat');
   const typeOn = () => app.write(chat, { text: `${chat.draft.get().text} and` });
   typeOn();

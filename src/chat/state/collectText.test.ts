@@ -6,6 +6,6 @@ test.each([
   [200_000, 0, 300],
   [7000, 50, 150],
   [1500, 400, 1000],
-])('pieces of a reply of %d characters, drawn in %d ms, show every %d ms', (length, cost, delay) => {
+])('a reply of %d characters that takes %d ms to render is updated every %d ms', (length, cost, delay) => {
   expect(flushDelay(length, cost)).toBe(delay);
 });

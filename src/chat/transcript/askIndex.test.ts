@@ -26,44 +26,56 @@ const reply = (id: string, tools?: ChatRow['tools'], more: Partial<ChatRow> = {}
 const SPOKEN = { metadata: { voice: true } } as const;
 const shown = [step({ status: 'shown' })];
 
-test.each<[string, ChatRow[], { waits: string | null; hidden?: string[] }]>([
-  ['open after the reply', [reply('r', shown)], { waits: 'r' }],
-  ['open in the reply', [reply('r', [step()], { persisted: false })], { waits: 'r' }],
+test.each<[string, ChatRow[], { waitingReply: string | null; hidden?: string[] }]>([
+  ['asked at the end of a reply', [reply('r', shown)], { waitingReply: 'r' }],
+  ['asked in a running reply', [reply('r', [step()], { persisted: false })], { waitingReply: 'r' }],
   [
-    'open in the reply, while its user talks about something else',
+    'asked in a running reply, while the user talks in a call',
     [reply('r', [step()], { persisted: false }), user('u', 'Hello', SPOKEN), reply('s', undefined, SPOKEN)],
-    { waits: 'r' },
+    { waitingReply: 'r' },
   ],
-  ['left by a reply that was cut off', [reply('r', [step()])], { waits: null }],
-  ['answered by a choice', [reply('r', shown), user('u', 'On foot')], { waits: null, hidden: ['u'] }],
+  ['asked in an interrupted reply', [reply('r', [step()])], { waitingReply: null }],
   [
-    'answered, and replied to',
+    'answered with an option',
+    [reply('r', shown), user('u', 'On foot')],
+    { waitingReply: null, hidden: ['u'] },
+  ],
+  [
+    'answered with an option and followed by a reply',
     [reply('r', shown), user('u', 'On foot'), reply('s')],
-    { waits: null, hidden: ['u'] },
+    { waitingReply: null, hidden: ['u'] },
   ],
   [
-    'noted as answered by the server',
+    'marked as answered by the server',
     [reply('r', [step({ status: 'answered', by: 'message', answer: 'On foot' })]), user('u', 'On foot')],
-    { waits: null, hidden: ['u'] },
+    { waitingReply: null, hidden: ['u'] },
   ],
-  ['answered in own words', [reply('r', shown), user('u', 'By balloon')], { waits: null }],
+  ['answered with another text', [reply('r', shown), user('u', 'By balloon')], { waitingReply: null }],
   [
     'answered with a picture',
     [reply('r', shown), user('u', 'On foot', { attachments: [{ type: 'image', src: 's', name: 'n' }] })],
-    { waits: null },
+    { waitingReply: null },
   ],
-  ['passed over by the next reply', [reply('r', shown), reply('s')], { waits: null }],
-])('a question that is %s', (_, rows, { waits, hidden = [] }) => {
+  ['followed by another reply without an answer', [reply('r', shown), reply('s')], { waitingReply: null }],
+])('a question that is %s', (_, rows, { waitingReply, hidden = [] }) => {
   const { waiting, hiddenAnswers } = askIndex(rows);
-  expect([waiting?.replyId ?? null, [...hiddenAnswers]]).toEqual([waits, hidden]);
+  expect([waiting?.replyId ?? null, [...hiddenAnswers]]).toEqual([waitingReply, hidden]);
 });
 
 test.each([
-  ['a choice that could not be sent', { text: 'On foot', status: 'failed' }, true],
-  ['own words, as they were given', { text: 'By balloon' }, true],
-  ['another message', { text: 'How is the weather?' }, false],
-  ['a choice that is back in the composer', { text: 'On foot', status: 'editing' }, false],
-] as const)('%s', (_, message, closes) => {
+  [
+    "a chosen option that couldn't be sent counts as an unsent answer",
+    { text: 'On foot', status: 'failed' },
+    true,
+  ],
+  ['a typed answer counts as an unsent answer', { text: 'By balloon' }, true],
+  ["another message doesn't count as an unsent answer", { text: 'How is the weather?' }, false],
+  [
+    "an answer that is being edited doesn't count as an unsent answer",
+    { text: 'On foot', status: 'editing' },
+    false,
+  ],
+] as const)('%s', (_, message, isUnsent) => {
   const ask = { id: 'ask', ...WAY, multiple: false };
-  expect(isAnswerUnsent(ask, 'By balloon', [outboxRow('answer', message)])).toBe(closes);
+  expect(isAnswerUnsent(ask, 'By balloon', [outboxRow('answer', message)])).toBe(isUnsent);
 });

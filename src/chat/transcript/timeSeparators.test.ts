@@ -7,7 +7,7 @@ const row = (id: string, role: ChatRow['role'], more: Partial<ChatRow> = {}): Ch
   ...more,
 });
 
-test('a reply that took messages in is timed once, and they are not', () => {
+test('a reply that is split by steered messages has one time, and those messages have none', () => {
   const items = [
     row('u1', 'user'),
     row('r::0', 'assistant', { segmentOf: 'r' }),

@@ -9,10 +9,10 @@ const row = (id: string, minute?: number): ChatRow => ({
 });
 
 test.each([
-  ['by its time, after what was written then', [row('voice-1', 5)], 'a b voice-1 c'],
-  ['never before what was said earlier', [row('voice-1', 9), row('voice-2', 1)], 'a b c voice-1 voice-2'],
+  ['by its time, after messages of the same minute', [row('voice-1', 5)], 'a b voice-1 c'],
+  ['never above earlier speech', [row('voice-1', 9), row('voice-2', 1)], 'a b c voice-1 voice-2'],
   ['at the end without a time', [row('voice-1')], 'a b c voice-1'],
-])('what was said stands %s', (_, spoken, order) => {
+])('speech of a call is placed %s', (_, spoken, order) => {
   const items = placeVoiceRows([row('a', 1), row('b', 5), row('c', 7)], spoken);
   expect(items.map(({ id }) => id).join(' ')).toBe(order);
 });
@@ -31,7 +31,7 @@ const saved = (id: string, role: 'user' | 'assistant', text: string): ChatRow =>
   metadata: { voice: true },
 });
 
-test('what is saved takes the place of what was said, also when the line closed before it named it', () => {
+test('saved messages replace the speech of a call, also when the call ended before their ids were known', () => {
   const rows = [saved('s1', 'user', 'Yes'), saved('s2', 'assistant', 'Fine'), saved('s3', 'user', 'Yes, go')];
   const spoken = [
     said(1, 'user', 'Yes', { serverId: 's1' }),

@@ -58,7 +58,7 @@ function type(text: string) {
   calls.sendIntoCall(chat);
 }
 
-test('what is said and typed in a call stands in the chat, first as heard and then as saved', async () => {
+test('speech and typed text of a call appear in the chat, and are replaced by the saved messages', async () => {
   await call();
   await until(() => {
     callSound.events?.onHeard(SPEECH, false);
@@ -78,7 +78,7 @@ test('what is said and typed in a call stands in the chat, first as heard and th
   expect(rows[1]).toContain('reply: You said');
 });
 
-test('a call in an incognito chat is none that anybody finds later', async () => {
+test('a call in an incognito chat uses an incognito conversation', async () => {
   const { toggleIncognito }: typeof import('@/chat/conversation/incognitoChat') =
     require('@/chat/conversation/incognitoChat');
   toggleIncognito(chat);
@@ -98,7 +98,7 @@ test('a call in an incognito chat is none that anybody finds later', async () =>
   expect((await app.api.getConversation(chat.conversationId.get()))?.incognito).toBe(false);
 });
 
-test('words stay on screen until the saved messages could be read', async () => {
+test('the speech of a call stays visible until the saved messages have been loaded', async () => {
   await call();
   type('Hello');
   await until(() => spoken().length === 2);
@@ -113,7 +113,7 @@ test('words stay on screen until the saved messages could be read', async () => 
   expect(readRows(chat)[0]).toBe('user: Hello');
 });
 
-test('what was said stands there once, also when a timer is ahead of the clock', async () => {
+test('the speech of a call is removed although the timer fires before its time', async () => {
   await call();
   type('Hello');
   await until(() => spoken().length === 2);
@@ -122,14 +122,14 @@ test('what was said stands there once, also when a timer is ahead of the clock',
   await until(() => !spoken().length, 10_000);
 });
 
-test('a text that is too long for once stays as its rest; one that nobody heard comes back', async () => {
-  const words = Array.from({ length: 600 }, (_, index) => `word${index}`).join(' ');
+test('the rest of a text that is too long for a call stays in the composer, and so does an unheard text', async () => {
+  const notice = Array.from({ length: 600 }, (_, index) => `word${index}`).join(' ');
   await call();
-  type(words);
+  type(notice);
   const rest = chat.draft.get().text;
-  expect(rest.length).toBeGreaterThan(words.length - 2000);
+  expect(rest.length).toBeGreaterThan(notice.length - 2000);
   await until(() => spoken()[0]);
-  expect(`${spoken()[0]} ${rest}`).toBe(words);
+  expect(`${spoken()[0]} ${rest}`).toBe(notice);
 
   await service.dev('origin', { port: 'international', up: false });
   app.write(chat, { text: 'Are you there?' });
@@ -143,7 +143,7 @@ test('a text that is too long for once stays as its rest; one that nobody heard 
   expect(chat.toast.current.get()?.leaving ?? true).toBe(true);
 });
 
-test('what has more to it than words is sent as a whole in the chat, also in a call', async () => {
+test('a draft with a quote is sent as a chat message, also during a call', async () => {
   await call();
   app.write(chat, { text: 'Read this', replyTo: { mid: '1', name: 'Ben', text: 'The lease' } });
   calls.sendIntoCall(chat);
@@ -151,7 +151,7 @@ test('what has more to it than words is sent as a whole in the chat, also in a c
   expect([spoken(), chat.draft.get().replyTo]).toEqual([[], null]);
 });
 
-test('what is typed into a call that the server is just ending stands in the chat, and nowhere else', async () => {
+test('a text that is sent into a call while the server ends it appears only in the chat', async () => {
   await call();
   type('break');
   type('One more thing');
@@ -161,10 +161,10 @@ test('what is typed into a call that the server is just ending stands in the cha
 });
 
 test.each([
-  ['was heard', 'One more thing', false, ''],
-  ['was not, and gets it back', 'One more thing', true, 'One more thing'],
-  ['gets work back that nobody does now', 'work One more thing', false, 'work One more thing'],
-])('who types something and hangs up at once %s', async (_, text, isLost, left) => {
+  ['and was heard has it in the chat', 'One more thing', false, ''],
+  ["and wasn't heard gets it back", 'One more thing', true, 'One more thing'],
+  ['gets a task back that is no longer done', 'work One more thing', false, 'work One more thing'],
+])('who types something and hangs up at once %s', async (_, text, isLost, expectedDraft) => {
   await call();
   const sending = jest.spyOn(WebSocket.prototype, 'send');
   if (isLost) sending.mockImplementation(() => {});
@@ -173,11 +173,11 @@ test.each([
   expect([state(), callSound.isOpen]).toEqual(['idle', false]);
   await new Promise((resolve) => setTimeout(resolve, 5000));
   sending.mockRestore();
-  expect(chat.draft.get().text).toBe(left);
-  expect(readRows(chat)).toEqual(left ? [] : ['user: One more thing']);
+  expect(chat.draft.get().text).toBe(expectedDraft);
+  expect(readRows(chat)).toEqual(expectedDraft ? [] : ['user: One more thing']);
 });
 
-test('a line that takes no more sound is dead, and gives back what was typed', async () => {
+test('a call whose connection accepts no more sound ends, and its typed text returns to the composer', async () => {
   await call();
   const waiting = jest.spyOn(WebSocket.prototype, 'bufferedAmount', 'get').mockReturnValue(1_000_000);
   const sending = jest.spyOn(WebSocket.prototype, 'send').mockImplementation(() => {});
@@ -189,7 +189,7 @@ test('a line that takes no more sound is dead, and gives back what was typed', a
   expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
 });
 
-test('a task is done in the chat, and its own answer is spoken, also the second time', async () => {
+test('a task from a call is done in the chat, and its reply is spoken, also the second time', async () => {
   await call();
   for (const times of [1, 2]) {
     type('work Tell me more');
@@ -203,18 +203,18 @@ test('a task is done in the chat, and its own answer is spoken, also the second 
   }
 });
 
-test('a task that its user stops was not done', async () => {
+test('the assistant says that a task failed if the user stops it', async () => {
   await call();
   type('work demo slow');
   await until(() => readRows(chat)[1]?.includes('1. One'));
   expect(await app.stop(chat)).toBe(true);
   const { spokenIn }: typeof import('@/conversations/calls/spokenRows') =
     require('@/conversations/calls/spokenRows');
-  const said = () => spokenIn(chat.conversationId.get()).at(-1)?.bubble.text;
-  await until(() => said() === 'That did not work out.');
+  const lastSpoken = () => spokenIn(chat.conversationId.get()).at(-1)?.bubble.text;
+  await until(() => lastSpoken() === 'That did not work out.');
 });
 
-test('a task waits for a chat that is still being read', async () => {
+test('a task waits until its chat has loaded', async () => {
   await call();
   const id = chat.conversationId.get();
   chat.close();
@@ -225,19 +225,19 @@ test('a task waits for a chat that is still being read', async () => {
   await until(() => readRows(chat)[0] === 'user: Tell me more');
 });
 
-test('a task is done behind another app, also when its line breaks', async () => {
+test('a task is done in the background, also after a lost connection', async () => {
   await call();
   app.setAppPhase('background');
   await service.fail({ path: '/conversations/*/streaming-status', status: 503, times: 3 });
   type('work demo drop');
   const { spokenIn }: typeof import('@/conversations/calls/spokenRows') =
     require('@/conversations/calls/spokenRows');
-  const said = () => spokenIn(chat.conversationId.get()).at(-1)?.bubble.text;
-  await until(() => said()?.includes('The first half arrives'));
+  const lastSpoken = () => spokenIn(chat.conversationId.get()).at(-1)?.bubble.text;
+  await until(() => lastSpoken()?.includes('The first half arrives'));
   app.setAppPhase('active');
 });
 
-test('a task goes into the running reply behind another app, also when nobody answers at first', async () => {
+test('a task is added to the running reply in the background, also after a server error', async () => {
   app.write(chat, { text: 'demo slow' });
   void app.send(chat);
   await until(() => readRows(chat)[1]?.includes('1. One'));
@@ -251,7 +251,7 @@ test('a task goes into the running reply behind another app, also when nobody an
 });
 
 test.each(['another chat', 'another app'])(
-  'a task goes on while its user looks at %s, and the call ends with its chat',
+  'a task continues while the user is in %s, and the call ends when its chat is deleted',
   async (place) => {
     await call();
     const id = chat.conversationId.get();
@@ -271,7 +271,7 @@ test.each(['another chat', 'another app'])(
   },
 );
 
-test('interrupted, the assistant is silent at once, and stays so', async () => {
+test('an interrupted assistant is silent at once, and stays silent', async () => {
   await call();
   type('Hello');
   await until(() => callSound.queuedMs > 500);
@@ -281,7 +281,7 @@ test('interrupted, the assistant is silent at once, and stays so', async () => {
   expect(callSound.queuedMs).toBe(0);
 });
 
-test('a start that was cancelled ends no later call', async () => {
+test("a cancelled call doesn't end the next one", async () => {
   void start();
   await until(() => state() !== 'idle');
   calls.endCall();
@@ -291,7 +291,7 @@ test('a start that was cancelled ends no later call', async () => {
   expect(callSound.isOpen).toBe(true);
 });
 
-test('a call for the open app ends behind others, but not for a picker of the system or a shown screen', async () => {
+test('without permission for the background, a call ends there, unless a file picker is open or the screen is shared', async () => {
   const { setVoiceCallPrefs }: typeof import('@/voice/call/callPreferences') =
     require('@/voice/call/callPreferences');
   const { whilePicking }: typeof import('@/composer/attachments/pickerAccess') =
@@ -309,7 +309,7 @@ test('a call for the open app ends behind others, but not for a picker of the sy
   app.setAppPhase('active');
 });
 
-test('a call for the open app ends also when its user leaves before anybody has answered', async () => {
+test('without permission for the background, a call also ends there while it is connecting', async () => {
   const { setVoiceCallPrefs }: typeof import('@/voice/call/callPreferences') =
     require('@/voice/call/callPreferences');
   await setVoiceCallPrefs({ background: false });
@@ -321,7 +321,7 @@ test('a call for the open app ends also when its user leaves before anybody has 
   app.setAppPhase('active');
 });
 
-test('a call that was given up before its sound was open says nothing to the next', async () => {
+test("a call that was cancelled while its sound was opening doesn't affect the next one", async () => {
   const sound = callSound.openLate();
   void start();
   await until(() => callSound.events);
@@ -332,7 +332,7 @@ test('a call that was given up before its sound was open says nothing to the nex
   expect(calls.sharedVoiceCall().held).toBe(false);
 });
 
-test('a call whose sound breaks while it opens says so', async () => {
+test('a call shows an error if its sound fails while it is opening', async () => {
   const sound = callSound.openLate();
   void start();
   await until(() => callSound.events);
@@ -344,21 +344,21 @@ test('a call whose sound breaks while it opens says so', async () => {
 
 test.each([
   // The app gives up after twenty seconds, which the fast clock reaches too late on a busy machine.
-  ['nobody answers', { ready: false }, 'Could not connect. Please try again', 500],
-  ['the line breaks', { closes: { code: 1011, when: 'start' } }, 'The voice call disconnected', 0],
-])('a call that fails says why: %s', async (_, fault, words, skippedMs) => {
+  ["the server doesn't answer", { ready: false }, 'Could not connect. Please try again', 500],
+  ['the connection is lost', { closes: { code: 1011, when: 'start' } }, 'The voice call disconnected', 0],
+])('a call that fails shows the reason: %s', async (_, fault, notice, skippedMs) => {
   await service.dev('calls', fault);
   void start();
   await until(() => {
     jest.advanceTimersByTime(skippedMs);
     return chat.toast.current.get();
   });
-  expect(chat.toast.current.get()?.text).toBe(words);
+  expect(chat.toast.current.get()?.text).toBe(notice);
   expect(state()).toBe('idle');
   expect(chat.callViewFull.get()).toBe(false);
 });
 
-test('without credits the call goes on; other errors end it', async () => {
+test('a call continues without credits, but ends after other errors', async () => {
   await call();
   type('credits');
   await until(() => chat.toast.current.get()?.text === 'You are out of credits');

@@ -3,7 +3,7 @@ import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
 
-let texts = 0;
+let socketMessages = 0;
 // Node has no WebSocket here.
 const Socket = require('ws');
 Reflect.set(
@@ -13,7 +13,7 @@ Reflect.set(
     constructor(address: string) {
       super(address);
       this.on('message', () => {
-        texts += 1;
+        socketMessages += 1;
       });
     }
   },
@@ -49,7 +49,7 @@ async function say(loudness = 8000) {
   for (let piece = 0; piece < 8; piece += 1) speak(sound(loudness));
 }
 
-test('what is said goes behind what is written', async () => {
+test('dictated text is added after the typed text', async () => {
   app.write(chat, { text: 'Tell me: ' });
   await say();
   voice.finishTake(chat, 'text');
@@ -57,7 +57,7 @@ test('what is said goes behind what is written', async () => {
   expect(chat.draft.get().text).toBe(`Tell me: ${SAID}`);
 });
 
-test('a message that is spoken goes out, unless somebody has written on', async () => {
+test('a dictated message is sent, unless the user has typed since', async () => {
   await say();
   voice.finishTake(chat, 'send');
   await until(() => chat.chatRows.get()[0]?.text === SAID);
@@ -71,7 +71,7 @@ test('a message that is spoken goes out, unless somebody has written on', async 
   expect(chat.draft.get().text).toBe(`Wait ${SAID}`);
 });
 
-test('silence is told, and changes nothing', async () => {
+test('a recording of silence shows a notice and leaves the draft as it is', async () => {
   app.write(chat, { text: 'Hm' });
   await say(0);
   voice.finishTake(chat, 'send');
@@ -80,7 +80,7 @@ test('silence is told, and changes nothing', async () => {
   expect(chat.toast.current.get()?.text).toContain("Didn't catch that");
 });
 
-test('a recording that nobody could be asked about is kept until somebody can, and no longer', async () => {
+test("a recording that couldn't be transcribed is kept until it has been", async () => {
   await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
   await say();
   voice.finishTake(chat, 'text');
@@ -104,7 +104,7 @@ test('a recording that nobody could be asked about is kept until somebody can, a
   expect((await fileInfo(uri)).exists).toBe(false);
 });
 
-test('what was said when the app ends waits in its chat, as one whole recording', async () => {
+test('if the app ends during a recording, the whole recording is kept in its chat', async () => {
   const files: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
   const { draftsWritten }: typeof import('@/composer/drafts/composerDrafts') =
     require('@/composer/drafts/composerDrafts');
@@ -136,7 +136,7 @@ test('what was said when the app ends waits in its chat, as one whole recording'
   expect(await recordings()).toEqual([]);
 });
 
-test('who speaks on although the last recording still waits loses neither', async () => {
+test("a second recording doesn't replace one that still waits for its text", async () => {
   await service.dev('fail', { path: '/audio/*', times: 6, status: 503 });
   for (const waiting of [1, 2]) {
     await say();
@@ -148,7 +148,7 @@ test('who speaks on although the last recording still waits loses neither', asyn
   expect(chat.draft.get().text).toBe(`${SAID} ${SAID}`);
 });
 
-test('the words of a recording that was deleted meanwhile stay away, also when the next one waits', async () => {
+test("the text of a recording that was deleted meanwhile isn't added, also if another one waits", async () => {
   await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
   await say();
   voice.finishTake(chat, 'text');
@@ -162,7 +162,7 @@ test('the words of a recording that was deleted meanwhile stay away, also when t
   voice.dropKeptTake(chat);
 });
 
-test('a recording that becomes text after its chat was left is there once, as text', async () => {
+test('a recording that is transcribed after its chat was closed becomes text in the draft', async () => {
   await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
   await say();
   voice.finishTake(chat, 'text');
@@ -175,10 +175,10 @@ test('a recording that becomes text after its chat was left is there once, as te
   expect([chat.keptTake.get(), chat.draft.get().text]).toEqual([null, SAID]);
 });
 
-test('a line that breaks while somebody speaks costs no word', async () => {
-  texts = 0;
+test('no words are lost if the connection breaks during a recording', async () => {
+  socketMessages = 0;
   await say();
-  await until(() => texts > 0);
+  await until(() => socketMessages > 0);
   await service.dev('origin', { port: 'international', up: false });
   // Until the consent is known, no sound is sent.
   await new Promise((resolve) => setTimeout(resolve, 100));
@@ -189,14 +189,14 @@ test('a line that breaks while somebody speaks costs no word', async () => {
   expect(chat.draft.get().text).toBe(SAID);
 });
 
-test('leaving for another app keeps what was said', async () => {
+test('a recording becomes text when the user switches to another app', async () => {
   await say();
   app.setAppPhase('background');
   await until(() => chat.takePhase.get() === 'idle');
   expect(chat.draft.get().text).toBe(SAID);
 });
 
-test('leaving the chat keeps what was said for the next visit', async () => {
+test('a recording becomes text when the chat is closed', async () => {
   await say();
   chat.close();
   await until(() => chat.takePhase.get() === 'idle');
@@ -204,19 +204,19 @@ test('leaving the chat keeps what was said for the next visit', async () => {
   expect(chat.draft.get().text).toBe(SAID);
 });
 
-test('a take that is cancelled while its words are looked for leaves no recording', async () => {
+test('a recording that is cancelled during its transcription is deleted', async () => {
   const { cacheFolder, listFolder }: typeof import('@/platform/files/fileSystem') =
     require('@/platform/files/fileSystem');
   let recordings: string[] = [];
-  const look = async () => {
+  const listRecordings = async () => {
     recordings = (await listFolder(cacheFolder)).filter((name) => name.endsWith('.wav'));
   };
-  const looking = setInterval(look, 10);
+  const polling = setInterval(listRecordings, 10);
   await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
   await say();
   voice.finishTake(chat, 'text');
   await until(() => recordings.length);
   voice.cancelVoiceTake(chat);
   await until(() => !recordings.length);
-  clearInterval(looking);
+  clearInterval(polling);
 });

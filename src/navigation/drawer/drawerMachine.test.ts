@@ -6,7 +6,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
 function drawerOnScreen() {
-  const seen = { position: 0, taps: 0, end: () => {}, target: null as 0 | 1 | null };
+  const seen = { position: 0, vibrations: 0, end: () => {}, target: null as 0 | 1 | null };
   const drawer = createDrawer(
     {
       start(target, _, onEnd) {
@@ -26,7 +26,7 @@ function drawerOnScreen() {
       now: () => Date.now(),
       dismissKeyboard: () => {},
       vibrate: () => {
-        seen.taps += 1;
+        seen.vibrations += 1;
       },
     },
   );
@@ -37,7 +37,9 @@ test.each([
   [360, 295],
   [414, 339],
   [500, 340],
-])('a window %i wide has a drawer of %i', (window, width) => expect(widthOfDrawer(window)).toBe(width));
+])('in a window of %i points, the drawer is %i wide', (window, width) =>
+  expect(widthOfDrawer(window)).toBe(width),
+);
 
 test.each([
   [0.5, 0, true],
@@ -45,7 +47,7 @@ test.each([
   [0.1, 401, true],
   [0.9, -401, false],
   [0.3, 400, false],
-])('released at %f with velocity %i it opens: %s', (position, velocity, opens) =>
+])('a drawer released at position %f with velocity %i opens: %s', (position, velocity, opens) =>
   expect(opensAfterDrag(position, velocity)).toBe(opens),
 );
 
@@ -54,13 +56,15 @@ test.each([
   [1 as const, 600, 2],
   [0 as const, -9000, -4],
   [0 as const, Number.NaN, 0],
-])('settling to %i with %f points a second starts at %f widths', (target, velocity, start) =>
-  expect(springTowards(target, velocity, 300)).toMatchObject({
-    velocity: Math.abs(start) === 0 ? expect.closeTo(0) : start,
-  }),
+])(
+  'the animation to position %i at %f points a second starts at %f drawer widths a second',
+  (target, velocity, start) =>
+    expect(springTowards(target, velocity, 300)).toMatchObject({
+      velocity: Math.abs(start) === 0 ? expect.closeTo(0) : start,
+    }),
 );
 
-test('a swipe that interrupts the opening goes on from where the drawer is', () => {
+test("a swipe during the opening animation starts at the drawer's current position", () => {
   const { drawer, seen } = drawerOnScreen();
   drawer.open();
   const lostEnd = seen.end;
@@ -80,7 +84,7 @@ test('a swipe that interrupts the opening goes on from where the drawer is', () 
   expect(seen.position).toBe(0);
 });
 
-test('a swipe counts from where it began, also when the app hears of it late', () => {
+test('a swipe that is reported late still counts from its beginning', () => {
   const { drawer, seen } = drawerOnScreen();
   seen.position = 0.3;
   drawer.beginDrag(0);
@@ -89,7 +93,7 @@ test('a swipe counts from where it began, also when the app hears of it late', (
   expect(seen.target).toBe(0);
 });
 
-test('an animation whose end is lost still arrives', () => {
+test("an animation whose end isn't reported still ends", () => {
   const { drawer, seen } = drawerOnScreen();
   drawer.open();
   jest.advanceTimersByTime(839);
@@ -99,7 +103,7 @@ test('an animation whose end is lost still arrives', () => {
   expect(seen.position).toBe(1);
 });
 
-test('docking in mid-drag shuts the drawer at once and leaves the drag without effect', () => {
+test('docking during a drag closes the drawer at once, and the drag has no further effect', () => {
   const { drawer, seen } = drawerOnScreen();
   drawer.beginDrag();
   drawer.drag(200);
@@ -114,23 +118,23 @@ test('docking in mid-drag shuts the drawer at once and leaves the drag without e
   expect(drawer.store.get().hidden).toBe(false);
 });
 
-test('revealing is told once for each opening, whoever throws', async () => {
+test('each opening is reported once to all listeners, also if one throws', async () => {
   const { drawer, seen } = drawerOnScreen();
-  let told = 0;
+  let reveals = 0;
   drawer.onReveal(() => {
     throw new Error('a screen in trouble');
   });
   drawer.onReveal(() => {
-    told += 1;
+    reveals += 1;
   });
   const faults = await faultsOf(() => {
     drawer.open();
     drawer.open();
   });
-  expect([told, seen.taps, faults.length]).toEqual([1, 1, 1]);
+  expect([reveals, seen.vibrations, faults.length]).toEqual([1, 1, 1]);
 });
 
-test('after a press on back closed the drawer, the next one within two seconds may leave', () => {
+test('after the back button closed the drawer, a second press within two seconds is recognised', () => {
   const { drawer } = drawerOnScreen();
   expect(drawer.closedByBackWithin(2000)).toBe(false);
   drawer.open();

@@ -16,44 +16,47 @@ function load() {
   return { ...join, ...streams, session };
 }
 
-const stays = (record: object) => (_: unknown, response: ServerResponse) => {
+const sendAndStayOpen = (record: object) => (_: unknown, response: ServerResponse) => {
   response.write(`data: ${JSON.stringify(record)}\n\n`);
 };
 
 test.each([
-  ['nothing runs', stays({ type: 'no_stream' }), []],
-  ['another stream of this screen took over', stays({ type: 'superseded' }), []],
-  ['the server is in trouble', { status: 502 }, ['Reconnect failed (HTTP 502)']],
+  ['no reply is running', sendAndStayOpen({ type: 'no_stream' }), []],
+  ['another stream of this screen took over', sendAndStayOpen({ type: 'superseded' }), []],
+  ['the server has an error', { status: 502 }, ['Reconnect failed (HTTP 502)']],
   [
-    'the reply stands still',
-    stays({ type: 'state', state: { partial_content: 'far', partial_offset: 3 } }),
+    'the stream is silent',
+    sendAndStayOpen({ type: 'state', state: { partial_content: 'far', partial_offset: 3 } }),
     ['So far', 'Reconnect idle timeout'],
   ],
 ])('joining a reply when %s', async (_, answer, expected) => {
   server.answer(answer);
   const app = load();
-  const told: string[] = [];
+  const reports: string[] = [];
   const handle = app.joinSession({
     conversationId: 'c',
     resume: { text: 'So that', thinking: '', tools: [] },
     onEvent: (event) => {
-      if (event.type === 'state') told.push(eventState(event).partial_content ?? '');
+      if (event.type === 'state') reports.push(eventState(event).partial_content ?? '');
     },
-    onError: ({ message }) => told.push(message),
+    onError: ({ message }) => reports.push(message),
     onClose: () => {},
   });
   expect(app.hasOpenReader('c')).toBe(true);
   await time.until(handle.isClosed);
-  expect(told).toEqual(expected);
+  expect(reports).toEqual(expected);
   expect(app.hasOpenReader('c')).toBe(false);
 });
 
-test('an app that was away for long joins with a new token', async () => {
-  server.answer({ body: { access_token: 'new', refresh_token: 'new' } }, stays({ type: 'no_stream' }));
+test('an expired token is renewed before joining', async () => {
+  server.answer(
+    { body: { access_token: 'new', refresh_token: 'new' } },
+    sendAndStayOpen({ type: 'no_stream' }),
+  );
   const app = load();
   app.session.setAuth({ id: 'u' }, 'old', 'refresh');
-  const quiet = { onEvent() {}, onError() {}, onClose() {} };
-  const handle = app.joinSession({ conversationId: 'c', ...quiet });
+  const noListeners = { onEvent() {}, onError() {}, onClose() {} };
+  const handle = app.joinSession({ conversationId: 'c', ...noListeners });
   await time.until(handle.isClosed);
   expect(server.received.map((call) => call.split(/[? ]/)[1])).toEqual([
     '/auth/refresh',
@@ -61,7 +64,7 @@ test('an app that was away for long joins with a new token', async () => {
   ]);
 });
 
-test('a reply is joined again after longer and longer pauses, until something of it arrives', () => {
+test('the pause before joining again grows until an event arrives', () => {
   const pause = createRejoinPause();
   expect(Array.from({ length: 7 }, pause.nextMs)).toEqual([500, 1000, 2000, 4000, 8000, 10_000, 10_000]);
   pause.reset();

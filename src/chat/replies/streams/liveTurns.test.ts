@@ -12,7 +12,7 @@ const client = accountClients(service);
 const savedTexts = async ({ api }: AccountClient, chat: string) =>
   (await api.getMessagesPage(chat)).messages.map(({ content }) => content);
 
-test('an app that was killed in the middle of a reply shows it again at once, and reads it to its end', async () => {
+test('an app that was killed during a reply shows its text again after a restart, and continues it', async () => {
   const killed = await client();
   const chat = await newChat(killed);
   sendTurn(killed, chat, 'demo slow');
@@ -44,7 +44,7 @@ test('an app that was killed in the middle of a reply shows it again at once, an
   expect(revived.transcript(chat)).toEqual(['user: demo slow', `reply: ${text}`]);
 });
 
-test('a message that enters a running reply stands where it entered, here and on another device', async () => {
+test('a message that was added to a running reply has the same position on all devices', async () => {
   const phone = await client();
   const tablet = await client();
   const chat = await newChat(phone);
@@ -69,10 +69,10 @@ test('a message that enters a running reply stands where it entered, here and on
   ]);
 });
 
-describe('a request that gets lost each time', () => {
+describe('a request that never reaches the server', () => {
   const time = quickTime();
 
-  test('says so, and the message can be sent again', async () => {
+  test('reports an error, and the message can be sent again', async () => {
     const phone = await client({ follows: false });
     const chat = await newChat(phone);
     const lost = sendTurn(phone, chat, 'demo lost', 'm-1');

@@ -10,30 +10,30 @@ const time = quickTime();
 function load({ token = 'token', consents = true, agreesAnew = true } = {}) {
   jest.resetModules();
   const run: typeof import('./runSession') = require('./runSession');
-  const held: typeof import('@/api/session/session') = require('@/api/session/session');
+  const sessions: typeof import('@/api/session/session') = require('@/api/session/session');
   const gates: typeof import('@/api/request/gates/gateRequesters') = require('@/api/request/gates/gateRequesters');
-  if (token) held.session.setAuth({ id: 'u' }, token, '');
+  if (token) sessions.session.setAuth({ id: 'u' }, token, '');
   gates.installAiDataConsentRequester(async (force) => (force ? agreesAnew : consents));
   return run.runSession;
 }
 
 type Run = ReturnType<typeof start>;
 function start(runSession = load(), options: Partial<RunOptions> = {}) {
-  const told: string[] = [];
+  const reports: string[] = [];
   const handle = runSession({
     conversationId: 'c',
     message: 'Hi',
     clientMsgId: 'm-1',
-    onAccepted: () => told.push('accepted'),
-    onRejected: () => told.push('rejected'),
-    onEvent: (event) => told.push(event.type),
-    onError: ({ message }) => told.push(message),
-    onClose: () => told.push('closed'),
+    onAccepted: () => reports.push('accepted'),
+    onRejected: () => reports.push('rejected'),
+    onEvent: (event) => reports.push(event.type),
+    onError: ({ message }) => reports.push(message),
+    onClose: () => reports.push('closed'),
     ...options,
   });
-  return { told, handle };
+  return { reports, handle };
 }
-const isOver = ({ told }: Run) => told.includes('closed');
+const isOver = ({ reports }: Run) => reports.includes('closed');
 
 const stream =
   (pieces: readonly string[], { accepted = '1', ends = true } = {}) =>
@@ -53,7 +53,7 @@ const LOST = 'The reply may be incomplete — please send again.';
 
 test.each([
   [
-    'records cut anywhere, comments, unreadable ones and a last one without its end',
+    'records that are split, unreadable or incomplete, and comments',
     [
       stream([
         ': ping\n\nda',
@@ -64,13 +64,13 @@ test.each([
     ['accepted', 'title', 'done', 'closed'],
   ],
   [
-    'no word from the server but errors',
+    'only server errors',
     [{ status: 503 }],
     ['Could not reach the server (HTTP 503). Check your connection.', 'closed'],
   ],
-  ['nothing at first, then a reply', [silent, broken, stream([EVENT])], ['accepted', 'message', 'closed']],
+  ['two lost requests, then a reply', [silent, broken, stream([EVENT])], ['accepted', 'message', 'closed']],
   [
-    'a reply that stands still',
+    'a reply that becomes silent',
     [stream([EVENT], { ends: false })],
     ['accepted', 'message', `Connection lost (idle timeout). ${LOST}`, 'closed'],
   ],
@@ -80,23 +80,23 @@ test.each([
     ['rejected', 'Request rejected (idle timeout)', 'closed'],
   ],
   [
-    'an error that another attempt does not mend',
+    'an error after which no further attempt is made',
     [{ status: 404, body: { detail: 'No such chat' } }],
     ['Stream failed (HTTP 404): {"detail":"No such chat"}', 'closed'],
   ],
-])('%s', async (_, answers, told) => {
+])('%s', async (_, answers, reports) => {
   server.answer(...answers);
   const run = start();
   await time.until(() => isOver(run));
-  expect(run.told).toEqual(told);
+  expect(run.reports).toEqual(reports);
   for (const request of server.received) expect(request).toContain('"client_msg_id":"m-1"');
 });
 
-test('a message whose files went up behind another app goes out there, where timers stand still', async () => {
+test("a message is sent in the background, where timers don't run", async () => {
   server.answer(stream([EVENT]));
   const run = start();
   await time.rest();
-  expect(run.told).toEqual(['accepted', 'message', 'closed']);
+  expect(run.reports).toEqual(['accepted', 'message', 'closed']);
 });
 
 test('the pauses between attempts grow', async () => {
@@ -114,27 +114,34 @@ test('the pauses between attempts grow', async () => {
 
 test.each([
   ['nobody is signed in', { token: '' }, 'Not authenticated'],
-  ['the user keeps the data to themselves', { consents: false }, 'AI_DATA_CONSENT_REQUIRED'],
+  [
+    "the user doesn't consent to sharing data with AI providers",
+    { consents: false },
+    'AI_DATA_CONSENT_REQUIRED',
+  ],
 ])('nothing is sent when %s', async (_, options, message) => {
   const run = start(load(options));
-  expect(run.told).toEqual([]);
+  expect(run.reports).toEqual([]);
   await time.until(() => isOver(run));
-  expect(run.told).toEqual([message, 'closed']);
+  expect(run.reports).toEqual([message, 'closed']);
   expect(server.received).toEqual([]);
 });
 
 test.each([
   [true, ['accepted', 'message', 'closed']],
   [false, ['AI_DATA_CONSENT_REQUIRED', 'closed']],
-])('a consent that was withdrawn on another device is asked for anew: %p', async (agreesAnew, told) => {
-  const refusal = { status: 403, body: { detail: { code: 'AI_DATA_CONSENT_REQUIRED' } } };
-  server.answer(refusal, stream([EVENT]));
-  const run = start(load({ agreesAnew }));
-  await time.until(() => isOver(run));
-  expect(run.told).toEqual(told);
-});
+])(
+  'the consent is requested again if it was withdrawn on another device; given: %p',
+  async (agreesAnew, reports) => {
+    const refusal = { status: 403, body: { detail: { code: 'AI_DATA_CONSENT_REQUIRED' } } };
+    server.answer(refusal, stream([EVENT]));
+    const run = start(load({ agreesAnew }));
+    await time.until(() => isOver(run));
+    expect(run.reports).toEqual(reports);
+  },
+);
 
-test('a message that is left before the server has answered still reaches it', async () => {
+test("an abandoned message still reaches a server that hasn't answered yet", async () => {
   let answer = () => {};
   server.answer((_, response) => {
     answer = () => stream([EVENT], { ends: false })(_, response);
@@ -142,37 +149,37 @@ test('a message that is left before the server has answered still reaches it', a
   const run = start();
   await time.until(() => server.received.length);
   run.handle.abandon();
-  expect(run.told).toEqual([]);
+  expect(run.reports).toEqual([]);
   answer();
   await time.until(() => isOver(run));
-  expect(run.told).toEqual(['accepted', 'closed']);
+  expect(run.reports).toEqual(['accepted', 'closed']);
 });
 
-test('a message that is left while the server is too busy still reaches it', async () => {
-  let sayMore = () => {};
+test('an abandoned message is sent again if the server was busy', async () => {
+  let finishResponse = () => {};
   const busy = (_: unknown, response: ServerResponse) => {
     response.writeHead(503).flushHeaders();
-    sayMore = () => response.end('Busy');
+    finishResponse = () => response.end('Busy');
   };
   server.answer({ status: 503 }, busy, stream([EVENT], { ends: false }));
   const run = start();
   await time.until(() => server.received.length === 2);
   await time.rest();
   run.handle.abandon();
-  sayMore();
+  finishResponse();
   await time.until(() => isOver(run));
-  expect(run.told).toEqual(['accepted', 'closed']);
+  expect(run.reports).toEqual(['accepted', 'closed']);
 });
 
-test('a token that the server no longer takes is renewed, and the message sent again', async () => {
+test('an expired token is renewed, and the message sent again', async () => {
   server.answer({ status: 401 }, { body: { access_token: 'new', refresh_token: 'new' } }, stream([EVENT]));
   const runSession = load();
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
-  const lasting = btoa(JSON.stringify({ exp: Date.now() / 1000 + 3600 }));
-  session.setAuth({ id: 'u' }, `head.${lasting}.tail`, 'refresh');
+  const payload = btoa(JSON.stringify({ exp: Date.now() / 1000 + 3600 }));
+  session.setAuth({ id: 'u' }, `head.${payload}.tail`, 'refresh');
   const run = start(runSession);
   await time.until(() => isOver(run));
-  expect(run.told).toEqual(['accepted', 'message', 'closed']);
+  expect(run.reports).toEqual(['accepted', 'message', 'closed']);
   expect(server.received.map((call) => call.split(/[? ]/)[1])).toEqual([
     '/session/run',
     '/auth/refresh',
@@ -180,7 +187,7 @@ test('a token that the server no longer takes is renewed, and the message sent a
   ]);
 });
 
-test('an event that a screen fails to take in does not end the reply', async () => {
+test("an error in an event handler doesn't end the reply", async () => {
   server.answer(stream([EVENT, 'data: {"type":"done"}\n\n']));
   const seen: string[] = [];
   const run = start(load(), {
@@ -190,23 +197,23 @@ test('an event that a screen fails to take in does not end the reply', async () 
     },
   });
   expect(await faultsOf(() => time.until(() => isOver(run)))).toEqual([new Error('Not shown')]);
-  expect([seen, run.told]).toEqual([
+  expect([seen, run.reports]).toEqual([
     ['message', 'done'],
     ['accepted', 'closed'],
   ]);
 });
 
-test('who signs in next sees nothing of the reply', async () => {
-  let goOn = () => {};
+test('the reply ends when another user signs in', async () => {
+  let sendMore = () => {};
   server.answer((_, response) => {
     response.write(EVENT);
-    goOn = () => response.write(EVENT);
+    sendMore = () => response.write(EVENT);
   });
   const run = start();
-  await time.until(() => run.told.length, 0);
+  await time.until(() => run.reports.length, 0);
   const { session }: typeof import('@/api/session/session') = require('@/api/session/session');
   session.setAuth({ id: 'other' }, 'other', '');
-  goOn();
+  sendMore();
   await time.until(() => isOver(run), 0);
-  expect(run.told).toEqual(['message', 'Session changed', 'closed']);
+  expect(run.reports).toEqual(['message', 'Session changed', 'closed']);
 });

@@ -49,7 +49,7 @@ afterEach(() => queryClient.clear());
 const button = (name: string) => screen.queryByRole('button', { name });
 const type = (text: string) => fireEvent.changeText(screen.getByLabelText('Ask or build anything…'), text);
 
-test('what is chosen after an "@" stands above the text, until it is taken away', async () => {
+test('a connector chosen after "@" is shown above the text until it is removed', async () => {
   const chat = await showComposer();
   type('Flats near me @map');
   fireEvent.press(screen.getByText('Maps'));
@@ -60,7 +60,7 @@ test('what is chosen after an "@" stands above the text, until it is taken away'
   expect(chat.draft.get().mentionChips).toEqual([]);
 });
 
-test('one place at the right sends, waits or stops', async () => {
+test('the button at the right sends, cancels waiting or stops the reply', async () => {
   const chat = await showComposer();
   expect(button('Send')).toBeDisabled();
   act(() => beginRun(chat, 'reply'));
@@ -76,7 +76,7 @@ test('one place at the right sends, waits or stops', async () => {
   expect([button('Stop'), button('Send')]).toEqual([null, null]);
 });
 
-test('a new chat leaves the keyboard to a question that came up above it', async () => {
+test("a new chat doesn't open the keyboard while a dialog is open", async () => {
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'queueMicrotask'] });
   for (const isAsked of [false, true]) {
     const chat = await showComposer({ focus: '1' });

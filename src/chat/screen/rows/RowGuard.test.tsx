@@ -21,7 +21,7 @@ const transcript = (text: string, isSaved: boolean) => (
   </OnPhone>
 );
 
-test('a reply that breaks half written leaves the others alone, and is drawn once it is saved', () => {
+test("a reply that can't be rendered doesn't affect the others, and is rendered again when it is saved", () => {
   jest.spyOn(console, 'error').mockImplementation();
   const { rerender } = render(transcript('See <', false));
   expect(screen.getByText(NOTICE)).toBeTruthy();

@@ -60,7 +60,7 @@ async function showChat(messages: typeof MESSAGES) {
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => queryClient.clear());
 
-test('a reply is shared with its question, and other messages can join, in reading order', async () => {
+test('sharing a reply also selects its question, and other messages can be added', async () => {
   const chat = await showChat(MESSAGES);
   expect(screen.getByText('This model is busy. Please try again in a moment.')).toBeTruthy();
   const [share] = screen.getAllByLabelText('Share');
@@ -72,7 +72,7 @@ test('a reply is shared with its question, and other messages can join, in readi
   expect(chat.selectedRowKeys.get()?.size).toBe(3);
 });
 
-test('only the bot that writes now shows its progress', async () => {
+test('only the bot that is writing shows its progress', async () => {
   const chat = await showChat(MESSAGES);
   const write = (id: string) =>
     act(() => {
@@ -86,7 +86,7 @@ test('only the bot that writes now shows its progress', async () => {
   expect(screen.getAllByLabelText('Thinking…')).toHaveLength(1);
 });
 
-test('a chat that can’t be read never looks like a new one, also while it is asked for again', async () => {
+test("a chat that can't be loaded shows an error instead of the welcome screen, also while it is loading again", async () => {
   const chat = await showChat([]);
   const read = { data: undefined, updatedAt: 0, isSuccess: false, isCutOff: false };
   act(() => {

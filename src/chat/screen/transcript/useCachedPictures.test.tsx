@@ -16,7 +16,7 @@ jest.mock('@/platform/pictures/pictureCache', () => ({ cachedPictureUri: async (
 
 beforeEach(() => jest.clearAllMocks());
 
-test('pictures are fetched as they are shown: those of strangers come through the service', () => {
+test('pictures are cached from the addresses that are shown: those of other sites go through the service', () => {
   const pictures = ['/api/sandbox/c/files/download?path=a.png', 'https://stranger.example/b.png'];
   const attachments = pictures.map((src) => ({ type: 'image', src, name: 'a', alt: 'a' }) as const);
   renderHook(() => useCachedPictures([{ id: '1', role: 'user', attachments }]));
@@ -35,7 +35,7 @@ function Chat() {
   return <CachedChatImage uri={chatImageUrl(SEEN)} accessibilityLabel="Photo" />;
 }
 
-test('a picture that is on screen is fetched once: its copy is made of what is shown', async () => {
+test('the cached copy of a visible picture is made from the displayed file, without another request', async () => {
   render(<Chat />, { wrapper: ThemeProvider });
   await act(async () => {});
   expect(cacheChatImage).not.toHaveBeenCalled();
