@@ -39,8 +39,11 @@ import { showSheet } from './state/openSheets';
 import { useIsLive } from './state/run';
 
 export type ChatScreenProps = {
+  /** The conversation to show instead of the one in the route. */
   forcedId?: string;
+  /** Shown as a part of another page, without a margin for the status bar. */
   embedded?: boolean;
+  /** From the search, the chat has a back button in place of the drawer's button. */
   navigationOrigin?: 'search';
 };
 

@@ -5,12 +5,12 @@ import { AuthenticatedChatScreen, type ChatScreenProps } from './AuthenticatedCh
 import { useFrozenBehindRemoteScreen } from './useFrozenBehindRemoteScreen';
 
 export function ChatScreen(props: ChatScreenProps) {
-  const covered = useFrozenBehindRemoteScreen();
+  const isFrozen = useFrozenBehindRemoteScreen();
   if (!useComposerDraftsReady()) return null;
   return (
     <SignedInPage>
       {(user) => (
-        <Freeze freeze={covered}>
+        <Freeze freeze={isFrozen}>
           <AuthenticatedChatScreen key={user.id} user={user} {...props} />
         </Freeze>
       )}

@@ -25,7 +25,10 @@ import { voiceState } from './voice/voiceState';
 
 type UnsentContent = ReturnType<typeof unsentContent>;
 
-/** Screens that show the same chat share what is written there. */
+/**
+ * Screens that show the same chat share what is written there. `unsent` has the same stores as the rest of the
+ * result, so that the next screen can take them over.
+ */
 function contentAtOpening(id: string, kept: ComposerDraft | null): UnsentContent & { unsent: UnsentContent } {
   const sameChat = id === NEW_CHAT ? undefined : chatsShowing(id).at(-1);
   const unsent = sameChat?.unsent ?? unsentContent(kept);

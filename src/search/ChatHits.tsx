@@ -31,6 +31,7 @@ export const ChatHits = memo(function ChatHits({
 }: ChatHitsProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
+  // Marked in the title if it doesn't contain the whole query.
   const words = terms.flatMap((typed) => typed.split(' '));
   const { lines, more } = shownHits(group, isUnfolded);
   const { isRoutine, isWithFriend } = group;

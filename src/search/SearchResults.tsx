@@ -40,6 +40,7 @@ export const SearchResults = memo(function SearchResults({
   const { isUnfolded, toggle } = useUnfoldedGroups(query);
   const { openingFriend, openHit } = useOpenHit();
   const openChat = useCallback((hit: Conversation) => openChatHit(hit, query), [query]);
+  // `open` stays the same function, so that rows aren't rendered again.
   const latestOpen = useRef(openHit);
   latestOpen.current = openHit;
   const open = useCallback((hit: SearchHit) => latestOpen.current(hit), []);

@@ -18,6 +18,10 @@ type HandedOverApp = {
   origin_conversation_id?: string | null;
 };
 
+/**
+ * Opens the chat in which the app was made, or a new one, with the beginning of a request in the composer. The
+ * user completes and sends it.
+ */
 export async function requestImproveApp(app: HandedOverApp, language: UiLanguage, extra = ''): Promise<void> {
   const params = {
     improveAppId: String(app.id ?? ''),

@@ -4,6 +4,7 @@ import { plainWords } from '@/render/plain-text/plainWords';
 
 const NO_TITLE = /^(new chat|AI 助手)?$/i;
 
+/** Returns "" for the title that the server gives a chat before the assistant has named it. */
 export function visibleTemporaryChatTitle(title: string | null | undefined): string {
   const given = title?.trim() ?? '';
   return given.toLowerCase() === 'new chat' ? '' : given;

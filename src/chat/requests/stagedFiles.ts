@@ -39,8 +39,8 @@ const VOICE_TYPES = [
 /** Turns a recording into a file that a message can carry. */
 export function assistantVoiceFile({ uri, mime = '', ...take }: VoiceTake): PickedFile {
   const type =
-    VOICE_TYPES.find((one) => mime.startsWith(one.mime)) ??
-    VOICE_TYPES.find(({ uriPattern: uris }) => uris.test(uri)) ??
+    VOICE_TYPES.find((voiceType) => mime.startsWith(voiceType.mime)) ??
+    VOICE_TYPES.find(({ uriPattern }) => uriPattern.test(uri)) ??
     VOICE_TYPES[0];
   return {
     ...take,

@@ -58,13 +58,13 @@ function DialogAboveCall({ isCallFull, askKey, onClose, label, children }: Dialo
 }
 
 /** A question of the assistant that came up during a call. */
-export function CallAsk({ isCovered }: { isCovered: boolean }) {
+export function CallAsk({ isCallFull }: { isCallFull: boolean }) {
   const chat = useChat();
   const waiting = chat.chatRows.use(() => waitingAsk(chat));
   const askKey = useOpenAskKey(waiting?.ask, waiting?.replyId ?? '');
   const newAsk = useNewAsk(askKey ? [askKey] : []);
   return (
-    <DialogAboveCall isCallFull={isCovered} {...newAsk} label={plainWords(waiting?.ask.question ?? '')}>
+    <DialogAboveCall isCallFull={isCallFull} {...newAsk} label={plainWords(waiting?.ask.question ?? '')}>
       {waiting && (
         <AssistantWordsFrame>
           <OpenAskForm key={askKey} ask={waiting.ask} askKey={askKey} bare />
@@ -75,7 +75,7 @@ export function CallAsk({ isCovered }: { isCovered: boolean }) {
 }
 
 /** A sign-in in the assistant's browser that came up during a call. */
-export function CallSignInRequest({ isCovered }: { isCovered: boolean }) {
+export function CallSignInRequest({ isCallFull }: { isCallFull: boolean }) {
   const chat = useChat();
   const isGuest = chat.memberRole.use(isGuestRole);
   const notes = useBrowserLogins(chat.conversationId.use());
@@ -83,7 +83,7 @@ export function CallSignInRequest({ isCovered }: { isCovered: boolean }) {
   const newAsk = useNewAsk(pending.map((one) => one.request_id));
   const note = pending.find((one) => one.request_id === newAsk.askKey);
   return (
-    <DialogAboveCall isCallFull={isCovered} {...newAsk}>
+    <DialogAboveCall isCallFull={isCallFull} {...newAsk}>
       <AskedBy />
       {note && (
         <HasFrameContext value={false}>

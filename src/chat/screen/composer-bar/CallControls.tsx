@@ -100,8 +100,8 @@ export function FullCall() {
         onMinimize={() => chat.callViewFull.set(false)}
         onStop={isLive && !isStopping ? () => void stop(chat) : undefined}
       />
-      {isHere && <CallAsk isCovered={isShown} />}
-      {isHere && <CallSignInRequest isCovered={isShown} />}
+      {isHere && <CallAsk isCallFull={isShown} />}
+      {isHere && <CallSignInRequest isCallFull={isShown} />}
     </>
   );
 }

@@ -37,7 +37,7 @@ export function ComposerInput(focus: Pick<TextInputProps, 'onFocus' | 'onBlur'>)
   const bringsRequest = chat.parameters.use(({ sendNonce, fileAskNonce }) =>
     Boolean(sendNonce || fileAskNonce),
   );
-  const placeholder = usePlaceholder(true);
+  const placeholder = usePlaceholder({ withScenario: true });
   const canExpand = text !== '' && height >= COMPOSER_EXPAND_AT;
   const setInput = useCallback(
     (input: TextInputHandle | null) => {

@@ -6,7 +6,7 @@ import { SelectedTextButtons } from '@/render/selectable-text/SelectedTextButton
 
 const isElement = (view: unknown): view is Element => view instanceof Element;
 
-function selectedRowKey(chat: OpenChat, { commonAncestorContainer }: Range): string | null {
+function keyOfSelectedRow(chat: OpenChat, { commonAncestorContainer }: Range): string | null {
   const views = [...chat.views.rows];
   const [id] = views.find(([, view]) => isElement(view) && view.contains(commonAncestorContainer)) ?? [];
   const row = itemsWithSpeech(chat).find((one) => one.id === id);
@@ -16,5 +16,5 @@ function selectedRowKey(chat: OpenChat, { commonAncestorContainer }: Range): str
 /** For browsers, where the system's selection menu can't offer to ask about the selected text. */
 export function SelectionAsk() {
   const chat = useChat();
-  return <SelectedTextButtons rowAt={(selection) => selectedRowKey(chat, selection)} />;
+  return <SelectedTextButtons rowAt={(selection) => keyOfSelectedRow(chat, selection)} />;
 }

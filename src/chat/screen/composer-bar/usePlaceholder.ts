@@ -6,7 +6,8 @@ import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 
-export function usePlaceholder(withScenario = false): string {
+/** `withScenario`: names what the chosen scenario makes, for instance a picture. */
+export function usePlaceholder({ withScenario = false } = {}): string {
   const chat = useChat();
   const { t } = useTranslation();
   const language = useUiLanguage();

@@ -13,6 +13,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type Origin = NonNullable<MessageMetadata['branched_from']>;
 
+/** The line below the messages that a branch has copied from another chat, which it names. */
 export function BranchedFrom({ origin }: { origin: Origin }) {
   const { t } = useTranslation();
   const { colors } = useTheme();

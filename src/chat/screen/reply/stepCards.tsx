@@ -22,10 +22,11 @@ export type StepSlotEntry = {
 
 type StepCard = (row: ChatRow) => readonly StepSlotEntry[];
 
+/** `stepsOf` picks the steps that `draw` shows as cards. */
 const stepCard =
   <Step extends ToolRow>(
     stepsOf: (row: ChatRow) => readonly Step[],
-    draw: (step: Step, place: ReplyIds) => ReactNode,
+    draw: (step: Step, ids: ReplyIds) => ReactNode,
   ): StepCard =>
   (row) => {
     const steps = stepsOf(row);

@@ -36,6 +36,7 @@ export function useQueuedTurns() {
   );
 }
 
+/** A question that was sent again, but waits for its new reply. */
 const UnreplacedTurn = ({ message, reply }: { message: OutboxRow; reply: OldReply }) => (
   <View style={{ gap: space.lg }}>
     <UserRow row={queuedRowOf(message)} />

@@ -11,8 +11,9 @@ const addressesIn = (rows: Rows): string[] =>
 
 function cachePicture(address: string) {
   const cache = () => void cacheChatImage(address).catch(() => {});
-  const fetch = pictureDownload(address);
-  if (fetch) void fetch.then(cache);
+  const runningDownload = pictureDownload(address);
+  // Afterwards, the copy is made from the downloaded picture.
+  if (runningDownload) void runningDownload.then(cache);
   else cache();
 }
 
