@@ -49,19 +49,28 @@ test.each([
   ["from a link that the user hasn't changed is dropped", { outsideText: IDEA }, IDEA, '', ''],
   ['that was shared from another app is kept', shared(), IDEA, '', IDEA],
   ["that was shared from another app isn't added to an earlier draft", shared(), IDEA, 'Begun', 'Begun'],
-  ["that was shared from another app and then changed isn't added to an earlier draft", shared(), `${IDEA}, but red`, 'Begun', 'Begun'],
-])('a suggested text %s when the chat is left', async (_, parameters, textInChat, earlierText, expectedText) => {
-  const earlier = app.open('new', { temp: '1' });
-  app.write(earlier, { text: earlierText });
-  earlier.close();
-  const chat = app.open('new', { temp: '1', ...parameters });
-  await until(() => chat.createdHere.get());
-  if (chat.draft.get().text !== textInChat) app.write(chat, { text: textInChat });
-  chat.close();
-  const next = app.open('new', { temp: '1' });
-  expect(next.draft.get().text).toBe(expectedText);
-  next.close();
-});
+  [
+    "that was shared from another app and then changed isn't added to an earlier draft",
+    shared(),
+    `${IDEA}, but red`,
+    'Begun',
+    'Begun',
+  ],
+])(
+  'a suggested text %s when the chat is left',
+  async (_, parameters, textInChat, earlierText, expectedText) => {
+    const earlier = app.open('new', { temp: '1' });
+    app.write(earlier, { text: earlierText });
+    earlier.close();
+    const chat = app.open('new', { temp: '1', ...parameters });
+    await until(() => chat.createdHere.get());
+    if (chat.draft.get().text !== textInChat) app.write(chat, { text: textInChat });
+    chat.close();
+    const next = app.open('new', { temp: '1' });
+    expect(next.draft.get().text).toBe(expectedText);
+    next.close();
+  },
+);
 
 test("the text of a link isn't added to a draft with a picture, and appears when the link is opened again", async () => {
   const chat = app.open('new', { temp: '1' });
@@ -226,7 +235,10 @@ test.each(['with files', 'without files'])(
     await new Promise(setImmediate);
     const next = app.open(id, { temp: '1' });
     const [waiting] = await until(() => app.chatOutbox(next).state.get().items);
-    expect(waiting).toMatchObject({ text: 'Make it red', files: kind === 'without files' ? [] : [{ name: 'a.txt' }] });
+    expect(waiting).toMatchObject({
+      text: 'Make it red',
+      files: kind === 'without files' ? [] : [{ name: 'a.txt' }],
+    });
     next.close();
   },
 );
