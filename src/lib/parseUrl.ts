@@ -4,12 +4,12 @@ const FORBIDDEN_IN_HOST = /[\0-\x20#%/:<>?@[\\\]^|]/;
 
 /** Converts a host to ASCII, as browsers do: "аpple.com" with a Cyrillic "а" becomes "xn--pple-43d.com". */
 function asciiHost(host: string): string {
-  const plain = host
+  const normalized = host
     .replace(/\p{Default_Ignorable_Code_Point}/gu, '')
     .normalize('NFKC')
     .toLowerCase();
-  if (FORBIDDEN_IN_HOST.test(plain)) throw new TypeError('Invalid host');
-  return toASCII(plain);
+  if (FORBIDDEN_IN_HOST.test(normalized)) throw new TypeError('Invalid host');
+  return toASCII(normalized);
 }
 
 export function parseUrl(address: string, base?: string): URL | null {

@@ -4,8 +4,8 @@ export type Queue = <T>(step: () => Promise<T>) => Promise<T>;
 export function createQueue(): Queue {
   let last: Promise<unknown> = Promise.resolve();
   return (step) => {
-    const turn = last.then(step);
-    last = turn.catch(() => {});
-    return turn;
+    const result = last.then(step);
+    last = result.catch(() => {});
+    return result;
   };
 }

@@ -11,10 +11,10 @@ function update(count: number, isStillWanted: () => boolean): Promise<void> {
   const thisUpdate = latestUpdate;
   return inTurn(async () => {
     if (thisUpdate !== latestUpdate || !isStillWanted()) return;
-    const shown = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
-    await notifications.setBadge(shown);
+    const badge = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
+    await notifications.setBadge(badge);
     // The messages of these notifications have been read, perhaps on another device.
-    if (!shown) await notifications.dismissDelivered(isMessage);
+    if (!badge) await notifications.dismissDelivered(isMessage);
   }).catch(() => {});
 }
 

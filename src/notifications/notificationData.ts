@@ -30,9 +30,9 @@ export function readNotificationData(value: unknown): NotificationData {
   const data: NotificationData = {};
   if (!isRecord(value)) return data;
   for (const name of FIELDS) {
-    const given = value[name];
-    if (typeof given === 'string' && given) data[name] = given;
-    else if (typeof given === 'number') data[name] = String(given);
+    const field = value[name];
+    if (typeof field === 'string' && field) data[name] = field;
+    else if (typeof field === 'number') data[name] = String(field);
   }
   return data;
 }

@@ -21,12 +21,12 @@ export const createChatLayoutStyles = perPalette((colors) => {
     textAlignVertical: 'top' as const,
     includeFontPadding: false,
   };
-  const round = {
+  const roundButton = {
     alignItems: 'center' as const,
     justifyContent: 'center' as const,
     borderRadius: radius.pill,
   };
-  const above = { paddingHorizontal: space.sm, paddingTop: space.sm, gap: space.sm };
+  const aboveInput = { paddingHorizontal: space.sm, paddingTop: space.sm, gap: space.sm };
 
   return StyleSheet.create({
     headerBar: { height: 52, flexDirection: 'row', alignItems: 'center', paddingHorizontal: space.sm },
@@ -47,24 +47,24 @@ export const createChatLayoutStyles = perPalette((colors) => {
     // Aligns the icons with the text above: the buttons are wider than their icons.
     actionRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginLeft: -13 },
     // As high as the status line of a running reply, which these buttons replace.
-    actionBtn: { ...round, flexShrink: 1, width: 44, height: 36 },
+    actionBtn: { ...roundButton, flexShrink: 1, width: 44, height: 36 },
 
     /** Shrinks above the keyboard of a small phone, so that the composer's buttons stay visible. */
     composerFrame: { flexShrink: 1 },
     composer: { flexShrink: 1, paddingHorizontal: space.md, paddingTop: space.sm },
     composerRow: { flexDirection: 'row', alignItems: 'flex-end' },
     composerPill: { ...card, backgroundColor: colors.surface },
-    composerIconBtn: { ...round, width: 38, height: 38 },
-    sendCircle: { ...round, width: 34, height: 34, backgroundColor: colors.text },
+    composerIconBtn: { ...roundButton, width: 38, height: 38 },
+    sendCircle: { ...roundButton, width: 34, height: 34, backgroundColor: colors.text },
     sendCircleDisabled: { backgroundColor: colors.surfaceAlt },
     input: { ...input, flex: 1, minWidth: 140 },
-    inputWrap: above,
-    composerAbove: above,
+    inputWrap: aboveInput,
+    composerAbove: aboveInput,
 
     assistantComposerCard: { ...card, flexShrink: 1, backgroundColor: isDark ? colors.surface : colors.bg },
     assistantComposerBody: { flexShrink: 1, padding: space.sm },
     assistantComposerToolbar: { flexDirection: 'row', alignItems: 'center', gap: space.xs, paddingTop: 2 },
-    assistantComposerIcon: { ...round, width: 36, height: 36 },
+    assistantComposerIcon: { ...roundButton, width: 36, height: 36 },
     assistantInput: { ...input, flexShrink: 1, width: '100%' },
 
     dictationBar: {
@@ -78,7 +78,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
       alignItems: 'center',
       gap: 6,
     },
-    dictationRound: { ...round, width: 34, height: 34, borderWidth: 1, borderColor: colors.border },
+    dictationRound: { ...roundButton, width: 34, height: 34, borderWidth: 1, borderColor: colors.border },
     dictationStop: { width: 11, height: 11, borderRadius: 2.5, backgroundColor: colors.text },
     dictationCenter: {
       flex: 1,

@@ -140,7 +140,7 @@ test('the rest of a text that is too long for a call stays in the composer, and 
   expect(chat.toast.current.get()?.text).toBe('The voice call disconnected');
   // An old error would cover the buttons of the next call.
   await call();
-  expect(chat.toast.current.get()?.leaving ?? true).toBe(true);
+  expect(chat.toast.current.get()?.isFadingOut ?? true).toBe(true);
 });
 
 test('a draft with a quote is sent as a chat message, also during a call', async () => {

@@ -66,7 +66,7 @@ export function ComposerPickerSheet({
       onClose={close}
       title={t(kind === 'skills' ? 'skills.title' : 'connectors.title')}
       background={pageSurfaces(colors).page}
-      over={
+      overlay={
         preview && {
           onClose: closePreview,
           content: (

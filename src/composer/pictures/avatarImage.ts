@@ -4,7 +4,7 @@ import { squareJpeg } from '@/platform/pictures/imageManipulation';
 
 export const MAX_AVATAR_SOURCE_BYTES = 10 * 1024 * 1024;
 const MAX_AVATAR_BYTES = 800 * 1024;
-const AVATAR = { edge: 512, quality: 0.85 };
+const AVATAR = { sideLength: 512, quality: 0.85 };
 
 type AvatarErrorCode =
   'AVATAR_PERMISSION_DENIED' | 'AVATAR_SOURCE_TOO_LARGE' | 'AVATAR_TOO_LARGE' | 'AVATAR_INVALID_IMAGE';

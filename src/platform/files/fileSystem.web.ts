@@ -87,8 +87,8 @@ export const copyFile = async (from: string, to: string): Promise<void> =>
 const objectUrls = new Map<string, { modifiedAt: number; address: string }>();
 
 function revokeObjectUrl(uri: string) {
-  const known = objectUrls.get(uri);
-  if (known) URL.revokeObjectURL(known.address);
+  const cached = objectUrls.get(uri);
+  if (cached) URL.revokeObjectURL(cached.address);
   objectUrls.delete(uri);
 }
 
@@ -102,8 +102,8 @@ async function displayAddressOf(content: Blob): Promise<string> {
 export async function displayUri(uri: string): Promise<string> {
   if (!uri.startsWith('file:')) return uri;
   const info = await fileInfo(uri);
-  const known = objectUrls.get(uri);
-  if (info.exists && known?.modifiedAt === info.modifiedAt) return known.address;
+  const cached = objectUrls.get(uri);
+  if (info.exists && cached?.modifiedAt === info.modifiedAt) return cached.address;
   revokeObjectUrl(uri);
   const content = await readContent(uri);
   const address = await displayAddressOf(content);

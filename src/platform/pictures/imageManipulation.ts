@@ -1,6 +1,6 @@
 import { ImageManipulator, SaveFormat } from 'expo-image-manipulator';
 
-export type SquareJpeg = { edge: number; quality: number };
+export type SquareJpeg = { sideLength: number; quality: number };
 /** If one side is missing, the picture keeps its proportions. */
 export type PictureSize = { width?: number; height?: number };
 
@@ -54,10 +54,10 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
 }
 
 /** The picture must already be square. */
-export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
+export async function squareJpeg(uri: string, { sideLength, quality }: SquareJpeg): Promise<string> {
   const picture = await openPicture(uri);
   try {
-    await picture.resize({ width: edge, height: edge });
+    await picture.resize({ width: sideLength, height: sideLength });
     return await picture.save('jpeg', quality);
   } finally {
     picture.release();

@@ -69,11 +69,11 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
   return {
     width,
     height,
-    async resize(wanted: PictureSize) {
-      const scale = (wanted.width ?? 0) / width || (wanted.height ?? 0) / height || 1;
+    async resize(newSize: PictureSize) {
+      const scale = (newSize.width ?? 0) / width || (newSize.height ?? 0) / height || 1;
       size = {
-        width: wanted.width ?? Math.max(1, Math.round(width * scale)),
-        height: wanted.height ?? Math.max(1, Math.round(height * scale)),
+        width: newSize.width ?? Math.max(1, Math.round(width * scale)),
+        height: newSize.height ?? Math.max(1, Math.round(height * scale)),
       };
     },
     save: (format, quality) => saveCropped(picture, { x: 0, y: 0, width, height }, size, format, quality),
@@ -82,7 +82,7 @@ export async function openPicture(uri: string): Promise<OpenPicture> {
 }
 
 /** Crops to the centre, because browsers don't let the user crop the picture. */
-export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Promise<string> {
+export async function squareJpeg(uri: string, { sideLength, quality }: SquareJpeg): Promise<string> {
   const picture = await readPicture(uri);
   const side = Math.min(picture.width, picture.height);
   const centre = {
@@ -92,7 +92,7 @@ export async function squareJpeg(uri: string, { edge, quality }: SquareJpeg): Pr
     height: side,
   };
   try {
-    return await saveCropped(picture, centre, { width: edge, height: edge }, 'jpeg', quality);
+    return await saveCropped(picture, centre, { width: sideLength, height: sideLength }, 'jpeg', quality);
   } finally {
     picture.release();
   }

@@ -15,7 +15,7 @@ export const photosAllowed = async (): Promise<boolean> =>
 
 /** Android recognises a video by its extension, but finds none in a URI that contains "!", "'" or "~". */
 const saveToAlbum = (uri: string) =>
-  saveToLibraryAsync(uri.replace(/[!'~]/g, (sign) => `%${sign.charCodeAt(0).toString(16)}`));
+  saveToLibraryAsync(uri.replace(/[!'~]/g, (character) => `%${character.charCodeAt(0).toString(16)}`));
 
 export async function saveToPhotos(uri: string, name: string, kind: AlbumKind): Promise<void> {
   const extension =

@@ -25,13 +25,13 @@ export function CallCamera({ ref, facing, onReady, onFailed }: CallCameraProps) 
   const [size, setSize] = useState<string>();
   useImperativeHandle(ref, () => ({
     async frame() {
-      const taken = await camera.current?.takePictureAsync({
+      const photo = await camera.current?.takePictureAsync({
         quality: PHOTO_QUALITY,
         exif: false,
         shutterSound: false,
       });
-      if (!taken) return null;
-      return smallJpeg(taken.uri).finally(() => removeFile(taken.uri).catch(() => {}));
+      if (!photo) return null;
+      return smallJpeg(photo.uri).finally(() => removeFile(photo.uri).catch(() => {}));
     },
   }));
   const chooseSize = () =>

@@ -53,9 +53,9 @@ function usePausesForCalls(device: DevicePlayer) {
 }
 
 export function useVideoPlayer(source: VideoSource | null, autoPlay = false): VideoPlayer {
-  const device = useDevicePlayer(source, (made) => {
-    made.muted = voiceCallInProgress();
-    if (autoPlay) made.play();
+  const device = useDevicePlayer(source, (newDevice) => {
+    newDevice.muted = voiceCallInProgress();
+    if (autoPlay) newDevice.play();
   });
   usePausesForCalls(device);
   return useMemo(() => {

@@ -41,7 +41,7 @@ function parseAddress(address: string): URL | null {
 }
 
 /** "(tabs)", for instance: a folder of routes that isn't part of their URL. */
-const isRouterGroup = (step: string) => /^\(.*\)$/.test(step);
+const isRouterGroup = (segment: string) => /^\(.*\)$/.test(segment);
 
 /** Rebuilt from its decoded parts, so that the router sees only what was checked here. */
 export function routeFromOutside(address: string): string {

@@ -10,7 +10,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 function goToPage() {
   // Covered pages stay in the document, before the visible one.
   const headings = [...document.querySelectorAll<HTMLElement>('main h1')];
-  const heading = headings.findLast((one) => one.checkVisibility());
+  const heading = headings.findLast((candidate) => candidate.checkVisibility());
   if (!heading) return;
   heading.tabIndex = -1;
   heading.focus();

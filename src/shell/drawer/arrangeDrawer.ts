@@ -25,12 +25,15 @@ const NO_TEXTS: readonly UnsentText[] = [];
 function arrange(
   page: ThreadsPage,
   projects: readonly Project[],
-  open: OpenSections,
+  openSections: OpenSections,
   unsent: readonly UnsentText[],
 ) {
   const { listed, pinned, unpinned, chatTimes, friendsUnread } = splitThreads(page);
   const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
-  const shownProjects = [...(open.pinned ? pinnedProjects : []), ...(open.projects ? recentProjects : [])];
+  const shownProjects = [
+    ...(openSections.pinned ? pinnedProjects : []),
+    ...(openSections.projects ? recentProjects : []),
+  ];
   const folders = groupIntoFolders(listed, new Set(shownProjects.map(({ id }) => id)));
   const unfiled = (threads: readonly ThreadItem[]) =>
     threads.filter((thread) => !folders.threadsInFolders.has(thread));
@@ -40,7 +43,7 @@ function arrange(
     listed,
     /** Threads of the selection mode, which has no folders. */
     pickable: [...pinned, ...unpinned],
-    entries: drawerEntries(open, {
+    entries: drawerEntries(openSections, {
       pinned: {
         topThreads: pinnedOutsideFolders.filter(staysAtTop),
         projects: pinnedProjects,
@@ -64,10 +67,10 @@ let latest: { input: Parameters<typeof arrange>; arranged: DrawerArrangement } |
 export function arrangeDrawer(
   page: ThreadsPage = NO_PAGE,
   projects: readonly Project[],
-  open: OpenSections,
+  openSections: OpenSections,
   unsent: readonly UnsentText[] = NO_TEXTS,
 ): DrawerArrangement {
-  const input: Parameters<typeof arrange> = [page, projects, open, unsent];
+  const input: Parameters<typeof arrange> = [page, projects, openSections, unsent];
   if (latest && input.every((part, index) => part === latest?.input[index])) return latest.arranged;
   latest = { input, arranged: arrange(...input) };
   return latest.arranged;

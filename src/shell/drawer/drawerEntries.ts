@@ -43,7 +43,7 @@ const projectEntry = (project: Project): DrawerEntry => ({
 });
 
 export function drawerEntries(
-  open: OpenSections,
+  openSections: OpenSections,
   { pinned, projects, recent, unsent }: DrawerContents,
 ): DrawerEntry[] {
   const pinnedEntries = [
@@ -53,9 +53,9 @@ export function drawerEntries(
   ];
   return [
     ...(pinnedEntries.length ? [sectionEntry('pinned')] : []),
-    ...(open.pinned ? pinnedEntries : []),
+    ...(openSections.pinned ? pinnedEntries : []),
     sectionEntry('projects'),
-    ...(open.projects ? [sectionEntry('new project'), ...projects.map(projectEntry)] : []),
+    ...(openSections.projects ? [sectionEntry('new project'), ...projects.map(projectEntry)] : []),
     ...(recent.length || unsent.length ? [sectionEntry('recents')] : []),
     sectionEntry('remote history'),
     ...unsent.map(unsentEntry),

@@ -19,8 +19,8 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const params = useGlobalSearchParams();
   const mainConversation = useQuery({ ...mainConversationQuery, enabled: userId !== null });
 
-  const place = drawerPlaceOf(path, params, mainConversation.data?.id);
-  const visit = `${path} ${place}`;
+  const currentPlace = drawerPlaceOf(path, params, mainConversation.data?.id);
+  const visit = `${path} ${currentPlace}`;
   /** Marks the tapped entry at once, until its page has opened. */
   const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
   if (tapped && tapped.from !== visit) setTapped(null);
@@ -36,9 +36,9 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
     lastPage.current = page;
   });
 
-  const latest = useRef({ place, visit });
+  const latest = useRef({ currentPlace, visit });
   useLayoutEffect(() => {
-    latest.current = { place, visit };
+    latest.current = { currentPlace, visit };
   });
   const lastTap = useRef(0);
 
@@ -62,14 +62,14 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
       leaveAtOnce,
       leaveForNewChat: () => leave(openNewChat),
       /** Compares with the page on screen, not with a tapped entry whose page is still opening. */
-      isAt: (other: DrawerPlace) => latest.current.place === other,
+      isAt: (other: DrawerPlace) => latest.current.currentPlace === other,
     };
   }, [docked]);
 
   const openProject = openProjectOf(path, params);
   return useMemo(
-    () => ({ ...actions, place, shownPlace: tapped?.place ?? place, openProject }),
-    [actions, place, tapped, openProject],
+    () => ({ ...actions, currentPlace, shownPlace: tapped?.place ?? currentPlace, openProject }),
+    [actions, currentPlace, tapped, openProject],
   );
 }
 

@@ -59,7 +59,7 @@ export function useRenderEntry(options: RenderEntryOptions) {
             project={project}
             chats={arranged.folders.chats.get(project.id)}
             pinnedOutside={arranged.folders.pinnedOutside.get(project.id) ?? 0}
-            currentPlace={navigation.place}
+            currentPlace={navigation.currentPlace}
             highlighted={navigation.openProject === project.id || menus.menuProject === project.id}
             actions={menus.folderActions}
             {...rows}
@@ -116,9 +116,13 @@ function NewProjectRow({ onPress }: { onPress: () => void }) {
   );
 }
 
-function useCurrentFolderOpen({ listed }: DrawerArrangement, { openProject, place }: DrawerNavigation) {
-  const isChat = place?.startsWith('chat:') ?? false;
-  const chat = isChat ? listed.find((thread) => placeOfThread(thread) === place) : undefined;
+/** Opens the folder of the project whose page or chat is open. */
+function useCurrentFolderOpen(
+  { listed }: DrawerArrangement,
+  { openProject, currentPlace }: DrawerNavigation,
+) {
+  const isChat = currentPlace?.startsWith('chat:') ?? false;
+  const chat = isChat ? listed.find((thread) => placeOfThread(thread) === currentPlace) : undefined;
   const project = openProject ?? (chat && projectOf(chat));
-  useEffect(() => openFolderOfPlace(place ?? '', project), [place, project]);
+  useEffect(() => openFolderOfPlace(currentPlace ?? '', project), [currentPlace, project]);
 }

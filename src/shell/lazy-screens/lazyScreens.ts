@@ -25,7 +25,7 @@ const lazyScreens = createStore<LazyScreens>({ failed: false });
 export const useLazyScreens = lazyScreens.use;
 
 export function screenIn({ chatLinks, links, account, every }: LazyScreens, file: string) {
-  const scripts = [chatLinks, links, account, every].find((some) => some?.screens.keys().includes(file));
+  const scripts = [chatLinks, links, account, every].find((bundle) => bundle?.screens.keys().includes(file));
   return scripts?.screens(file).default;
 }
 

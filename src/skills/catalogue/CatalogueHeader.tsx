@@ -79,7 +79,7 @@ export function CatalogueHeader({ ownerId, scope, text, onTextChange, onCreate }
         icon="logo-github"
         placeholder={EXAMPLE_LINK}
         maxLength={MAX_LINK_LENGTH}
-        kept={keptInPrompt(SKILL_LINK_DRAFT)}
+        keptText={keptInPrompt(SKILL_LINK_DRAFT)}
         busy={importer.busy}
         error={importer.failed ? t('skills.importFailed') : undefined}
         onSubmit={(url) => void importer.importUrl(url)}

@@ -32,20 +32,20 @@ export function AccountButton({
 }: AccountButtonProps) {
   const { colors } = useTheme();
   const color = secondary ? colors.text : colors.onInk;
-  const off = disabled || loading;
+  const isDisabled = disabled || loading;
   return (
     <Touchable
       once
       onPress={onPress}
-      disabled={off}
+      disabled={isDisabled}
       accessibilityLabel={accessibilityLabel}
-      accessibilityState={{ disabled: off, busy: loading }}
+      accessibilityState={{ disabled: isDisabled, busy: loading }}
       hitSlop={compact ? 4 : undefined}
       style={[
         styles.button,
         { backgroundColor: secondary ? colors.surface : colors.ink },
         compact && styles.compact,
-        off && styles.off,
+        isDisabled && styles.off,
         style,
       ]}
     >

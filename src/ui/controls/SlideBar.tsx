@@ -11,7 +11,7 @@ type SlideBarProps = {
   value: number;
   valueText: string;
   /** Position of the value on the bar, from 0 to 1, as in `onSlide` and `onPick`. */
-  place: number;
+  position: number;
   hasThumb?: boolean;
   disabled?: boolean;
   /** Called while the finger moves, and with null when the drag ends. */
@@ -23,13 +23,13 @@ type SlideBarProps = {
 const THUMB = 20;
 
 export function SlideBar(props: SlideBarProps) {
-  const { label, min, max, value, valueText, place, hasThumb, disabled = false } = props;
+  const { label, min, max, value, valueText, position, hasThumb, disabled = false } = props;
   const { onSlide, onPick, onStep } = props;
   const { colors } = useTheme();
   const [width, setWidth] = useState(0);
   const enabled = !disabled && width > 0;
   const placeAt = (x: number) => Math.min(1, Math.max(0, x / width));
-  const filled = `${place * 100}%` as const;
+  const filled = `${position * 100}%` as const;
 
   const drag = Gesture.Pan()
     .runOnJS(true)

@@ -31,7 +31,7 @@ type TabsProps<Key extends string> = {
 
 /** Tabs with a line under the open one. */
 export function UnderlineTabs<Key extends string>({ inset = 20, ...props }: TabsProps<Key>) {
-  return <TabRow {...props} inset={inset} look={underlined(useTheme().colors)} />;
+  return <TabRow {...props} inset={inset} tabStyles={underlined(useTheme().colors)} />;
 }
 
 type ChipTabsProps<Key extends string> = TabsProps<Key> & {
@@ -41,11 +41,11 @@ type ChipTabsProps<Key extends string> = TabsProps<Key> & {
 
 /** Tabs of which the open one stands on a chip. */
 export function ChipTabs<Key extends string>({ inset = 16, fadeInto, ...props }: ChipTabsProps<Key>) {
-  const look = onChips(useTheme().colors);
-  if (!fadeInto) return <TabRow {...props} inset={inset} look={look} />;
+  const tabStyles = onChips(useTheme().colors);
+  if (!fadeInto) return <TabRow {...props} inset={inset} tabStyles={tabStyles} />;
   return (
     <View style={styles.fading}>
-      <TabRow {...props} inset={inset} fade={FADE} look={look} />
+      <TabRow {...props} inset={inset} fade={FADE} tabStyles={tabStyles} />
       <LinearGradient
         colors={[`${fadeInto}00`, fadeInto]}
         start={{ x: 0, y: 0 }}
@@ -61,11 +61,11 @@ const FADE = 24;
 type TabRowProps<Key extends string> = TabsProps<Key> & {
   inset: number;
   fade?: number;
-  look: ReturnType<typeof underlined> | ReturnType<typeof onChips>;
+  tabStyles: ReturnType<typeof underlined> | ReturnType<typeof onChips>;
 };
 
 function TabRow<Key extends string>(props: TabRowProps<Key>) {
-  const { label, tabs, value, onChange, inset, equal, disabled, fade = 0, look, style } = props;
+  const { label, tabs, value, onChange, inset, equal, disabled, fade = 0, tabStyles, style } = props;
   const { rowProps, tabOnLayout } = useTabInView(value, fade);
   return (
     <ScrollView
@@ -76,9 +76,9 @@ function TabRow<Key extends string>(props: TabRowProps<Key>) {
       accessibilityLabel={label}
       showsHorizontalScrollIndicator={false}
       keyboardShouldPersistTaps="handled"
-      style={[look.strip, disabled && styles.disabled, style]}
+      style={[tabStyles.strip, disabled && styles.disabled, style]}
       contentContainerStyle={[
-        look.row,
+        tabStyles.row,
         { paddingLeft: inset, paddingRight: Math.max(inset, fade) },
         equal && styles.wholeWidth,
       ]}
@@ -91,16 +91,16 @@ function TabRow<Key extends string>(props: TabRowProps<Key>) {
             accessibilityRole="tab"
             accessibilityState={{ selected, disabled }}
             disabled={disabled}
-            hitSlop={look.hitSlop}
+            hitSlop={tabStyles.hitSlop}
             onPress={() => onChange(key)}
             onLayout={tabOnLayout(key)}
-            style={[look.tab, selected && look.selectedTab, equal && styles.share]}
+            style={[tabStyles.tab, selected && tabStyles.selectedTab, equal && styles.share]}
           >
-            <View style={look.words}>
-              <Text style={[look.label, selected && look.selectedLabel]}>{text}</Text>
+            <View style={tabStyles.words}>
+              <Text style={[tabStyles.label, selected && tabStyles.selectedLabel]}>{text}</Text>
               {badge}
             </View>
-            {look.bar && <View style={[look.bar, selected && look.selectedBar]} />}
+            {tabStyles.bar && <View style={[tabStyles.bar, selected && tabStyles.selectedBar]} />}
           </Touchable>
         );
       })}

@@ -25,13 +25,13 @@ export function CountBadge({
   spokenText = String(count),
 }: BadgeProps & { spokenText?: string }) {
   const { colors } = useTheme();
-  const side = BUBBLE_SIDE * Math.max(1, useFontFactor());
+  const minSize = BUBBLE_SIDE * Math.max(1, useFontFactor());
   if (count <= 0) return null;
   return (
     <View
       style={[
         styles.bubble,
-        { minWidth: side, minHeight: side, backgroundColor: quiet ? colors.surfaceHi : colors.danger },
+        { minWidth: minSize, minHeight: minSize, backgroundColor: quiet ? colors.surfaceHi : colors.danger },
       ]}
     >
       <ScreenReaderText>{spokenText}</ScreenReaderText>

@@ -12,7 +12,7 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
   const [loadedAvatar, setSeen] = useState<string | null>(null);
   const circle = { width: size, height: size, borderRadius: size / 2 };
-  const edge = { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.borderHi };
+  const border = { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.borderHi };
   const initial = (
     <View aria-hidden style={[styles.initial, circle, { backgroundColor: colors.surfaceHi }]}>
       <Text
@@ -28,7 +28,7 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   return (
     <RetryingImage
       uri={avatar}
-      containerStyle={[circle, edge]}
+      containerStyle={[circle, border]}
       fallback={initial}
       onLoadSize={() => setSeen(avatar)}
     />

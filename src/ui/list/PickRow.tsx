@@ -17,7 +17,7 @@ type PickRowProps = {
 /** A row in selection mode: the whole row is a checkbox, and buttons in its content can't be pressed. */
 export function PickRow({ label, isPicked, disabled = false, onToggle, children }: PickRowProps) {
   const { colors } = useTheme();
-  const mark = isPicked
+  const markColors = isPicked
     ? { backgroundColor: colors.accent, borderColor: colors.accent }
     : { borderColor: colors.borderHi };
   return (
@@ -31,7 +31,7 @@ export function PickRow({ label, isPicked, disabled = false, onToggle, children 
     >
       <View style={styles.column}>
         {!disabled && (
-          <View style={[styles.mark, mark]}>
+          <View style={[styles.mark, markColors]}>
             {isPicked && <Ionicons name="checkmark" size={13} color={colors.onAccent} />}
           </View>
         )}

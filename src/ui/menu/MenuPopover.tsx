@@ -77,7 +77,7 @@ export function MenuPopover({ items, anchor, align, caption, onPick, onClose }: 
               key={key}
               item={item}
               heading={heading}
-              first={position === 0}
+              isFirst={position === 0}
               onPress={() => onPick(item)}
             />
           ))}
@@ -87,9 +87,9 @@ export function MenuPopover({ items, anchor, align, caption, onPick, onClose }: 
   );
 }
 
-type PopoverRowProps = { item: MenuItem; heading: string | null; first: boolean; onPress: () => void };
+type PopoverRowProps = { item: MenuItem; heading: string | null; isFirst: boolean; onPress: () => void };
 
-function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
+function PopoverRow({ item, heading, isFirst, onPress }: PopoverRowProps) {
   const { colors } = useTheme();
   const { icon, selected = false, disabled = false } = item;
   const { label, isArmed, press } = useConfirmPress(item, onPress);
@@ -101,7 +101,7 @@ function PopoverRow({ item, heading, first, onPress }: PopoverRowProps) {
           accessibilityRole="header"
           aria-level={2}
           numberOfLines={1}
-          style={[styles.heading, first && styles.firstHeading, { color: colors.textDim }]}
+          style={[styles.heading, isFirst && styles.firstHeading, { color: colors.textDim }]}
         >
           {heading}
         </Text>

@@ -53,16 +53,16 @@ export function placePopover(
   const { x, y, w = 0, h = 0 } = anchor;
   const width = Math.min(POPOVER_WIDTH, window.width - 2 * MARGIN);
   const height = Math.min(popoverListLimit(window), popoverHeight);
-  const highest = window.top + MARGIN;
-  const lowest = window.height - window.bottom - MARGIN;
+  const minTop = window.top + MARGIN;
+  const maxBottom = window.height - window.bottom - MARGIN;
 
   const atEnd = align === 'end' || (w > 0 && align !== 'start' && x + w / 2 > window.width / 2);
   const left = Math.min(window.width - width - MARGIN, Math.max(MARGIN, atEnd ? x + w - width : x));
 
   const below = y + h + GAP;
   const above = y - GAP - height;
-  const opensDown = below + height <= lowest;
-  const top = opensDown ? below : above >= highest ? above : Math.max(highest, lowest - height);
+  const opensDown = below + height <= maxBottom;
+  const top = opensDown ? below : above >= minTop ? above : Math.max(minTop, maxBottom - height);
 
   return {
     left,

@@ -9,7 +9,7 @@ afterEach(() => {
 
 const shownText = (toasts: ReturnType<typeof createToasts>) => {
   const toast = toasts.current.get();
-  return toast && !toast.leaving ? toast.text : null;
+  return toast && !toast.isFadingOut ? toast.text : null;
 };
 
 test.each([

@@ -4,7 +4,7 @@ import { createStore, type Store } from '@/lib/store';
 import { connectionMonitor } from './connectionMonitor';
 
 export type ToastKind = 'error' | 'success' | 'info';
-export type Toast = { id: number; text: string; kind: ToastKind; shownAt: number; leaving: boolean };
+export type Toast = { id: number; text: string; kind: ToastKind; shownAt: number; isFadingOut: boolean };
 
 const SHOWN_MS: Readonly<Record<ToastKind, number>> = { error: 3800, success: 2400, info: 2400 };
 export const FADE_OUT_MS = 180;
@@ -32,7 +32,7 @@ export function createToasts(): Toasts & { current: Store<Toast | null>; close()
     clearTimeout(timer);
     const toast = current.get();
     if (!toast) return;
-    current.set({ ...toast, leaving: true });
+    current.set({ ...toast, isFadingOut: true });
     timer = setTimeout(() => current.set(null), FADE_OUT_MS);
   }
 
@@ -40,9 +40,9 @@ export function createToasts(): Toasts & { current: Store<Toast | null>; close()
     clearTimeout(timer);
     timer = setTimeout(hide, SHOWN_MS[kind]);
     const shown = current.get();
-    if (shown && !shown.leaving && shown.text === text && shown.kind === kind) return;
+    if (shown && !shown.isFadingOut && shown.text === text && shown.kind === kind) return;
     lastId += 1;
-    current.set({ id: lastId, text, kind, shownAt: Date.now(), leaving: false });
+    current.set({ id: lastId, text, kind, shownAt: Date.now(), isFadingOut: false });
   }
 
   function error(failure: unknown, undone?: string) {

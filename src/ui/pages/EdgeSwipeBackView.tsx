@@ -153,11 +153,11 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
 function animate(offset: Animated.Value, motion: SlideMotion, width: number) {
   if (motion === 'snap')
     return Animated.spring(offset, { toValue: 0, damping: 24, stiffness: 260, mass: 0.8, useNativeDriver });
-  const leaves = motion === 'leave';
+  const isLeaving = motion === 'leave';
   return Animated.timing(offset, {
-    toValue: leaves ? width : 0,
-    duration: leaves ? 220 : 260,
-    easing: leaves ? Easing.inOut(Easing.cubic) : Easing.out(Easing.cubic),
+    toValue: isLeaving ? width : 0,
+    duration: isLeaving ? 220 : 260,
+    easing: isLeaving ? Easing.inOut(Easing.cubic) : Easing.out(Easing.cubic),
     useNativeDriver,
   });
 }

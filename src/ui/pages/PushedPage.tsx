@@ -17,7 +17,7 @@ type PushedPageProps = {
   title?: string;
   background?: string;
   /** A layer above the whole page. The back button closes this layer first. */
-  over?: { content: ReactNode; onClose: () => void } | null;
+  overlay?: { content: ReactNode; onClose: () => void } | null;
   children: ReactNode;
 };
 
@@ -26,7 +26,7 @@ export function PushedPage({
   onClose,
   title = '',
   background,
-  over = null,
+  overlay = null,
   children,
 }: PushedPageProps) {
   const { colors } = useTheme();
@@ -39,12 +39,12 @@ export function PushedPage({
   const { isMounted, offset, swipeHandlers } = usePageSlide({
     visible,
     width,
-    canSwipe: !over,
+    canSwipe: !overlay,
     onClose: close,
   });
-  const goBack = over ? over.onClose : close;
-  const isCovered = over !== null;
-  useBackCloses(visible && isCovered, () => over?.onClose());
+  const goBack = overlay ? overlay.onClose : close;
+  const isCovered = overlay !== null;
+  useBackCloses(visible && isCovered, () => overlay?.onClose());
   const dim = offset.interpolate({
     inputRange: [0, width],
     outputRange: [0.25, 0],
@@ -77,7 +77,7 @@ export function PushedPage({
           <ScreenHeader inModal title={title} divider={false} onBack={close} />
           {children}
         </View>
-        {over?.content}
+        {overlay?.content}
       </Animated.View>
     </KeyboardModal>
   );

@@ -53,7 +53,7 @@ test('the second tap on what closes a layer over a page presses nothing of the p
   const closeLayer = () => screen.rerender(page(false));
   const layer = <SettingsRow label="Close" detail="" onPress={closeLayer} />;
   const page = (isCovered: boolean) => (
-    <PushedPage visible onClose={close} over={isCovered ? { content: layer, onClose: closeLayer } : null}>
+    <PushedPage visible onClose={close} overlay={isCovered ? { content: layer, onClose: closeLayer } : null}>
       <Text>Choose one</Text>
     </PushedPage>
   );

@@ -80,8 +80,8 @@ export function usePageSlide(owner: PageSlide) {
       useNativeDriver,
     }).start();
     // A timer, because an animation that never reports its end would leave the modal above the screen.
-    const gone = setTimeout(() => setMounted(false), duration);
-    return () => clearTimeout(gone);
+    const unmountTimer = setTimeout(() => setMounted(false), duration);
+    return () => clearTimeout(unmountTimer);
   }, [visible, reducedMotion, offset]);
 
   return { isMounted, offset, swipeHandlers };

@@ -100,11 +100,11 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
 }
 
 function buttonsOf(actions: readonly ConfirmAction[], stacked: boolean, primaryButton: DialogButton['ref']) {
-  const first = actions.find((action) => action.primary);
+  const firstPrimary = actions.find((action) => action.primary);
   const toButton = (action: ConfirmAction): DialogButton => ({
     ...action,
     tone: action.destructive ? 'destructive' : action.primary ? 'primary' : 'plain',
-    ref: action === first ? primaryButton : undefined,
+    ref: action === firstPrimary ? primaryButton : undefined,
   });
   const primary = actions.filter((action) => action.primary).map(toButton);
   const others = actions.filter((action) => !action.primary).map(toButton);

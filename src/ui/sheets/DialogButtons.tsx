@@ -26,9 +26,9 @@ type DialogButtonsProps = {
 
 export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) => (
   <View style={[styles.buttons, !stacked && styles.sideBySide, style]}>
-    {buttons.map((button, place) => (
+    {buttons.map((button, index) => (
       // biome-ignore lint/suspicious/noArrayIndexKey: a button keeps its place, and the focus, while its label changes
-      <Button key={place} button={button} hasEqualWidth={!stacked} />
+      <Button key={index} button={button} hasEqualWidth={!stacked} />
     ))}
   </View>
 );

@@ -21,16 +21,16 @@ type SheetHeaderProps = { title?: string; left?: SheetHeaderAction; right?: Shee
 export function SheetHeader({ title = '', left, right }: SheetHeaderProps) {
   const { colors } = useTheme();
   // Sides of equal width centre the title, but large text needs the space.
-  const side = [styles.side, useFontFactor() <= 1.15 && styles.even];
+  const sideStyle = [styles.side, useFontFactor() <= 1.15 && styles.even];
   return (
     <View style={styles.bar}>
-      <View style={side}>{left && <Action {...left} />}</View>
+      <View style={sideStyle}>{left && <Action {...left} />}</View>
       {!!title && (
         <Text accessibilityRole="header" numberOfLines={3} style={[styles.title, { color: colors.text }]}>
           {title}
         </Text>
       )}
-      <View style={[side, styles.end]}>{right && <Action {...right} />}</View>
+      <View style={[sideStyle, styles.end]}>{right && <Action {...right} />}</View>
     </View>
   );
 }

@@ -14,6 +14,6 @@ export function labelWidth(label: string, fontFactor: number): number {
 }
 
 export function labelsFitPair(labels: readonly string[], cardWidth: number, fontFactor: number): boolean {
-  const room = (cardWidth - CARD_SPACE) / 2 - BUTTON_SPACE;
-  return labels.every((label) => labelWidth(label, fontFactor) <= room);
+  const labelSpace = (cardWidth - CARD_SPACE) / 2 - BUTTON_SPACE;
+  return labels.every((label) => labelWidth(label, fontFactor) <= labelSpace);
 }

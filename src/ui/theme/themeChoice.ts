@@ -51,8 +51,8 @@ function write(key: string, choice: string) {
 export async function restoreThemeChoice() {
   const read = (key: string) => secureStorage.getItem(key).catch(() => null);
   const [storedAppearance, storedSize] = await Promise.all([read(APPEARANCE_KEY), read(FONT_SIZE_KEY)]);
-  const known = APPEARANCES.find((choice) => choice === storedAppearance);
-  if (known && !chosenInThisRun.appearance) appearance.set(known);
+  const storedChoice = APPEARANCES.find((choice) => choice === storedAppearance);
+  if (storedChoice && !chosenInThisRun.appearance) appearance.set(storedChoice);
   if (isFontSize(storedSize) && !chosenInThisRun.fontSize) applyFontSize(storedSize);
 }
 

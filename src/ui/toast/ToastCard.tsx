@@ -23,11 +23,11 @@ export function ToastCard({ toast, onPress }: { toast: Toast; onPress: () => voi
   // A toast that moves to another page or modal doesn't slide in again.
   const [progress] = useState(() => new Animated.Value(Date.now() - toast.shownAt < FADE_IN_MS ? 0 : 1));
   useEffect(() => {
-    const motion = toast.leaving
+    const motion = toast.isFadingOut
       ? { toValue: 0, duration: FADE_OUT_MS }
       : { toValue: 1, duration: FADE_IN_MS, easing: Easing.out(Easing.cubic) };
     Animated.timing(progress, { ...motion, useNativeDriver }).start();
-  }, [progress, toast.leaving]);
+  }, [progress, toast.isFadingOut]);
   const between = (out: number, shown: number) =>
     progress.interpolate({ inputRange: [0, 1], outputRange: [out, shown] });
   const rise = useReducedMotion() ? [] : [{ translateY: between(12, 0) }, { scale: between(0.96, 1) }];

@@ -46,7 +46,7 @@ export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioP
         max={Math.round(duration)}
         value={Math.round(shownPosition)}
         valueText={times.join(' / ')}
-        place={duration > 0 ? shownPosition / duration : 0}
+        position={duration > 0 ? shownPosition / duration : 0}
         disabled={!isLoaded || duration <= 0}
         onSlide={(place) => setDragged(place === null ? null : place * duration)}
         onPick={(place) => seek(place * duration)}

@@ -161,7 +161,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
             title={copy.sceneTitle}
             subtitle={copy.sceneHint}
             initialValue={current.scene}
-            kept={keptInPrompt(sceneDraftKey())}
+            keptText={keptInPrompt(sceneDraftKey())}
             allowEmpty
             confirmLabel={copy.createConfirm}
             onSubmit={(scene) => void upload(current.photo, scene)}
@@ -174,7 +174,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
             title={copy.changeBackground}
             subtitle={copy.sceneHintChange}
             initialValue={current.avatar.scene ?? ''}
-            kept={keptInPrompt(sceneDraftKey(current.avatar))}
+            keptText={keptInPrompt(sceneDraftKey(current.avatar))}
             confirmLabel={copy.generate}
             onSubmit={(scene) =>
               void save(async () => {

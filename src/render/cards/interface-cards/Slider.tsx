@@ -21,7 +21,7 @@ export function Slider({ label, range, value, valueText, onChange }: SliderProps
       <SlideBar
         {...{ label, min, max, value, valueText }}
         hasThumb
-        place={sliderPosition(range, value)}
+        position={sliderPosition(range, value)}
         onSlide={pick}
         onPick={pick}
         onStep={(direction) => onChange(sliderValueAfterStep(range, value, direction))}

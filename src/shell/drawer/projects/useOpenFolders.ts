@@ -16,10 +16,10 @@ function write() {
 
 export function setFolderOpen(projectId: string, open?: boolean) {
   const folders = openFolders.get();
-  const wanted = open ?? !folders.has(projectId);
-  if (wanted === folders.has(projectId)) return;
+  const willBeOpen = open ?? !folders.has(projectId);
+  if (willBeOpen === folders.has(projectId)) return;
   const next = new Set(folders);
-  if (wanted) next.add(projectId);
+  if (willBeOpen) next.add(projectId);
   else next.delete(projectId);
   openFolders.set(next);
   // A write before the stored folders are read would erase them.

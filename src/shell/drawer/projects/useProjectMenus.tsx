@@ -19,15 +19,15 @@ type Shown = { sheet: 'menu'; project: Project; anchor: MenuAnchor } | { sheet: 
 export function useProjectMenus(navigation: DrawerNavigation) {
   const { t } = useTranslation();
   const client = useQueryClient();
-  const [shown, setShown] = useState<Shown | null>(null);
+  const [openSheet, setOpenSheet] = useState<Shown | null>(null);
   const { leave, leaveAtOnce, isAt, openProject: currentProject } = navigation;
-  const close = () => setShown(null);
+  const close = () => setOpenSheet(null);
 
   const folderActions = useMemo(
     (): ProjectFolderActions => ({
       openProject: ({ id }) => leave(() => openProjectPage(id)),
       newChatIn: ({ id }) => leave(() => openNewChatWith({ project: id })),
-      showMenu: (project, anchor) => setShown({ sheet: 'menu', project, anchor }),
+      showMenu: (project, anchor) => setOpenSheet({ sheet: 'menu', project, anchor }),
     }),
     [leave],
   );
@@ -50,29 +50,29 @@ export function useProjectMenus(navigation: DrawerNavigation) {
 
   return {
     folderActions,
-    startProject: () => setShown({ sheet: 'new project' }),
-    menuProject: shown?.sheet === 'menu' ? shown.project.id : null,
+    startProject: () => setOpenSheet({ sheet: 'new project' }),
+    menuProject: openSheet?.sheet === 'menu' ? openSheet.project.id : null,
     sheets: (
       <>
-        {shown?.sheet === 'menu' && (
+        {openSheet?.sheet === 'menu' && (
           <SheetMenu
             visible
-            anchor={shown.anchor}
+            anchor={openSheet.anchor}
             align="end"
             items={[
               {
                 label: t('drawer.openProject'),
                 icon: 'folder-open-outline',
-                onPress: () => folderActions.openProject(shown.project),
+                onPress: () => folderActions.openProject(openSheet.project),
               },
-              ...menuItems(shown.project),
+              ...menuItems(openSheet.project),
             ]}
             onClose={close}
           />
         )}
         {/* Always mounted, so that a typed but unsaved name is kept. */}
         <ProjectDetailsSheet
-          visible={shown?.sheet === 'new project'}
+          visible={openSheet?.sheet === 'new project'}
           onClose={close}
           onDone={(project) => {
             close();
