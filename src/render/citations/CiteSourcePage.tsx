@@ -35,6 +35,7 @@ function useQuote({ source, ref, claim }: CitePage, seen: boolean) {
   return {
     answer: quote.data,
     answered: quote.isSuccess,
+    /** No quote is still to come. */
     settled: !hasQuote || (seen && !quote.isPending),
   };
 }

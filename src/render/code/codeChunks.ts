@@ -20,7 +20,7 @@ const inChunks = <Line>(lines: readonly Line[]): (readonly Line[])[] =>
 /** A line feed at the end of a text would add an empty line. */
 export function withoutLastLineFeed(lines: readonly CodeLine[]): readonly CodeLine[] {
   const last = lines.at(-1);
-  const end = last?.at(-1);
-  if (!last || !end?.text.endsWith('\n')) return lines;
-  return [...lines.slice(0, -1), [...last.slice(0, -1), { ...end, text: end.text.slice(0, -1) }]];
+  const lastPiece = last?.at(-1);
+  if (!last || !lastPiece?.text.endsWith('\n')) return lines;
+  return [...lines.slice(0, -1), [...last.slice(0, -1), { ...lastPiece, text: lastPiece.text.slice(0, -1) }]];
 }

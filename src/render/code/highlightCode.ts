@@ -91,6 +91,7 @@ function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settle
   }
   add('plain', text.slice(end));
 
+  // From the last span back, each one that crosses the boundary moves it to the start of its own line.
   const settledLength = spans.reduceRight(
     (length, span) => (span.end > length ? text.lastIndexOf('\n', span.start) + 1 : length),
     text.lastIndexOf('\n') + 1,

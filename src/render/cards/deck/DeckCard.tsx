@@ -64,9 +64,11 @@ export function DeckCard({ data, conversationId }: DeckCardProps) {
   );
 
   const slides = slidesOf(deck).map((slide) => api.sandboxFileUrl(conversationId, slide));
+  // The first slide gives the shape of all.
   const ratio = usePictureRatio(seen ? slides[0] : undefined);
   const shareName = deckShareName(data);
   const pptx = deck.pptx || '';
+  // Downloads the file before the user shares it.
   useEffect(() => {
     if (seen && pptx) prepareGeneratedFile(conversationId, pptx, shareName).catch(() => {});
   }, [seen, conversationId, pptx, shareName]);

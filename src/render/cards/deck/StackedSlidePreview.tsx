@@ -13,17 +13,17 @@ type RetryImageProps = { uri: string; width: number; height: number; resizeMode?
 
 export function RetryImage({ uri, width, height, resizeMode = 'contain' }: RetryImageProps) {
   const { colors } = useTheme();
-  const [hasPicture, setPicture] = useState(true);
+  const [hasFailed, setFailed] = useState(false);
   return (
     <View style={{ width, height }}>
       <CachedChatImage
         uri={uri}
         resizeMode={resizeMode}
-        onLoad={() => setPicture(true)}
-        onError={() => setPicture(false)}
+        onLoad={() => setFailed(false)}
+        onError={() => setFailed(true)}
         style={styles.picture}
       />
-      {!hasPicture && <NoSlidePicture color={colors.textDim} />}
+      {hasFailed && <NoSlidePicture color={colors.textDim} />}
     </View>
   );
 }

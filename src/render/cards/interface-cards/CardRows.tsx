@@ -5,6 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from '../cardStyles';
 import type { UICardRow } from './uiCards';
 
+/** `shown`: the row's value as text. */
 export type CardRow = UICardRow & { readonly key: string; readonly shown: string };
 
 /** For one, two, or more results side by side. `fittingCharacters`: number of characters that fit at this font size. */

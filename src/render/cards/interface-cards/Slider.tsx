@@ -19,7 +19,11 @@ export function Slider({ label, range, value, valueText, onChange }: SliderProps
   return (
     <HoldDrawerSwipe style={styles.slider}>
       <SlideBar
-        {...{ label, min, max, value, valueText }}
+        label={label}
+        min={min}
+        max={max}
+        value={value}
+        valueText={valueText}
         hasThumb
         position={sliderPosition(range, value)}
         onSlide={pick}

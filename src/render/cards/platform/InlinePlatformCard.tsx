@@ -61,13 +61,13 @@ export function InlinePlatformCard({
     });
   };
 
-  const form = { item, meta, facts };
+  const bodyProps = { item, meta, facts };
   // Taps on a video go to its player, so the card around a video isn't a button.
   const hasPlayer = facts.form === 'standard' && facts.video !== '';
-  const picture = { pictureFailed, onPictureFail: () => setPictureFailed(true) };
+  const pictureProps = { pictureFailed, onPictureFail: () => setPictureFailed(true) };
   const foot = (
     <PlatformCardFooter
-      {...form}
+      {...bodyProps}
       view={footerView(item, facts, copy)}
       onAuthor={openAuthor}
       onSource={hasPlayer ? () => void openPlatformUrl(facts.target, hint) : undefined}
@@ -75,14 +75,14 @@ export function InlinePlatformCard({
   );
   return (
     <CardFrame onPress={hasPlayer ? undefined : openResult} foot={foot} style={size}>
-      {facts.form === 'flight' && <FlightBody {...form} />}
-      {facts.form === 'profile' && <ProfileBody {...form} />}
-      {facts.form === 'compact' && <CompactBody {...form} {...picture} />}
-      {facts.form === 'text' && <TextBody {...form} />}
+      {facts.form === 'flight' && <FlightBody {...bodyProps} />}
+      {facts.form === 'profile' && <ProfileBody {...bodyProps} />}
+      {facts.form === 'compact' && <CompactBody {...bodyProps} {...pictureProps} />}
+      {facts.form === 'text' && <TextBody {...bodyProps} />}
       {facts.form === 'standard' && (
         <>
-          <PlatformCardCover {...form} {...picture} onVideoFail={() => setVideoFailed(true)} />
-          <StandardBody {...form} />
+          <PlatformCardCover {...bodyProps} {...pictureProps} onVideoFail={() => setVideoFailed(true)} />
+          <StandardBody {...bodyProps} />
         </>
       )}
     </CardFrame>

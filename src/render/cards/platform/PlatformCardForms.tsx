@@ -132,6 +132,7 @@ export function ProfileBody({ item, meta, facts }: FormProps) {
         style={[
           look.chip,
           styles.pill,
+          // The last two digits are the opacity: 16 % or 8 %.
           { color: accent, backgroundColor: `${tint}${colors.scheme === 'dark' ? '29' : '14'}` },
         ]}
       >

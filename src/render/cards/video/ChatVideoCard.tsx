@@ -34,9 +34,9 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
   const openMedia = useOpenMedia();
   const viewer = useAttachmentViewer();
   const { gone, meta } = useVideoFacts(source);
-  const [isGone, setGone] = useState(false);
+  const [hasExpired, setExpired] = useState(false);
   const fileName = videoFileName(name);
-  const { action, progress, run, shareSheet } = useVideoActions(source, fileName, () => setGone(true));
+  const { action, progress, run, shareSheet } = useVideoActions(source, fileName, () => setExpired(true));
   const address = mediaUrl(source);
   const item: ViewerItem = {
     uri: address,
@@ -51,7 +51,7 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
     if (ready) viewer.preload({ ...item, duration: meta?.duration ?? undefined });
   }, [ready, fileName]);
 
-  if (gone || isGone) return <ExpiredVideo />;
+  if (gone || hasExpired) return <ExpiredVideo />;
   const aspect = videoAspect(meta);
   const isPortrait = aspect < 1;
   const duration = meta?.duration ?? 0;
