@@ -26,6 +26,7 @@ type GallerySource = {
 type Rows = readonly ChatRow[];
 type Media = readonly GalleryMedia[];
 
+/** A `message_id` that starts with "table:" isn't the id of a message in the transcript. */
 const storedMessageId = ({ message_id, db_id }: ConversationMediaItem) =>
   message_id && !message_id.startsWith('table:') ? message_id : db_id;
 
@@ -82,6 +83,7 @@ const lastWith = (media: Media, id: string) => media.filter((one) => one.id === 
 
 function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, transcriptMedia: Media): number {
   const rowIndexOf = transcriptIndex(rows);
+  // A message sent while a reply is running splits the reply into pieces, whose ids end in "::0", "::1", …
   const rowOfMessage = [messageId, messageId.replace(/::\d+$/, '')]
     .map(rowIndexOf)
     .find((index) => index !== -1);

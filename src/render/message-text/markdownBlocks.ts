@@ -1,3 +1,4 @@
+import { memoize } from '@/lib/memoize';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { type ChipLookup, selectionMarkdown } from './selectionMarkdown';
 
@@ -13,16 +14,8 @@ const LONG_TEXT = 6000;
 type MarkdownWriter = (element: MarkdownElement) => string | null;
 
 /** Caches the markdown of each element. Elements of a growing text stay the same objects until they change. */
-export function markdownWriter(chipsOf: ChipLookup): MarkdownWriter {
-  const written = new WeakMap<MarkdownElement, string | null>();
-  return (element) => {
-    const known = written.get(element);
-    if (known !== undefined) return known;
-    const markdown = selectionMarkdown(element, chipsOf);
-    written.set(element, markdown);
-    return markdown;
-  };
-}
+export const markdownWriter = (chipsOf: ChipLookup): MarkdownWriter =>
+  memoize((element) => selectionMarkdown(element, chipsOf));
 
 export function markdownBlocks(elements: readonly MarkdownElement[], write: MarkdownWriter): MarkdownBlock[] {
   const blocks: MarkdownBlock[] = [];

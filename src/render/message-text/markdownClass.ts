@@ -1,19 +1,18 @@
+import { memoize } from '@/lib/memoize';
 import { addPageStyles } from '@/render/addPageStyles';
 import type { MarkdownStyles } from '@/render/markdown/markdownStyles';
 import { markdownSheet } from './markdownSheet';
 
-const classes = new WeakMap<MarkdownStyles, string>();
-const sheets = new Map<string, string>();
+/** Equal styles share a class. The keys are the styles as JSON. */
+const classes = new Map<string, string>();
 
 /** The CSS class for these styles. Its rules are added to the page when they are first used. */
-export function markdownClass(styles: MarkdownStyles): string {
-  const known = classes.get(styles);
-  if (known) return known;
+export const markdownClass = memoize((styles: MarkdownStyles): string => {
   const key = JSON.stringify(styles);
-  const name = sheets.get(key) ?? `markdown-${sheets.size}`;
-  classes.set(styles, name);
-  if (sheets.has(key)) return name;
-  sheets.set(key, name);
+  const known = classes.get(key);
+  if (known) return known;
+  const name = `markdown-${classes.size}`;
+  classes.set(key, name);
   addPageStyles(markdownSheet(styles, name));
   return name;
-}
+});

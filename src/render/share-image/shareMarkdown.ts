@@ -85,6 +85,7 @@ const LINKED_SOURCES = new RegExp(
   'g',
 );
 const TASK = /^(\s*(?:[-*+]|\d{1,9}[.)])[ \t]+)\[([ xX])\](?=[ \t])/;
+/** Matches the marks of a list or quote before a card or picture, which the image shows without them. */
 const ITEM_OF_BLOCK = /^[\s>]*(?:(?:[-*+]|\d{1,9}[.)])\s+)?(?=\ue140)/;
 const OTHER_TAGS = htmlTag('img|a|hr|cite|q');
 

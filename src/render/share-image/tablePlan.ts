@@ -15,6 +15,7 @@ export const TABLE_FONT_SIZE = 13.5;
 /** Larger than the real font size, because semi-bold letters are wider. */
 const HEAD_FONT_SIZE = 14.175;
 const CELL_PADDING = 18;
+// Text widths are estimated, so columns get a little more room.
 const RESERVE = 6;
 const MIN_RESERVE = 4;
 /** Keeps "1/2", "2026-12-28" and "5\u00a0€" on one line. */
@@ -42,6 +43,7 @@ const sum = (widths: readonly number[]) => widths.reduce((total, width) => total
 function distributeWidth(columns: readonly Column[], availableWidth: number): readonly number[] {
   const widthsAt = (share: number) =>
     columns.map(({ minWidth, maxWidth }) => Math.min(maxWidth, Math.max(minWidth, share)));
+  // Finds the largest share that fits, in ever smaller steps.
   let share = 0;
   for (let step = availableWidth; step > 0.1; step /= 2)
     if (sum(widthsAt(share + step)) <= availableWidth) share += step;
