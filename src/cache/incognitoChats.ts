@@ -1,6 +1,7 @@
 /** Stands for the id of a chat that hasn't been created yet. */
 const NEW_CHAT = 'new';
 
+/** Chats of which nothing is stored on the device. */
 const incognitoIds = new Set<string>();
 
 const idOf = (conversationId: string | number | null | undefined) => String(conversationId ?? '');

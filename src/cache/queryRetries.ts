@@ -3,11 +3,12 @@ import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { subscribeApiRoute } from '@/api/origins/apiOrigins';
 import { isTemporaryFailure } from '@/api/request/apiError';
 
-const FIRST_RETRY_MS = 1000;
-const SECOND_RETRY_MS = 5000;
+/** Before the first retry of requests outside of the query cache. */
+const QUICK_RETRY_MS = 1000;
+const BASE_RETRY_MS = 5000;
 const MAX_RETRY_MS = 60_000;
 
-const retryDelay = (failures: number) => Math.min(MAX_RETRY_MS, SECOND_RETRY_MS * 2 ** (failures - 1));
+const retryDelay = (failures: number) => Math.min(MAX_RETRY_MS, BASE_RETRY_MS * 2 ** (failures - 1));
 
 type QueryWithState = Pick<Query, 'state'>;
 
@@ -59,7 +60,7 @@ export const waitForRetry = (failures: number): Promise<void> =>
       for (const unsubscribe of subscriptions) unsubscribe();
       resolve();
     };
-    const timer = setTimeout(finish, failures === 1 ? FIRST_RETRY_MS : retryDelay(failures - 1));
+    const timer = setTimeout(finish, failures === 1 ? QUICK_RETRY_MS : retryDelay(failures - 1));
     const subscriptions = [subscribeNetworkReconnect(finish), subscribeApiRoute(finish)];
   });
 

@@ -10,6 +10,7 @@ import {
 import type { RoomDelivery } from '@/rooms/messages/roomRecords';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 
+/** A voice message to a friend. */
 export type RoomVoiceTake = NonNullable<RoomDelivery['voice']>;
 
 /**

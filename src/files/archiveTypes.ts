@@ -26,7 +26,7 @@ export function isArchiveFile(name = '', mime?: string): boolean {
     : ARCHIVE_TYPES.has(plainMime(mime));
 }
 
-/** Files inside an archive have no MIME type, so it is derived from the name. */
+/** The MIME type of a file inside an archive, derived from its name. */
 export function entryMime(name: string): string {
   const extension = archiveExtension(name);
   if (extension) return mimeOfExt(extension);

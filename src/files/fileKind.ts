@@ -7,7 +7,7 @@ import type { ViewerItem, ViewerKind } from './viewerItem';
 /** Tables and HTML are shown as text if the server has no preview of them. */
 const READABLE = new RegExp(`\\.(?:${[...TEXT_EXTS, 'csv', 'tsv', 'html', 'htm'].join('|')})$`);
 
-/** Kind, MIME types, extensions. The first match counts. */
+/** For each kind: its MIME types and its extensions. The first match counts. */
 const KINDS: readonly (readonly [ViewerKind, RegExp, RegExp])[] = [
   ['image', /^image\//, /\.(?:png|jpe?g|gif|webp|bmp|svg|hei[cf]|avif|tiff?|psd|tga|jp2)$/],
   ['video', /^video\//, /\.(?:mp4|mov|m4v|webm|mkv|avi)$/],

@@ -23,7 +23,7 @@ export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'b
 
 /**
  * Returns the URI of the local copy and downloads the file first if necessary. Addresses that can't be cached
- * are returned unchanged.
+ * are returned unchanged. `hint` is a file name, of which only the extension counts.
  */
 export async function cacheRemoteMedia(
   url: string,
@@ -104,6 +104,7 @@ export function clearDeviceMediaCache(): Promise<void> {
 /** One UTF-16 unit of a JavaScript string takes at most 3 bytes in UTF-8. */
 const BYTES_OF_CHARACTER = 3;
 
+/** Returns at most the first `maxLength` characters of a text file. */
 export async function readCachedRemoteText(url: string, hint: string, maxLength: number): Promise<string> {
   const uri = await cacheRemoteMedia(url, hint).catch((error) => {
     if (isEmptyMedia(error)) return null;

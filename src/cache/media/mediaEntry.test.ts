@@ -33,5 +33,5 @@ test.each([
   ['x.abcdefghijklm', '.bin'],
   ['film.M3U8', '.bin'],
 ])('%s ends in %s', (hint, expected) => {
-  expect(entries.extension(hint)).toBe(expected);
+  expect(entries.extensionOf(hint)).toBe(expected);
 });

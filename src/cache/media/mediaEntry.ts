@@ -31,13 +31,13 @@ export const stableUrl = (url: string) => withoutParameters(canonicalUrl(url), V
 const PLAYLISTS = /^(m3u8?|mpd|isml?)$/i;
 
 /** Includes the dot. Returns ".bin" for playlists and for names without an extension. */
-export function extension(hint: string): string {
-  const [, ending = ''] = /\.([0-9a-z]{1,12})$/i.exec(hint.replace(/[?#].*/s, '')) ?? [];
-  return ending && !PLAYLISTS.test(ending) ? `.${ending.toLowerCase()}` : '.bin';
+export function extensionOf(hint: string): string {
+  const [, fileExtension = ''] = /\.([0-9a-z]{1,12})$/i.exec(hint.replace(/[?#].*/s, '')) ?? [];
+  return fileExtension && !PLAYLISTS.test(fileExtension) ? `.${fileExtension.toLowerCase()}` : '.bin';
 }
 
 function entryOf(address: string, hint: string, folder = ''): MediaEntry {
-  const id = folder + stableFileName(address) + extension(hint);
+  const id = folder + stableFileName(address) + extensionOf(hint);
   return { id, uri: MEDIA_FOLDER + id };
 }
 

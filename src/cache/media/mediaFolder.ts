@@ -4,6 +4,7 @@ import { documentFolder, fileInfo, removeFile } from '@/platform/files/fileSyste
 export const MEDIA_FOLDER = `${documentFolder}duriv-media-cache/`;
 export const INCOGNITO_MEDIA = 'incognito/';
 
+/** Runs changes of the folder one after another. */
 export const mutateFiles = createQueue();
 
 /** Files that certainly exist, so that views get their URI without looking on disk. */

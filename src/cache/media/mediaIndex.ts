@@ -18,6 +18,7 @@ export function createMediaIndex(
 
   async function read() {
     const wasCleared = watchClearing();
+    // Waits for running changes.
     await mutateFiles(async () => {});
     const stored = await readJson(MEDIA_FOLDER + name);
     if (isRecord(stored) && !wasCleared()) onLoad(stored);

@@ -49,7 +49,7 @@ export function onMediaProgress(id: string, listener: MediaProgress): () => void
 export function startCacheJob(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const running = jobs.get(entry.id);
   if (running) return running;
-  const job = run(entry, request).finally(() => {
+  const job = obtainFile(entry, request).finally(() => {
     if (jobs.get(entry.id) === job) jobs.delete(entry.id);
   });
   jobs.set(entry.id, job);
@@ -58,7 +58,8 @@ export function startCacheJob(entry: MediaEntry, request: MediaRequest): Promise
 
 export const forgetJobs = () => jobs.clear();
 
-async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
+/** Finds or downloads a file and returns its URI in the cache. */
+async function obtainFile(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const { url, hint, localSource, background } = request;
   const signal = untilCleared();
   const assertNotCleared = () => {
@@ -75,9 +76,9 @@ async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const goneStatus = localSource ? 0 : await checkMediaGone(url);
   if (goneStatus === 410 || (goneStatus && background)) throw statusError(goneStatus);
 
-  const temporary = `${entry.uri}.${Date.now()}.tmp`;
+  const temporaryUri = `${entry.uri}.${Date.now()}.tmp`;
   try {
-    const downloadedUri = await download(temporary, entry, request, signal);
+    const downloadedUri = await download(temporaryUri, entry, request, signal);
     if (!(await sizeOf(downloadedUri))) throw new Error(EMPTY);
     await mutateFiles(async () => {
       if (signal.aborted) await removeFile(downloadedUri);
@@ -87,12 +88,12 @@ async function run(entry: MediaEntry, request: MediaRequest): Promise<string> {
     });
     assertNotCleared();
     touch(entry.id);
-    if (downloadedUri !== temporary) await removeFile(partFiles(entry).infoUri).catch(() => {});
+    if (downloadedUri !== temporaryUri) await removeFile(partFiles(entry).infoUri).catch(() => {});
     if (!localSource) noteMediaFound(url);
     scheduleTrim();
     return entry.uri;
   } catch (error) {
-    await removeFile(temporary).catch(() => {});
+    await removeFile(temporaryUri).catch(() => {});
     assertNotCleared();
     if (!localSource) noteMediaStatus(url, mediaErrorStatus(error));
     throw error;
@@ -107,14 +108,14 @@ const partFiles = ({ uri }: MediaEntry) => ({
 
 /** Returns the URI of the downloaded file. */
 async function download(
-  temporary: string,
+  temporaryUri: string,
   entry: MediaEntry,
   { url, localSource, resumable, freshUrl }: MediaRequest,
   signal: AbortSignal,
 ): Promise<string> {
   if (localSource) {
-    await copyFile(localSource, temporary);
-    return temporary;
+    await copyFile(localSource, temporaryUri);
+    return temporaryUri;
   }
   const onProgress = (received: number, total: number) => {
     for (const listener of listeners.get(entry.id) ?? []) listener({ received, total });
@@ -128,12 +129,12 @@ async function download(
       if (!(error instanceof Error && error.message === RANGES_UNAVAILABLE)) throw error;
     }
   }
-  const answer = await downloadMedia(url, temporary, { onBytes: onProgress, signal });
+  const answer = await downloadMedia(url, temporaryUri, { onBytes: onProgress, signal });
   if (answer.status === 206) {
     const total = header(answer, 'Content-Range').split('/').at(-1);
-    if (Number(total) !== (await sizeOf(temporary))) throw new Error('media download is incomplete');
+    if (Number(total) !== (await sizeOf(temporaryUri))) throw new Error('media download is incomplete');
   }
-  return temporary;
+  return temporaryUri;
 }
 
 /** Renames a file that was stored when another of our origins was the primary one. */

@@ -25,6 +25,7 @@ const index = createMediaIndex(
 
 export const ensureAccessIndex = index.load;
 
+/** Notes that a file was used now. Files that weren't used for long are deleted first. */
 export function touch(id: string) {
   lastUse.set(id, Date.now());
   index.changed();

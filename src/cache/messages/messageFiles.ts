@@ -33,15 +33,18 @@ type History = readonly HistoryMessage[];
 const runningReads = new Map<string, Promise<History>>();
 const readKey = (id: string, latestOnly: boolean) => `${latestOnly ? 'latest' : 'all'}:${id}`;
 
-/** Cleaned copies by message. A growing history is written again and again, but its messages are immutable. */
-let cleanedCopies = new WeakMap<object, HistoryMessage>();
+/**
+ * Copies of messages without what isn't stored, by message. A growing history is written again and again, but its
+ * messages are immutable.
+ */
+let copiesByMessage = new WeakMap<object, HistoryMessage>();
 
-function cleanMessages(messages: readonly unknown[]): HistoryMessage[] {
+function copiesToStore(messages: readonly unknown[]): HistoryMessage[] {
   return messages.filter(isRecord).flatMap((message) => {
-    const cached = cleanedCopies.get(message);
+    const cached = copiesByMessage.get(message);
     if (cached) return [cached];
     const copies = sanitizeCompleteMessageHistory([message]);
-    for (const copy of copies) cleanedCopies.set(message, copy).set(copy, copy);
+    for (const copy of copies) copiesByMessage.set(message, copy).set(copy, copy);
     return copies;
   });
 }
@@ -67,11 +70,11 @@ export function readCachedAiMessages(
 async function readMessages(id: string, latestOnly: boolean): Promise<History> {
   const latest = await readRecord(latestPath(id), id);
   const newest = Array.isArray(latest?.messages)
-    ? cleanMessages(latest.messages.slice(-HISTORY_PAGE_SIZE))
+    ? copiesToStore(latest.messages.slice(-HISTORY_PAGE_SIZE))
     : null;
   if (latestOnly) return newest ?? [];
   const complete = await readRecord(completePath(id), id);
-  const all = Array.isArray(complete?.messages) ? cleanMessages(complete.messages) : [];
+  const all = Array.isArray(complete?.messages) ? copiesToStore(complete.messages) : [];
   if (!newest) return all;
   const hasMore = latest?.hasMore !== false;
   return leavesGap(all, newest, hasMore)
@@ -93,14 +96,14 @@ export async function writeCachedAiMessages(
   await Promise.all([
     writeRecord(latestPath(id), id, messages, hasOlder, () => ({
       updatedAt: Date.now(),
-      messages: cleanMessages(messages.slice(-HISTORY_PAGE_SIZE)),
+      messages: copiesToStore(messages.slice(-HISTORY_PAGE_SIZE)),
       hasMore: hasOlder,
     })),
     complete &&
       !messages.some((message) => message.after_gap) &&
       writeRecord(completePath(id), id, messages, null, () => ({
         updatedAt: Date.now(),
-        messages: cleanMessages(messages),
+        messages: copiesToStore(messages),
       })),
   ]);
 }
@@ -129,7 +132,7 @@ export const finishWritingCachedRoom = (id: string): Promise<void> => finishWrit
 /** Unsent messages are kept for their author. */
 export async function clearLocalChatStore(): Promise<void> {
   runningReads.clear();
-  cleanedCopies = new WeakMap();
+  copiesByMessage = new WeakMap();
   await clearFolder();
   await deleteUnsentRecordings();
 }

@@ -66,7 +66,7 @@ function metadataOf({ metadata, additional_kwargs }: Fields): Fields | undefined
   });
 }
 
-function identity(message: Fields) {
+function basicFields(message: Fields) {
   const databaseId = String(message.db_id ?? '');
   return {
     id: String(message.id ?? ''),
@@ -100,7 +100,7 @@ export function sanitizePersistedMessageHistory(messages: unknown): HistoryMessa
         ...(!message.is_user && replyExtras(extras)),
       });
       return {
-        ...identity(message),
+        ...basicFields(message),
         content: plainText(message.content).slice(0, PERSISTED_MESSAGE_TEXT_LIMIT),
         ...(metadata && { metadata }),
         ...(storedExtras && { additional_kwargs: storedExtras }),
@@ -115,7 +115,7 @@ export function sanitizeCompleteMessageHistory(messages: unknown): HistoryMessag
     const metadata = persistedValue(metadataOf(message));
     const extras = persistedValue(message.additional_kwargs);
     return {
-      ...identity(message),
+      ...basicFields(message),
       content: persistedValue(message.content),
       ...(isRecord(metadata) && { metadata }),
       ...(isRecord(extras) && {

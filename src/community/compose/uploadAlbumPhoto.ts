@@ -16,7 +16,7 @@ export async function uploadAlbumPhoto(picked: PickedFile): Promise<PostAttachme
   const ownerId = session.getUserId();
   const [stored] = await withUploadRetries(() => uploadLibraryFile(queryClient, photo), {
     tries: UPLOAD_TRIES,
-    shouldContinue: () => session.getUserId() === ownerId,
+    keepGoing: () => session.getUserId() === ownerId,
   });
   if (!stored?.file_id) throw new Error('The photo was not stored');
   queryClient.invalidateQueries({ queryKey: WORKSPACE_FILES_QUERY_KEY }).catch(() => {});

@@ -4,7 +4,7 @@ import { t } from '@/i18n/translation';
 import { readStart } from '@/platform/files/fileSystem';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import { PNG_START_BYTES, readPngHeader } from './pngHeader';
-import { encodeInQueue, type PictureEncoding, pruneManipulatorOutputs } from './preparationQueue';
+import { type PictureEncoding, preparedJpeg, pruneManipulatorOutputs } from './preparationQueue';
 import { shrinkFactor } from './shrinkFactor';
 import { hasWebpAlpha, isAnimatedWebp } from './webpHeader';
 
@@ -34,7 +34,7 @@ async function convert(
 ): Promise<PickedFile> {
   pruneManipulatorOutputs();
   const resumeThumbnails = holdLibraryThumbnails();
-  const uri = await encodeInQueue(file.uri, encoding, timeoutMs).finally(resumeThumbnails);
+  const uri = await preparedJpeg(file.uri, encoding, timeoutMs).finally(resumeThumbnails);
   const size = await sizeOnDisk(uri);
   const [extension, mime] = encoding.keepsTransparency ? ['webp', 'image/webp'] : ['jpg', 'image/jpeg'];
   return { ...file, uri, name: withExtension(file.name, extension), mime, size, isImage: true };

@@ -18,8 +18,8 @@ export type PictureEncoding = {
   keepsTransparency?: boolean;
 };
 
-/** Returns the URI of the new file. */
-async function encodePicture(
+/** Returns the URI of the new JPEG (or WebP: see `PictureEncoding`). */
+async function uploadJpeg(
   uri: string,
   { shrinks, quality, keepsTransparency }: PictureEncoding,
 ): Promise<string> {
@@ -61,7 +61,7 @@ function startNext() {
  * Converts a picture and returns the URI of the new file. Each conversion needs much memory, so only few run at a
  * time. `timeoutMs` includes the time in the queue.
  */
-export function encodeInQueue(uri: string, encoding: PictureEncoding, timeoutMs: number): Promise<string> {
+export function preparedJpeg(uri: string, encoding: PictureEncoding, timeoutMs: number): Promise<string> {
   return new Promise<string>((resolve, reject) => {
     let timedOut = false;
     const timer = setTimeout(() => {
@@ -71,7 +71,7 @@ export function encodeInQueue(uri: string, encoding: PictureEncoding, timeoutMs:
 
     async function run() {
       try {
-        const encodedUri = await encodePicture(uri, encoding);
+        const encodedUri = await uploadJpeg(uri, encoding);
         if (timedOut) await removeFile(encodedUri).catch(() => {});
         else resolve(encodedUri);
       } catch (error) {

@@ -34,7 +34,7 @@ export function MediaTile({ file, uploading, onOpen, onRemove, onRetry }: TrayIt
           onPress={onOpen}
           style={styles.fill}
         >
-          {file.isVideo ? <VideoThumbnail file={file} /> : <Thumbnail file={file} />}
+          {file.isVideo ? <VideoFrame file={file} /> : <Thumbnail file={file} />}
         </Touchable>
         <UploadStatus file={file} uploading={uploading} ringSize={24} onRetry={onRetry} />
       </View>
@@ -65,7 +65,7 @@ function Thumbnail({ file: { uri, name, isVideo } }: { file: PickedFile }) {
 
 const VIDEO_NOTE = { icon: 'videocam-outline', color: 'rgba(255,255,255,0.8)' } as const;
 
-export const VideoThumbnail = ({ file }: { file: PickedFile }) => (
+export const VideoFrame = ({ file }: { file: PickedFile }) => (
   <View style={[styles.fill, styles.video]}>
     <Thumbnail file={file} />
     {file.durationSec ? (

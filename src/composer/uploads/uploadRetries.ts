@@ -53,7 +53,7 @@ type RetryOptions = {
   /** How often the job runs at most. */
   tries: number;
   /** False if the file isn't needed any more, for instance because it was removed from the message. */
-  shouldContinue?: () => boolean;
+  keepGoing?: () => boolean;
   /** Called before each wait for the next try. */
   onWait?: () => void;
   /** Only ends the wait: the job has to listen to the signal itself. */
@@ -62,9 +62,9 @@ type RetryOptions = {
 
 export async function withUploadRetries<T>(
   job: () => Promise<T>,
-  { tries, shouldContinue = () => true, onWait, signal }: RetryOptions,
+  { tries, keepGoing = () => true, onWait, signal }: RetryOptions,
 ): Promise<T> {
-  const mayContinue = () => !signal?.aborted && shouldContinue();
+  const mayContinue = () => !signal?.aborted && keepGoing();
   for (let attempt = 0; ; attempt += 1) {
     try {
       return await job();

@@ -93,7 +93,7 @@ describe('retries', () => {
     ],
     [
       'a file that nobody needs',
-      (upload: () => Promise<never>) => withUploadRetries(upload, { tries: 10, shouldContinue: () => false }),
+      (upload: () => Promise<never>) => withUploadRetries(upload, { tries: 10, keepGoing: () => false }),
       503,
     ],
   ])('end at once for %s', async (_, run, status) => {

@@ -91,7 +91,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
       </View>
       <ScrollView bounces={false} overScrollMode="never" style={{ maxHeight: Math.round(height * 0.6) }}>
         {fileSections(files).map((section, index) => (
-          <View key={section.heading} style={[styles.section, index > 0 && styles.nextSection]}>
+          <View key={section.heading} style={[styles.section, index > 0 && styles.sectionLater]}>
             <Text
               accessibilityRole="header"
               aria-level={2}
@@ -163,7 +163,7 @@ const styles = StyleSheet.create({
   title: { flex: 1, fontSize: 17, lineHeight: 23, fontWeight: '600' },
   close: { width: 32, height: 32, borderRadius: 16, alignItems: 'center', justifyContent: 'center' },
   section: { gap: 8 },
-  nextSection: { marginTop: 14 },
+  sectionLater: { marginTop: 14 },
   heading: { fontSize: 13, lineHeight: 18, fontWeight: '600' },
   thumb: { width: 34, height: 34, borderRadius: 8 },
   viewAll: {

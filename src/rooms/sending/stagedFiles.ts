@@ -44,7 +44,7 @@ async function uploadStaged(room: OpenRoom, file: PickedFile) {
     const fileToSend = file.isImage && !file.original ? await imageForOthers(file) : file;
     const attachment = await withUploadRetries(() => upload(room, file, fileToSend), {
       tries: UPLOAD_TRIES,
-      shouldContinue: () => isStaged() && isWritable(room),
+      keepGoing: () => isStaged() && isWritable(room),
     });
     setUpload(room, file.uri, isStaged() ? { status: 'done', attachment } : null);
   } catch (error) {

@@ -51,7 +51,7 @@ export async function uploadToProject(
   if (uploadingProjects.get().includes(projectId)) return [];
 
   const withRetries = <T>(job: () => Promise<T>) =>
-    withUploadRetries(job, { tries: STAGED_UPLOAD_TRIES, shouldContinue: isSameUser });
+    withUploadRetries(job, { tries: STAGED_UPLOAD_TRIES, keepGoing: isSameUser });
   const uploadFile = async (file: PickedFile) => {
     const stored = await withRetries(() => uploadLibraryFile(client, file));
     const fileIds = stored.flatMap(({ file_id }) => file_id || []);
