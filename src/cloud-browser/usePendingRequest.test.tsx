@@ -10,7 +10,7 @@ jest.mock('@/computers/live-frame/useViewerVisible', () => ({ useViewerVisible: 
 const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+const passTime = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => queryClient.clear());
@@ -18,18 +18,18 @@ afterEach(() => queryClient.clear());
 test('an answered request doesn’t appear again while the server still reports it', async () => {
   const pending = jest.spyOn(api, 'pendingBrowserLogin').mockResolvedValue({ request_id: '1' });
   const { result, unmount } = renderHook(() => usePendingRequest('anna'), { wrapper });
-  await pass(100);
+  await passTime(100);
   expect(result.current.request?.request_id).toBe('1');
   act(() => result.current.settle('1', 'filled'));
-  await pass(3000);
+  await passTime(3000);
   expect(result.current.request).toBeNull();
   pending.mockResolvedValue({ request_id: '2' });
-  await pass(3000);
+  await passTime(3000);
   expect(result.current.request?.request_id).toBe('2');
 
   act(() => result.current.settle('2', 'filled'));
   unmount();
-  await pass(100);
+  await passTime(100);
   pending.mockResolvedValue(null);
   expect(renderHook(() => usePendingRequest('anna'), { wrapper }).result.current.request).toBeNull();
 });

@@ -9,7 +9,7 @@ import {
 } from './computerLists';
 import { cloudScreenRoute } from './computerRoutes';
 
-const ids = (devices: readonly LocalDevice[]) => devices.map(({ device_id }) => device_id);
+const idsOf = (devices: readonly LocalDevice[]) => devices.map(({ device_id }) => device_id);
 
 test('computers and servers are separate lists, sorted by name with 2 before 10', () => {
   const { mine, servers } = groupComputers([
@@ -21,8 +21,8 @@ test('computers and servers are separate lists, sorted by name with 2 before 10'
     { device_id: 'g', name: 'Box', platform: 'Linux' },
     { device_id: 'ssh-1', name: 'Attic', online: true },
   ]);
-  expect(ids(mine)).toEqual(['e', 'c', 'd', 'a', 'b']);
-  expect(ids(servers)).toEqual(['ssh-1', 'g']);
+  expect(idsOf(mine)).toEqual(['e', 'c', 'd', 'a', 'b']);
+  expect(idsOf(servers)).toEqual(['ssh-1', 'g']);
 });
 
 test('an offline computer still counts as a server if it had no screen when it was last online', () => {

@@ -2,8 +2,8 @@ import { newestSocket as socket, sockets } from '@test/fakeSockets';
 import type { BrowserInputEvent } from '@/api/endpoints/devices/cloudBrowser';
 import { createBrowserChannel } from './browserChannel';
 
-const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
-const types = () => socket().heard.map((text) => JSON.parse(text).type);
+const passTime = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+const sentTypes = () => socket().heard.map((text) => JSON.parse(text).type);
 const ENTER: BrowserInputEvent = { t: 'key', key: 'Enter' };
 
 const url = jest.fn(async () => 'wss://a.example/control?token=s');
@@ -14,7 +14,7 @@ let channel: ReturnType<typeof createBrowserChannel>;
 async function untilConnected() {
   const before = sockets.length;
   let waited = 0;
-  for (; sockets.length === before; waited += 500) await pass(500);
+  for (; sockets.length === before; waited += 500) await passTime(500);
   return waited;
 }
 
@@ -24,7 +24,7 @@ beforeEach(async () => {
   jest.clearAllMocks();
   channel = createBrowserChannel({ url, onFocus });
   channel.listen(listener);
-  await pass();
+  await passTime();
 });
 afterEach(() => channel.close());
 
@@ -43,7 +43,7 @@ test('input is numbered across connections, and accepted only while one is ready
   expect(channel.send([ENTER])).toBe(3);
   channel.close();
   expect([channel.ready(), channel.send([ENTER])]).toEqual([false, 0]);
-  await pass(100_000);
+  await passTime(100_000);
   expect(sockets).toHaveLength(2);
 });
 
@@ -73,14 +73,14 @@ test.each<[string, () => void]>([
 });
 
 test.each<[string, () => Promise<void>]>([
-  ['never becomes ready', () => pass(3000)],
+  ['never becomes ready', () => passTime(3000)],
   [
     'doesn’t answer a ping',
     async () => {
       socket().say({ type: 'ready' });
-      await pass(15_000);
-      expect(types()).toEqual(['ping']);
-      await pass(4500);
+      await passTime(15_000);
+      expect(sentTypes()).toEqual(['ping']);
+      await passTime(4500);
     },
   ],
   [
@@ -109,7 +109,7 @@ test('drained() resolves when the input was applied or lost, or after a timeout'
   waitUntilDrained('nothing ready');
   socket().say({ type: 'ready' });
   waitUntilDrained('nothing sent');
-  await pass();
+  await passTime();
   expect(resolved.splice(0)).toEqual(['nothing ready', 'nothing sent']);
 
   channel.send([ENTER]);
@@ -117,32 +117,32 @@ test('drained() resolves when the input was applied or lost, or after a timeout'
   channel.send([ENTER]);
   waitUntilDrained('second');
   socket().say({ type: 'state', id: 1, active: true });
-  await pass();
+  await passTime();
   expect(resolved.splice(0)).toEqual(['first']);
-  await pass(5000);
+  await passTime(5000);
   expect(resolved.splice(0)).toEqual(['second']);
 
   waitUntilDrained('lost');
   socket().onclose?.();
-  await pass();
+  await passTime();
   expect(listener.onLost.mock.calls).toEqual([[[ENTER]]]);
   await untilConnected();
   socket().say({ type: 'ready' });
   waitUntilDrained('after the loss');
-  await pass();
+  await passTime();
   expect(resolved).toEqual(['lost', 'after the loss']);
 });
 
 test('unconfirmed input causes an early ping, and regular pings continue in spite of other messages', async () => {
   socket().say({ type: 'ready' });
   channel.send([ENTER]);
-  await pass(2000);
-  expect(types()).toEqual(['input', 'ping']);
+  await passTime(2000);
+  expect(sentTypes()).toEqual(['input', 'ping']);
   for (let second = 0; second < 15; second += 1) {
     socket().say({ type: 'state', id: 'none' });
-    await pass(1000);
+    await passTime(1000);
   }
-  expect(types()).toEqual(['input', 'ping', 'ping']);
+  expect(sentTypes()).toEqual(['input', 'ping', 'ping']);
 });
 
 test('confirmed states go to the listener, single changes of the focus to onFocus', () => {

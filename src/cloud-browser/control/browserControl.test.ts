@@ -3,7 +3,7 @@ import type { BrowserChannelListener } from './browserChannel';
 import { createBrowserControl } from './browserControl';
 import { type BrowserInputEvent, touchStartsDrag } from './inputEvents';
 
-const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+const passTime = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
 const OK: BrowserState = { active: true };
 
 let sent: (['socket', BrowserInputEvent] | ['request', readonly BrowserInputEvent[]])[];
@@ -32,7 +32,7 @@ const post = (events: readonly BrowserInputEvent[]) => {
 };
 async function answer(reply: BrowserState | Error = OK) {
   answers.shift()?.(reply);
-  await pass();
+  await passTime();
 }
 
 const onState = jest.fn();
@@ -46,18 +46,18 @@ beforeEach(() => {
   control = createBrowserControl({ post, channel: () => channel, onState, onFailure });
 });
 
-const at = (x: number, ms?: number) => ({ x, y: 5, ...(ms !== undefined && { ms }) });
-const click = (x: number): BrowserInputEvent => ({ t: 'click', ...at(x) });
-const wheel = (dy: number, x = 1): BrowserInputEvent => ({ t: 'wheel', ...at(x), dx: 0, dy });
+const pointAt = (x: number, ms?: number) => ({ x, y: 5, ...(ms !== undefined && { ms }) });
+const click = (x: number): BrowserInputEvent => ({ t: 'click', ...pointAt(x) });
+const wheel = (dy: number, x = 1): BrowserInputEvent => ({ t: 'wheel', ...pointAt(x), dx: 0, dy });
 const ENTER: BrowserInputEvent = { t: 'key', key: 'Enter' };
 
 test('time and duration of a click are sent through the socket, but not in a request', async () => {
   control.input(click(1), { ms: 70, hold: 40 });
   isReady = false;
   control.input(click(2), { ms: 90, hold: 40 });
-  await pass();
+  await passTime();
   expect(sent).toEqual([
-    ['socket', { t: 'click', ...at(1), ms: 70, hold: 40 }],
+    ['socket', { t: 'click', ...pointAt(1), ms: 70, hold: 40 }],
     ['request', [click(2)]],
   ]);
 });
@@ -65,7 +65,7 @@ test('time and duration of a click are sent through the socket, but not in a req
 test('input goes through requests until all waiting input was sent', async () => {
   isReady = false;
   control.input(ENTER);
-  await pass();
+  await passTime();
   isReady = true;
   for (let x = 1; x <= 65; x += 1) control.input(click(x));
   await answer();
@@ -85,21 +85,21 @@ test('wheel and move events are merged until the next frame or the next other ev
   control.input(wheel(-5));
   control.input(ENTER);
   expect(sent.map(([, event]) => event)).toMatchObject([{ dy: 60 }, { dy: -5 }, { t: 'key' }]);
-  control.input({ t: 'move', ...at(1) });
-  control.input({ t: 'move', ...at(2) });
+  control.input({ t: 'move', ...pointAt(1) });
+  control.input({ t: 'move', ...pointAt(2) });
   expect(sent).toHaveLength(3);
-  await pass(20);
+  await passTime(20);
   expect(sent.slice(3)).toMatchObject([['socket', { t: 'move', x: 2 }]]);
 });
 
 test('in requests, a drag keeps points of its path, while other moves are merged into the last one', async () => {
   isReady = false;
   control.input(ENTER);
-  await pass();
-  for (const x of [1, 2, 3]) control.input({ t: 'move', ...at(x, x) });
-  control.input({ t: 'down', ...at(10, 10) });
-  for (let ms = 20; ms <= 100; ms += 10) control.input({ t: 'move', ...at(ms, ms) });
-  control.input({ t: 'up', ...at(100, 101) });
+  await passTime();
+  for (const x of [1, 2, 3]) control.input({ t: 'move', ...pointAt(x, x) });
+  control.input({ t: 'down', ...pointAt(10, 10) });
+  for (let ms = 20; ms <= 100; ms += 10) control.input({ t: 'move', ...pointAt(ms, ms) });
+  control.input({ t: 'up', ...pointAt(100, 101) });
   await answer();
   const [, way] = sent;
   expect(way?.[1]).toMatchObject([
@@ -113,20 +113,20 @@ test('in requests, a drag keeps points of its path, while other moves are merged
 });
 
 test('a drag stays on its socket until that breaks, and its times never go backwards', async () => {
-  control.input({ t: 'down', ...at(1, 500) });
+  control.input({ t: 'down', ...pointAt(1, 500) });
   void control.run(async () => OK);
-  await pass();
-  control.input({ t: 'move', ...at(2, 400) });
+  await passTime();
+  control.input({ t: 'move', ...pointAt(2, 400) });
   expect(sent.map(([way, event]) => [way, 'ms' in event && event.ms])).toEqual([
     ['socket', 500],
     ['socket', 500],
   ]);
   isReady = false;
-  control.input({ t: 'move', ...at(3, 600) });
+  control.input({ t: 'move', ...pointAt(3, 600) });
   isReady = true;
-  control.input({ t: 'up', ...at(3, 700) });
+  control.input({ t: 'up', ...pointAt(3, 700) });
   endDrain();
-  await pass();
+  await passTime();
   expect(sent.at(-1)).toMatchObject(['request', [{ t: 'move' }, { t: 'up' }]]);
 });
 
@@ -134,7 +134,7 @@ test('a command waits until earlier input was applied', async () => {
   const command = jest.fn(async () => ({ active: true, url: 'a' }));
   control.input(ENTER);
   const run = control.run(command);
-  await pass(100);
+  await passTime(100);
   expect(command).not.toHaveBeenCalled();
   endDrain();
   await run;
@@ -149,7 +149,7 @@ test.each<[string, BrowserState | Error, boolean]>([
 ])('input that %s is reported, and later input is still sent', async (_, reply, isState) => {
   isReady = false;
   control.input(ENTER);
-  await pass();
+  await passTime();
   control.input(click(1));
   await answer(reply);
   expect([onFailure.mock.calls, onState.mock.calls.length > 0]).toEqual([[['input']], isState]);
@@ -164,7 +164,7 @@ test.each<[string, BrowserState | Error, boolean]>([
 test('after a lost tap, waiting text is dropped up to the next tap', async () => {
   isReady = false;
   control.input(click(1));
-  await pass();
+  await passTime();
   control.input({ t: 'text', text: 'a' });
   control.input(click(2));
   control.input({ t: 'text', text: 'b' });
@@ -184,7 +184,7 @@ test('refused and lost input is reported, except lost moves and wheel events', (
 test('text typed right before dispose is still sent', async () => {
   isReady = false;
   control.input(ENTER);
-  await pass();
+  await passTime();
   control.input({ t: 'text', text: 'a' });
   const left = control.dispose();
   await answer();
@@ -199,9 +199,9 @@ test.each([
   ['a request', false],
 ])('dispose during a drag through %s releases the mouse button', async (_, ready) => {
   isReady = ready;
-  control.input({ t: 'down', ...at(1) });
-  await pass();
-  control.input({ t: 'move', ...at(2) });
+  control.input({ t: 'down', ...pointAt(1) });
+  await passTime();
+  control.input({ t: 'move', ...pointAt(2) });
   const left = control.dispose();
   for (let answers = 0; answers < 3; answers += 1) await answer();
   await left;

@@ -15,7 +15,7 @@ const Saved = () => (
     </InApp>
   </QueryClientProvider>
 );
-const pass = () => act(() => jest.advanceTimersByTimeAsync(1000));
+const passTime = () => act(() => jest.advanceTimersByTimeAsync(1000));
 
 test('if saved cards can’t be loaded, the page says so and offers a retry', async () => {
   jest.useFakeTimers();
@@ -23,11 +23,11 @@ test('if saved cards can’t be loaded, the page says so and offers a retry', as
   jest.spyOn(api, 'listBrowserLogins').mockResolvedValue({ enabled: true, items: [] });
   const reading = jest.spyOn(api, 'getBrowserAutofill').mockRejectedValue(new ApiError(500, 'Down'));
   renderRouter({ index: Saved });
-  await pass();
+  await passTime();
   expect(screen.getByText('Failed to load')).toBeTruthy();
   reading.mockResolvedValue({ enabled: true });
   fireEvent.press(screen.getByRole('button', { name: 'Retry' }));
-  await pass();
+  await passTime();
   expect(screen.getByText('Add a card')).toBeTruthy();
   queryClient.clear();
 });

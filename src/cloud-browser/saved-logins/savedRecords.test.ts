@@ -14,20 +14,20 @@ test.each([
 );
 
 const card = { id: '5', label: 'Work', text: '', isDefault: false, sites: 0 };
-const texts = (entries: Record<string, string>) => new Map(Object.entries(entries));
+const typedTexts = (entries: Record<string, string>) => new Map(Object.entries(entries));
 
 test.each([
-  ['no change', card, { texts: texts({ 'cc-number': ' ' }), label: 'Work ' }, null],
+  ['no change', card, { texts: typedTexts({ 'cc-number': ' ' }), label: 'Work ' }, null],
   ['an empty name', card, { label: '' }, { values: {}, entry: { id: '5', label: '' } }],
   [
     'a new card as the default',
     undefined,
-    { texts: texts({ 'cc-number': ' 4242 ', email: 'a' }), makesDefault: true },
+    { texts: typedTexts({ 'cc-number': ' 4242 ', email: 'a' }), makesDefault: true },
     { values: { 'cc-number': '4242' }, entry: { default: true } },
   ],
 ])('changes of a card with %s', (_, item, typed, expected) =>
   expect(
-    autofillChanges('card', item, { texts: texts({}), label: undefined, makesDefault: false, ...typed }),
+    autofillChanges('card', item, { texts: typedTexts({}), label: undefined, makesDefault: false, ...typed }),
   ).toEqual(expected),
 );
 
@@ -41,15 +41,15 @@ test('the single card of an older server is the default', () => {
   expect(readAutofill({ card: { id: '5' } })).toBeNull();
 });
 
-const refused = (invalid: unknown, status = 422) =>
+const refusedBy = (invalid: unknown, status = 422) =>
   refusedKinds(new ApiError(status, '', { detail: { invalid } }));
 
 test.each([
-  ['fields', refused(['cc-exp', 'cc-number']), 'Please check: Card number、Expiry'],
-  ['too many cards', refused(['limit']), 'You can keep up to 2; delete one first'],
-  ['fields of another form', refused(['email']), 'Something went wrong. Please try again.'],
-  ['no fields', refused('cc-exp'), 'Something went wrong. Please try again.'],
-  ['nothing, as the server failed', refused(['cc-exp'], 500), 'Something went wrong. Please try again.'],
+  ['fields', refusedBy(['cc-exp', 'cc-number']), 'Please check: Card number、Expiry'],
+  ['too many cards', refusedBy(['limit']), 'You can keep up to 2; delete one first'],
+  ['fields of another form', refusedBy(['email']), 'Something went wrong. Please try again.'],
+  ['no fields', refusedBy('cc-exp'), 'Something went wrong. Please try again.'],
+  ['nothing, as the server failed', refusedBy(['cc-exp'], 500), 'Something went wrong. Please try again.'],
 ])('message when the server refuses %s', (_, kinds, text) =>
   expect(refusalText(t, kinds, { part: 'card', maxItems: 2, language: 'zh-CN' })).toBe(text),
 );

@@ -14,7 +14,7 @@ import { nameOfSite } from './browserRequests';
 import { AnswerButtons, RequestCard } from './RequestCard';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
-const LONGEST_CODE = 32;
+const MAX_CODE_LENGTH = 32;
 
 function mailText(t: Translate, { mail, inboxes = [] }: BrowserLoginRequest): string | null {
   if (mail === 'none') return t('browserLogin.mailNone');
@@ -65,7 +65,7 @@ export function BrowserCodeForm({ card, onAnswered }: BrowserCodeFormProps) {
         accessibilityLabel={t('browserLogin.codePlaceholder')}
         placeholder={t('browserLogin.codePlaceholder')}
         value={code}
-        onChangeText={(text) => setCode(text.replace(/\s/g, '').slice(0, LONGEST_CODE))}
+        onChangeText={(text) => setCode(text.replace(/\s/g, '').slice(0, MAX_CODE_LENGTH))}
         editable={!isBusy}
         keyboardType={card.numeric ? 'number-pad' : 'default'}
         autoCapitalize="none"

@@ -10,7 +10,7 @@ import { addBrowserLogin, followBrowserLogins, settleBrowserLogin } from './logi
 const answer = jest.spyOn(api, 'answerBrowserLogin');
 const onAnswered = jest.fn();
 
-const show = (card: Partial<BrowserLoginRequest>) =>
+const showCard = (card: Partial<BrowserLoginRequest>) =>
   render(
     <OnPhone>
       <BrowserSignInCard
@@ -19,7 +19,7 @@ const show = (card: Partial<BrowserLoginRequest>) =>
       />
     </OnPhone>,
   );
-const type = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
+const typeText = (label: string, text: string) => fireEvent.changeText(screen.getByLabelText(label), text);
 const press = (name: string) =>
   act(async () => {
     const button = screen.getByRole('button', { name });
@@ -34,9 +34,9 @@ beforeEach(() => {
 });
 
 test('a password is sent once, with its spaces, and then cleared', async () => {
-  show({ username: ' anna ' });
+  showCard({ username: ' anna ' });
   await press('Sign in');
-  type('Password', ' secret ');
+  typeText('Password', ' secret ');
   await press('Sign in');
   expect(answer.mock.calls).toEqual([['1', { username: 'anna', password: ' secret ', remember: true }]]);
   expect(onAnswered.mock.calls).toEqual([['1', 'filled', undefined]]);
@@ -49,16 +49,16 @@ test('a form is sent with all its fields once the required ones are filled in', 
     { id: 'pin', label: 'PIN', value: '1234', secret: true, required: true },
     { id: 'note', label: 'Note' },
   ];
-  show({ kind: 'form', fields });
+  showCard({ kind: 'form', fields });
   await press('Fill in');
   expect(answer).not.toHaveBeenCalled();
-  type('PIN', '99');
+  typeText('PIN', '99');
   await press('Fill in');
   expect(answer.mock.calls).toEqual([['1', { values: { city: 'Lisbon', pin: '99', note: '' } }]]);
 });
 
 test('a masked field stays masked, also if it has several lines; a limit of -1 means none', () => {
-  show({
+  showCard({
     kind: 'form',
     fields: [{ id: 'key', label: 'Key', value: 'abc', masked: true, multiline: true, max_length: -1 }],
   });
@@ -67,7 +67,7 @@ test('a masked field stays masked, also if it has several lines; a limit of -1 m
 });
 
 test('a selected value is visible although it isn’t among the options', () => {
-  show({ kind: 'form', fields: [{ id: 'plan', value: 'Gold', options: [{ value: 'Free' }] }] });
+  showCard({ kind: 'form', fields: [{ id: 'plan', value: 'Gold', options: [{ value: 'Free' }] }] });
   expect(screen.getByText('Gold')).toBeTruthy();
 });
 
@@ -81,16 +81,16 @@ test('typed texts except secrets are kept for the same page and chat, until they
   const shownIn = (request_id: string, place: Partial<BrowserLoginRequest> = {}) => {
     const card = { request_id, kind: 'form', fields, conversation_id: 'a', url, ...place };
     act(() => addBrowserLogin(card.conversation_id ?? '', card));
-    show(card);
+    showCard(card);
     return (card.fields ?? []).map(({ label }) => screen.getByLabelText(label ?? '').props.value);
   };
   shownIn('first');
   // The same form in the chat, which stays mounted below the browser's page.
   const below = screen.getByLabelText('Name');
   shownIn('first');
-  type('Name', 'Anna');
-  type('PIN', '99');
-  type('Card', '4111');
+  typeText('Name', 'Anna');
+  typeText('PIN', '99');
+  typeText('Card', '4111');
   expect(below.props.value).toBe('Anna');
 
   act(() => settleBrowserLogin('first', 'expired'));
@@ -101,7 +101,7 @@ test('typed texts except secrets are kept for the same page and chat, until they
   act(() => settleBrowserLogin('again', 'filled'));
   expect(shownIn('once more')).toEqual(['', '', '']);
 
-  type('Name', 'Ben');
+  typeText('Name', 'Ben');
   conversationForgotten.emit('a');
   expect(shownIn('after the chat')).toEqual(['', '', '']);
 });
@@ -110,8 +110,8 @@ test.each([
   ['Fill in on the page', 'manual'],
   ['Skip', 'skip'],
 ])('“%s” asks before it discards typed text', async (name, action) => {
-  show({ kind: 'form', conversation_id: 'a', fields: [{ id: 'name', label: 'Name' }] });
-  type('Name', 'Anna');
+  showCard({ kind: 'form', conversation_id: 'a', fields: [{ id: 'name', label: 'Name' }] });
+  typeText('Name', 'Anna');
   await press(name);
   expect(answer).not.toHaveBeenCalled();
   await press('Discard');
@@ -119,24 +119,24 @@ test.each([
 });
 
 test('a confirmation or form shows what the web page will do', () => {
-  show({ kind: 'confirm', hint: 'Accepts \u202ecookies' });
+  showCard({ kind: 'confirm', hint: 'Accepts \u202ecookies' });
   expect(screen.getByText('Accepts ‹U+202E›cookies')).toBeTruthy();
-  show({ kind: 'confirm', label: 'Pay €500 arrow_forward' });
+  showCard({ kind: 'confirm', label: 'Pay €500 arrow_forward' });
   expect(screen.getByText('Pay €500')).toBeTruthy();
-  show({ kind: 'form', submit_label: 'Order card', url: 'https://login.a.example/' });
+  showCard({ kind: 'form', submit_label: 'Order card', url: 'https://login.a.example/' });
   expect(screen.getByRole('button', { name: 'Order card' })).toBeTruthy();
   expect(screen.getByText('login.a.example')).toBeTruthy();
 });
 
 test('a pasted code loses its spaces', async () => {
-  show({ kind: 'code' });
-  type('Verification code', '123 456');
+  showCard({ kind: 'code' });
+  typeText('Verification code', '123 456');
   await press('Submit');
   expect(answer).toHaveBeenCalledWith('1', { code: '123456' });
 });
 
 test('a failed answer can be repeated; if the request has expired, the card closes', async () => {
-  show({ kind: 'confirm' });
+  showCard({ kind: 'confirm' });
   answer.mockRejectedValueOnce(new ApiError(500, ''));
   await press('Confirm action');
   expect(screen.getByText('Something went wrong. Please try again.')).toBeTruthy();

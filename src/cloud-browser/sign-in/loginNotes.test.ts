@@ -9,37 +9,38 @@ import {
   settleBrowserLogin,
 } from './loginNotes';
 
-const ask = (request_id: string, chat = 'a', messageId?: string) =>
+const requestLogin = (request_id: string, chat = 'a', messageId?: string) =>
   replyEvent.emit(chat, { type: 'browser_login_request', request_id, host: 'a.example' }, messageId);
-const notes = (chat = 'a') => browserLogins(chat).map(({ request_id, status }) => `${request_id} ${status}`);
+const notesOf = (chat = 'a') =>
+  browserLogins(chat).map(({ request_id, status }) => `${request_id} ${status}`);
 
 beforeAll(followBrowserLogins);
 beforeEach(resetBrowserLogins);
 
 test('a request reported by several streams is added once and keeps its outcome', () => {
-  ask('1', 'a', 'first');
-  ask('1', 'b', 'second');
+  requestLogin('1', 'a', 'first');
+  requestLogin('1', 'b', 'second');
   expect(browserLogins('a')).toMatchObject([{ request_id: '1', messageId: 'first', status: 'pending' }]);
   replyEvent.emit('a', { type: 'browser_login_resolved', request_id: '1', status: 'unheard of' });
-  ask('1');
-  expect([notes(), notes('b')]).toEqual([['1 filled'], []]);
+  requestLogin('1');
+  expect([notesOf(), notesOf('b')]).toEqual([['1 filled'], []]);
 });
 
 test.each(['done', 'error'] as const)(
   'pending requests expire when the reply of their chat ends: %s',
   (type) => {
-    for (const id of ['1', '2']) ask(id);
-    ask('3', 'b');
+    for (const id of ['1', '2']) requestLogin(id);
+    requestLogin('3', 'b');
     settleBrowserLogin('1', 'skipped');
     replyEvent.emit('a', { type });
-    expect([notes(), notes('b')]).toEqual([['1 skipped', '2 expired'], ['3 pending']]);
+    expect([notesOf(), notesOf('b')]).toEqual([['1 skipped', '2 expired'], ['3 pending']]);
     dropBrowserLogin('2');
-    expect(notes()).toEqual(['1 skipped']);
+    expect(notesOf()).toEqual(['1 skipped']);
   },
 );
 
 test('equal requests in a row are shown once', () => {
-  for (const id of ['1', '2', '3', '4']) ask(id);
+  for (const id of ['1', '2', '3', '4']) requestLogin(id);
   settleBrowserLogin('3', 'filled');
   expect(distinctLoginNotes(browserLogins('a')).map((note) => note.request_id)).toEqual(['1', '3', '4']);
 });

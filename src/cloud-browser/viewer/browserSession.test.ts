@@ -27,7 +27,7 @@ const front: PageContext = {
 let calls: string[] = [];
 let sessions: BrowserSession[] = [];
 
-async function open(ids = OWN): Promise<BrowserSession> {
+async function openSession(ids = OWN): Promise<BrowserSession> {
   const { createBrowserSession }: typeof import('./browserSession') = require('./browserSession');
   const record = (word: string) => () => void calls.push(word);
   const session = createBrowserSession(ids, () => ({
@@ -46,7 +46,7 @@ async function open(ids = OWN): Promise<BrowserSession> {
   await time.until(() => derivePage(session.state.get()).canSend);
   return session;
 }
-const status = ({ state }: BrowserSession) => pageStatus(state.get()).label;
+const statusLabel = ({ state }: BrowserSession) => pageStatus(state.get()).label;
 
 type Browser = { url: string; texts: Record<string, string>; controlling: boolean };
 let browser: Browser;
@@ -63,7 +63,7 @@ async function waitForBrowser(isExpected: (shown: Browser) => boolean) {
   }
 }
 
-async function control(session: BrowserSession, url = FORM): Promise<BrowserSession> {
+async function takeControl(session: BrowserSession, url = FORM): Promise<BrowserSession> {
   session.takeOver();
   await waitForBrowser(({ controlling }) => controlling);
   await session.commands.openAddress(url);
@@ -90,7 +90,7 @@ test.each<[string, (session: BrowserSession) => void]>([
   ['the page is closed', (session) => session.dispose()],
   ['the app goes to the background', (session) => session.setContext({ ...front, isVisible: false })],
 ])('the last letters arrive when %s', async (_, leave) => {
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   tap(session);
   session.input.typingEvents.onTypingChange('Sea');
   session.input.typingEvents.onTypingChange('Seagull 你好');
@@ -105,7 +105,7 @@ test.each<[string, (session: BrowserSession) => void]>([
   ['the app goes to the background', (session) => session.setContext({ ...front, isVisible: false })],
 ])('over a slow connection, texts typed into two fields arrive in their fields when %s', async (_, leave) => {
   await service.dev('browser', { ready: false });
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   await service.fail({ path: '/browser/input', delayMs: 300 });
   tap(session);
   session.input.typingEvents.onTypingChange('Seagull');
@@ -118,32 +118,35 @@ test.each<[string, (session: BrowserSession) => void]>([
 });
 
 test('if taking control fails, the user isn’t in control and can try again', async () => {
-  const session = await open();
+  const session = await openSession();
   await service.fail({ path: '/browser/control', status: 500 });
   session.takeOver();
-  expect(status(session)).toBe('browser.userControl');
+  expect(statusLabel(session)).toBe('browser.userControl');
   await time.until(() => session.state.get().hasFailed);
-  expect([status(session), pageAction(session.state.get())]).toEqual(['computer.statusOnline', 'takeOver']);
+  expect([statusLabel(session), pageAction(session.state.get())]).toEqual([
+    'computer.statusOnline',
+    'takeOver',
+  ]);
 
   await service.dev('browser', { accepts: false });
   session.takeOver();
   await time.until(() => session.state.get().hasFailed);
   await service.dev('browser', { accepts: true });
-  await control(session);
+  await takeControl(session);
   expect(session.state.get()).toMatchObject({ isTakenOver: true, hasFailed: false });
 });
 
 test('a failed hand-back is repeated until it succeeds, without an error', async () => {
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   await service.fail({ path: '/browser/control', drop: 1 });
   session.handBack();
   await time.until(() => calls.includes('chat opened'));
-  expect(status(session)).toBe('computer.statusOnline');
+  expect(statusLabel(session)).toBe('computer.statusOnline');
   expect(session.state.get().hasFailed).toBe(false);
 });
 
 test('taking control and handing it back quickly leaves the assistant in control', async () => {
-  const session = await open();
+  const session = await openSession();
   await service.fail({ path: '/browser/control', delayMs: 300 });
   session.takeOver();
   session.handBack();
@@ -154,14 +157,14 @@ test('taking control and handing it back quickly leaves the assistant in control
 test('after a hand-back without a running reply, the chat tells the assistant to continue', async () => {
   const { takeCloudHandbackAsk }: typeof import('@/computers/in-chat/handoffStore') =
     require('@/computers/in-chat/handoffStore');
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   session.handBack();
   await time.until(() => calls.includes('chat opened'));
   expect(takeCloudHandbackAsk('c')).toBe(true);
 });
 
 test('an address that failed to open can be corrected as long as the same page is shown', async () => {
-  const session = await control(await open(), 'https://harbour.example.com/');
+  const session = await takeControl(await openSession(), 'https://harbour.example.com/');
   const { commands, state } = session;
   const editedAddress = () => {
     commands.editAddress();
@@ -177,7 +180,7 @@ test('an address that failed to open can be corrected as long as the same page i
 });
 
 test('control ends after a long time without input, and text typed afterwards is discarded', async () => {
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   tap(session);
   await time.until(() => !session.state.get().isTakenOver, 5000);
   await waitForBrowser(({ controlling }) => !controlling);
@@ -187,7 +190,7 @@ test('control ends after a long time without input, and text typed afterwards is
 });
 
 test('a held mouse button is released when the app goes to the background', async () => {
-  const session = await control(await open(), 'https://harbour.example.com/check');
+  const session = await takeControl(await openSession(), 'https://harbour.example.com/check');
   const { touchEvents } = session.input;
   touchEvents.onPress();
   touchEvents.onInput({ t: 'down', ...SLIDER });
@@ -201,7 +204,7 @@ test('a held mouse button is released when the app goes to the background', asyn
 });
 
 test('after a word was lost, typing is refused until the next tap', async () => {
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   const { onTypingChange, onTypingSubmit } = session.input.typingEvents;
   tap(session);
   onTypingChange('pay Anna ');
@@ -222,7 +225,7 @@ test('after a word was lost, typing is refused until the next tap', async () => 
 });
 
 test('touching the page closes the address field, and typing goes to the page', async () => {
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   session.commands.editAddress();
   tap(session);
   expect(session.state.get()).toMatchObject({ address: null, isTyping: true });
@@ -231,7 +234,7 @@ test('touching the page closes the address field, and typing goes to the page', 
 });
 
 test('after a tap was lost, typing is refused until the next tap', async () => {
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   tap(session);
   session.input.typingEvents.onTypingChange('你');
   await waitForBrowser(({ texts }) => texts.boat === '你');
@@ -248,7 +251,7 @@ test('after a tap was lost, typing is refused until the next tap', async () => {
 });
 
 test('text typed while the picture is missing is sent when the picture is back', async () => {
-  const session = await control(await open());
+  const session = await takeControl(await openSession());
   tap(session);
   session.pictureEvents.onStatusChange('reconnecting');
   session.input.typingEvents.onTypingChange('Sea');
@@ -259,7 +262,7 @@ test('text typed while the picture is missing is sent when the picture is back',
 });
 
 test('a single failed poll is ignored, a second one interrupts control', async () => {
-  const session = await open();
+  const session = await openSession();
   await service.fail({ path: '/browser/frame', status: 500, times: 2 });
   const seen: boolean[] = [];
   const leave = session.state.subscribe(() => seen.push(derivePage(session.state.get()).canSend));
@@ -270,7 +273,11 @@ test('a single failed poll is ignored, a second one interrupts control', async (
 });
 
 test('in a mini app’s browser the user is always in control; the keyboard opens with a field and closes with a touch', async () => {
-  const session = await open({ chat: '', app: 'a0000000-0000-4000-8000-000000000001', isCompact: true });
+  const session = await openSession({
+    chat: '',
+    app: 'a0000000-0000-4000-8000-000000000001',
+    isCompact: true,
+  });
   const { commands, input, state } = session;
   await time.until(() => state.get().page.active);
   await commands.openAddress(FORM);

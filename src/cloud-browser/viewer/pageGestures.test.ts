@@ -40,10 +40,10 @@ beforeEach(() => {
   );
 });
 
-const pass = (ms: number) => jest.advanceTimersByTime(ms);
+const passTime = (ms: number) => jest.advanceTimersByTime(ms);
 const STILL = { x: 0, y: 0 };
 const MIDDLE = { x: 200, y: 350 };
-const moved = (dx: number, dy: number, from = MIDDLE) => ({ x: from.x + dx, y: from.y + dy });
+const pointBeside = (dx: number, dy: number, from = MIDDLE) => ({ x: from.x + dx, y: from.y + dy });
 function swipe(from: StagePoint, ...places: StagePoint[]) {
   gestures.start(from, 1);
   for (const place of places) gestures.move([place]);
@@ -53,11 +53,11 @@ function swipe(from: StagePoint, ...places: StagePoint[]) {
 test.each<[string, () => void, string[]]>([
   ['a tap clicks', () => swipe(MIDDLE), ['click 640,400']],
   ['a tap beside the page does nothing', () => swipe({ x: 200, y: 20 }), []],
-  ['a tap that moves a little does nothing', () => swipe(MIDDLE, moved(5, 5)), []],
-  ['a swipe upwards scrolls down', () => swipe(MIDDLE, moved(0, -10)), ['wheel 640,400 by 0,32']],
+  ['a tap that moves a little does nothing', () => swipe(MIDDLE, pointBeside(5, 5)), []],
+  ['a swipe upwards scrolls down', () => swipe(MIDDLE, pointBeside(0, -10)), ['wheel 640,400 by 0,32']],
   [
     'a swipe sideways drags',
-    () => swipe(MIDDLE, moved(10, 0), moved(999, 0)),
+    () => swipe(MIDDLE, pointBeside(10, 0), pointBeside(999, 0)),
     ['ring', 'down 640,400', 'move 672,400', 'move 1280,400', 'up 1280,400'],
   ],
   [
@@ -69,7 +69,7 @@ test.each<[string, () => void, string[]]>([
     'a long press presses and releases the mouse button',
     () => {
       gestures.start(MIDDLE, 1);
-      pass(280);
+      passTime(280);
       gestures.end(MIDDLE, STILL);
     },
     ['ring', 'down 640,400', 'up 640,400'],
@@ -78,10 +78,10 @@ test.each<[string, () => void, string[]]>([
     'two fingers only zoom',
     () => {
       gestures.start(MIDDLE, 1);
-      gestures.move([MIDDLE, moved(100, 0)]);
-      gestures.move([MIDDLE, moved(200, 0)]);
-      gestures.move([moved(0, 50)]);
-      gestures.end(moved(0, 50), STILL);
+      gestures.move([MIDDLE, pointBeside(100, 0)]);
+      gestures.move([MIDDLE, pointBeside(200, 0)]);
+      gestures.move([pointBeside(0, 50)]);
+      gestures.end(pointBeside(0, 50), STILL);
       events.push(`${zoom.current().s}×`);
     },
     ['pinched', '2×'],
@@ -93,10 +93,10 @@ test.each<[string, () => void, string[]]>([
 
 test('a swipe pans a zoomed picture up to its edge, then scrolls the page', () => {
   zoom.place({ s: 4, tx: 0, ty: 150 });
-  swipe(MIDDLE, moved(0, -100));
+  swipe(MIDDLE, pointBeside(0, -100));
   expect([events, zoom.current().ty]).toEqual([[], 50]);
   zoom.place({ s: 4, tx: 0, ty: -150 });
-  swipe(MIDDLE, moved(0, -100));
+  swipe(MIDDLE, pointBeside(0, -100));
   expect(events).toEqual(['wheel 640,520 by 0,80']);
 });
 
@@ -106,31 +106,31 @@ test.each([
 ])('a touch is ignored once %s, but a pressed mouse button is released', (_, change) => {
   gestures.start(MIDDLE, 1);
   page = { ...page, ...change };
-  pass(500);
+  passTime(500);
   gestures.end(MIDDLE, STILL);
   expect(events).toEqual([]);
 
   page = { ...page, key: 'a', mayTouch: true };
   gestures.start(MIDDLE, 1);
-  gestures.move([moved(10, 0)]);
+  gestures.move([pointBeside(10, 0)]);
   page = { ...page, ...change };
   events = [];
-  gestures.move([moved(20, 0)]);
-  gestures.end(moved(20, 0), STILL);
+  gestures.move([pointBeside(20, 0)]);
+  gestures.end(pointBeside(20, 0), STILL);
   expect(events).toEqual(['up 672,400']);
 });
 
 test('without control, touches pan and zoom, and a tap explains that', () => {
   page = { ...page, inControl: false, mayTouch: false };
   zoom.place({ s: 2, tx: 0, ty: 0 });
-  swipe(MIDDLE, moved(-50, 0));
+  swipe(MIDDLE, pointBeside(-50, 0));
   expect(zoom.current().tx).toBe(-50);
   swipe(MIDDLE);
   swipe(MIDDLE);
   expect(zoom.current().s).toBe(1);
-  pass(300);
+  passTime(300);
   expect(events).toEqual([]);
   swipe(MIDDLE);
-  pass(300);
+  passTime(300);
   expect(events).toEqual(['view only']);
 });

@@ -11,7 +11,7 @@ const PROMISES: readonly { icon: IconName; title: TextKey; body: TextKey }[] = [
   { icon: 'hand-left-outline', title: 'computer.privacyYouTitle', body: 'computer.privacyYouBody' },
   { icon: 'refresh-outline', title: 'computer.privacyClearTitle', body: 'computer.privacyClearBody' },
 ];
-const MOST_OF_WINDOW = 0.6;
+const MAX_WINDOW_SHARE = 0.6;
 
 export function CloudPrivacySheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const { t } = useTranslation();
@@ -21,7 +21,7 @@ export function CloudPrivacySheet({ visible, onClose }: { visible: boolean; onCl
     <ConfirmSheet
       visible={visible}
       title={t('computer.privacy')}
-      bodyMaxHeight={MOST_OF_WINDOW * height}
+      bodyMaxHeight={MAX_WINDOW_SHARE * height}
       onClose={onClose}
       actions={[{ label: t('common.close'), primary: true, onPress: onClose }]}
     >

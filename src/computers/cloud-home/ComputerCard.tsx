@@ -17,13 +17,13 @@ type ComputerCardProps = {
   children: ReactNode;
 };
 
-const LEAST_HEIGHT = 200;
-const MOST_OF_WINDOW = 0.55;
+const MIN_HEIGHT = 200;
+const MAX_WINDOW_SHARE = 0.55;
 
 export function ComputerCard({ status, onOpen, openLabel, children }: ComputerCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const maxHeight = Math.max(LEAST_HEIGHT, MOST_OF_WINDOW * useWindowDimensions().height);
+  const maxHeight = Math.max(MIN_HEIGHT, MAX_WINDOW_SHARE * useWindowDimensions().height);
   const look = [styles.card, pageCard(colors), { maxHeight }];
   const content = (
     <>

@@ -6,7 +6,7 @@ import { type DeviceScreenAction, type DeviceScreenReply, screenBody, toPixels }
 const size = { width: 1280, height: 800 };
 const point = { x: 0.5, y: 0.5 };
 const click: DeviceControlOp = { kind: 'click', action: 'click', point, size, mark: 1 };
-const hold = (kind: 'press' | 'move' | 'lift', x = 0.5): DeviceControlOp => ({
+const holdOp = (kind: 'press' | 'move' | 'lift', x = 0.5): DeviceControlOp => ({
   kind,
   point: { x, y: 0.5 },
   size,
@@ -25,7 +25,7 @@ let control: DeviceControl;
 const nameOf = (body: DeviceScreenAction) =>
   'x' in body && body.x !== undefined ? `${body.action} ${body.x}` : body.action;
 
-function open(more: Partial<DeviceControlOptions> = {}) {
+function openControl(more: Partial<DeviceControlOptions> = {}) {
   return createDeviceControl({
     key: 'user:mac',
     async send(body) {
@@ -39,31 +39,31 @@ function open(more: Partial<DeviceControlOptions> = {}) {
     ...more,
   });
 }
-const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
-async function act(...ops: DeviceControlOp[]) {
+const passTime = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+async function sendInput(...ops: DeviceControlOp[]) {
   for (const op of ops) control.push(op);
-  await pass();
+  await passTime();
 }
 
 beforeEach(() => {
   jest.useFakeTimers();
   [requests, reported, answers] = [[], [], {}];
-  control = open();
+  control = openControl();
 });
 afterEach(async () => {
   control.dispose();
-  await pass(60_000);
+  await passTime(60_000);
 });
 
 test('input is sent in the computer’s own pixels, and control is released after some time without input', async () => {
-  await act(click, { kind: 'type', text: 'a' }, { kind: 'key', keys: 'Enter' });
+  await sendInput(click, { kind: 'type', text: 'a' }, { kind: 'key', keys: 'Enter' });
   expect(requests).toEqual(['prepare', 'click 1280', 'type', 'key']);
   expect(reported).toEqual(['connecting', 'ready', 'click done', 'type done', 'key done']);
-  await pass(44_999);
+  await passTime(44_999);
   control.rescheduleIdle();
-  await pass(44_999);
+  await passTime(44_999);
   expect(control.holding()).toBe(true);
-  await pass(1);
+  await passTime(1);
   expect([control.holding(), requests.at(-1)]).toEqual([false, 'release']);
 });
 
@@ -71,9 +71,9 @@ test('while the assistant finishes its action, control is requested again, but n
   answers.prepare = Array.from({ length: 7 }, () => refused('DEVICE_BUSY'));
   control.push(click);
   control.push(click);
-  await pass(6999);
+  await passTime(6999);
   expect([requests.length, control.phase()]).toEqual([6, 'waiting']);
-  await pass(1);
+  await passTime(1);
   expect(requests).toHaveLength(7);
   expect(reported.slice(2)).toEqual([
     'idle',
@@ -107,7 +107,7 @@ test.each<[string, typeof answers, string[]]>([
   ],
 ])('%s, and the input is sent again', async (_, refusals, expected) => {
   answers = refusals;
-  await act(click);
+  await sendInput(click);
   expect(requests.slice(2)).toEqual(expected);
   expect(reported.at(-1)).toBe('click done');
 });
@@ -115,28 +115,28 @@ test.each<[string, typeof answers, string[]]>([
 test('input for a screen of another shape is dropped', async () => {
   answers.prepare = [{ ...LEASE, width: 1920, height: 1080 }];
   answers.screenshot = [{ ok: true, width: 1920, height: 1080 }];
-  await act(click, click);
+  await sendInput(click, click);
   expect(requests).toEqual(['prepare', 'screenshot']);
   expect(reported.slice(2)).toEqual(['The screen changed. Try again.', 'click lost', 'click lost']);
 });
 
 describe('a held mouse button', () => {
   test('isn’t pressed if the finger was lifted before control was granted', async () => {
-    await act(hold('press'), hold('lift'));
+    await sendInput(holdOp('press'), holdOp('lift'));
     expect(requests).toEqual(['prepare']);
   });
 
   test('is pressed even for a short touch, after a slow input', async () => {
-    await act(click);
+    await sendInput(click);
     let answer = (_: DeviceScreenReply) => {};
     answers.click = [
       new Promise((resolve) => {
         answer = resolve;
       }),
     ];
-    await act(click, hold('press'), hold('move', 0.6), hold('lift', 0.75));
+    await sendInput(click, holdOp('press'), holdOp('move', 0.6), holdOp('lift', 0.75));
     answer({ ok: true });
-    await pass();
+    await passTime();
     expect(requests.slice(3)).toEqual(['mouse_down 1280', 'mouse_up 1920']);
   });
 
@@ -146,14 +146,14 @@ describe('a held mouse button', () => {
     ['isn’t released after control has ended', refused('CONTROL_STOPPED'), []],
   ])('%s', async (_, reply, expected) => {
     answers.mouse_drag = [reply];
-    await act(hold('press'));
-    await act(hold('move', 0.6));
+    await sendInput(holdOp('press'));
+    await sendInput(holdOp('move', 0.6));
     expect(requests.slice(3)).toEqual(expected);
     expect(reported.at(-1)).toBe('move lost');
   });
 
   test('is released when the page closes, before control is requested again', async () => {
-    await act(hold('press'));
+    await sendInput(holdOp('press'));
     let released = (_: DeviceScreenReply) => {};
     answers.release = [
       new Promise((resolve) => {
@@ -162,47 +162,47 @@ describe('a held mouse button', () => {
     ];
     reported = [];
     control.dispose();
-    control = open();
-    await act(click);
+    control = openControl();
+    await sendInput(click);
     expect(requests.slice(2)).toEqual(['mouse_up 1280', 'release']);
     released({ ok: true });
-    await pass();
+    await passTime();
     expect(requests.slice(4)).toEqual(['prepare', 'click 1280']);
     expect(reported).toEqual(['connecting', 'ready', 'click done']);
   });
 });
 
 test('typed text is still sent after dispose, with the taps before it', async () => {
-  await act(click);
+  await sendInput(click);
   const text = { kind: 'type', text: 'a' } as const;
   const elsewhere = { ...click, point: { x: 0.25, y: 0.5 } };
   for (const op of [text, elsewhere, text, click]) control.push(op);
   control.dispose();
-  await pass();
+  await passTime();
   expect(requests.slice(2)).toEqual(['type', 'click 640', 'type', 'release']);
 });
 
 test('text typed right before dispose still gets control and is sent', async () => {
   control.push({ kind: 'type', text: 'a' });
   control.dispose();
-  await pass();
+  await passTime();
   expect(requests).toEqual(['prepare', 'type', 'release']);
 });
 
 test('dispose ends the wait for control', async () => {
   answers.prepare = [refused('DEVICE_BUSY')];
   control.push(click);
-  await pass(100);
+  await passTime(100);
   control.dispose();
   reported = [];
-  await pass(10_000);
+  await passTime(10_000);
   expect([requests, reported]).toEqual([['prepare'], []]);
 });
 
 test('a full queue accepts only the release of the mouse button', async () => {
   answers.prepare = [refused('DEVICE_BUSY')];
   for (let count = 0; count < 42; count += 1) control.push(click);
-  control.push(hold('lift'));
+  control.push(holdOp('lift'));
   expect(reported).toEqual(['connecting', 'click lost']);
 });
 
@@ -212,17 +212,17 @@ const scroll = (dy: number, x?: number): DeviceControlOp => ({
   dy,
   ...(x !== undefined && { point: { x, y: 0 }, size }),
 });
-const type = (length: number): DeviceControlOp => ({ kind: 'type', text: 'a'.repeat(length) });
+const typeOp = (length: number): DeviceControlOp => ({ kind: 'type', text: 'a'.repeat(length) });
 
 test.each<[string, DeviceControlOp[], DeviceControlOp[]]>([
   [
     'moves become the last one',
-    [hold('move', 0.1), hold('move', 0.2), hold('lift', 0.3)],
-    [hold('lift', 0.3)],
+    [holdOp('move', 0.1), holdOp('move', 0.2), holdOp('lift', 0.3)],
+    [holdOp('lift', 0.3)],
   ],
   ['wheel steps at one point are added up', [scroll(20, 1), scroll(20, 1), scroll(1.9)], [scroll(30, 1)]],
   ['wheel steps at another point are kept apart', [scroll(99), scroll(1, 1)], [scroll(30), scroll(1, 1)]],
-  ['texts are joined up to a limit', [type(1000), type(1000), type(1)], [type(2000), type(1)]],
+  ['texts are joined up to a limit', [typeOp(1000), typeOp(1000), typeOp(1)], [typeOp(2000), typeOp(1)]],
   ['clicks are never merged', [click, click], [click, click]],
 ])('queued input is merged: %s', (_, ops, expected) =>
   expect(ops.reduce<readonly DeviceControlOp[]>(queueOp, [])).toEqual(expected),

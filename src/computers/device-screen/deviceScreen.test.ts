@@ -25,7 +25,7 @@ const front: ScreenContext = {
 let calls: string[] = [];
 let screens: DeviceScreen[] = [];
 
-function open(conversationId = ''): DeviceScreen {
+function openScreen(conversationId = ''): DeviceScreen {
   const { createDeviceScreen }: typeof import('./deviceScreen') = require('./deviceScreen');
   const record = (word: string) => () => void calls.push(word);
   const screen = createDeviceScreen({ deviceId: 'device-mac', conversationId, app: '' }, () => ({
@@ -42,7 +42,7 @@ function open(conversationId = ''): DeviceScreen {
   screen.pictureEvents.onStatusChange('live');
   return screen;
 }
-async function control(screen = open()): Promise<DeviceScreen> {
+async function takeControl(screen = openScreen()): Promise<DeviceScreen> {
   screen.takeOver();
   await time.until(() => screen.state.get().hasLease);
   return screen;
@@ -80,7 +80,7 @@ test.each<[string, (screen: DeviceScreen) => void]>([
   ['control is handed back', (screen) => screen.handBack()],
   ['the page is closed', (screen) => screen.dispose()],
 ])('typed text reaches the computer, also the last letters before %s', async (_, leave) => {
-  const screen = await control();
+  const screen = await takeControl();
   tap(screen, FIELD);
   screen.input.typingEvents.onTypingChange('naïve 你好 👨‍👩‍👧');
   await waitForDesktop(({ text }) => text === 'naïve 你好 👨‍👩‍👧');
@@ -95,7 +95,7 @@ test.each<[string, (screen: DeviceScreen) => void]>([
 
 test('the assistant is calls that the user is done after the last letters have arrived', async () => {
   const { handoffDoneAsk }: typeof import('../in-chat/handoffStore') = require('../in-chat/handoffStore');
-  const screen = await control(open('c'));
+  const screen = await takeControl(openScreen('c'));
   tap(screen, FIELD);
   await service.fail({ path: PATH, delayMs: 300 });
   screen.input.typingEvents.onTypingChange('4711');
@@ -106,7 +106,7 @@ test('the assistant is calls that the user is done after the last letters have a
 });
 
 test('text typed right after a tap is sent after the tap', async () => {
-  const screen = await control();
+  const screen = await takeControl();
   const { onMark, onTapPending, onTap } = screen.input.stageEvents;
   const mark = onMark(FIELD);
   let tapped = false;
@@ -120,7 +120,7 @@ test('text typed right after a tap is sent after the tap', async () => {
 });
 
 test('after a word was lost, typing is refused until the next tap', async () => {
-  const screen = await control();
+  const screen = await takeControl();
   const { onTypingChange, onTypingSubmit } = screen.input.typingEvents;
   tap(screen, FIELD);
   onTypingChange('pay Anna ');
@@ -139,7 +139,7 @@ test('after a word was lost, typing is refused until the next tap', async () => 
 });
 
 test('the picture returns by itself when the computer is online again', async () => {
-  const screen = await control();
+  const screen = await takeControl();
   await service.fail({ path: PATH, status: 409, body: { code: 'DEVICE_OFFLINE' } });
   tap(screen, BOX);
   await time.until(() => screen.state.get().failure);
@@ -149,7 +149,7 @@ test('the picture returns by itself when the computer is online again', async ()
 });
 
 test('after sharing has stopped, each retry asks for it once', async () => {
-  const screen = open();
+  const screen = openScreen();
   screen.pictureEvents.onStatusChange('stopped');
   screen.retry();
   await time.until(() => screen.state.get().retry.resume);
@@ -158,7 +158,7 @@ test('after sharing has stopped, each retry asks for it once', async () => {
 });
 
 test('after a tap was lost, typing is refused until the next tap', async () => {
-  const screen = await control();
+  const screen = await takeControl();
   const { onTypingChange, onTypingSubmit } = screen.input.typingEvents;
   tap(screen, FIELD);
   onTypingChange('你');
@@ -178,7 +178,7 @@ test('after a tap was lost, typing is refused until the next tap', async () => {
 });
 
 test('leaving the app releases the mouse button and control, and input needs a live picture afterwards', async () => {
-  const screen = await control();
+  const screen = await takeControl();
   const { onHold } = screen.input.stageEvents;
   onHold('down', BOX, size);
   onHold('move', { x: 0.4, y: 0.65 }, size);
@@ -192,11 +192,11 @@ test('leaving the app releases the mouse button and control, and input needs a l
   screen.input.typingEvents.onTypingChange('a');
   expect(calls.at(-1)).toBe('cleared');
   screen.pictureEvents.onStatusChange('live');
-  await control(screen);
+  await takeControl(screen);
 });
 
 test('control ends after a long time without input', async () => {
-  const screen = await control();
+  const screen = await takeControl();
   await time.until(() => !screen.state.get().hasLease, 5000);
   expect(screen.state.get().inControl).toBe(true);
   await time.until(() => !screen.state.get().inControl, 5000);
@@ -206,7 +206,7 @@ test.each([
   ['PERMISSION', 'permission'],
   ['CONTROL_STOPPED', null],
 ])('after the refusal %s, control ends or the reason stays visible', async (code, lasting) => {
-  const screen = await control();
+  const screen = await takeControl();
   await service.fail({ path: PATH, status: 409, body: { code } });
   tap(screen, FIELD);
   await time.until(() => screen.state.get().notice);

@@ -58,7 +58,7 @@ export function createScreenInput(screen: ScreenAccess) {
     if (state().isTyping) typing.reset();
   }
 
-  /** Opens the keyboard for a user in control, in landscape by its button. */
+  /** Called by the keyboard button, which is shown only in landscape. */
   function openTyping() {
     if (!derive().isEnabled) return;
     noteActivity();

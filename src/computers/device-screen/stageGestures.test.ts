@@ -9,7 +9,7 @@ let state: StageState;
 let gestures: StageGestures;
 let zoom: ReturnType<typeof createZoom> & { pinched(): void };
 
-const at = ({ x, y }: StagePoint) => `${Math.round(x * 100)},${Math.round(y * 100)}`;
+const inPercent = ({ x, y }: StagePoint) => `${Math.round(x * 100)},${Math.round(y * 100)}`;
 
 /** A picture of 400 × 500 points in an area of 400 × 700. */
 beforeEach(() => {
@@ -36,19 +36,20 @@ beforeEach(() => {
       onWarm() {},
       onMark: () => 1,
       onTapPending() {},
-      onTap: (action, point) => events.push(`${action} ${at(point)}`),
-      onDrag: (from, to) => events.push(`drag ${at(from)} to ${at(to)}`),
-      onScroll: (point, _, dx, dy) => events.push(`scroll ${dx},${dy}${point ? ` at ${at(point)}` : ''}`),
+      onTap: (action, point) => events.push(`${action} ${inPercent(point)}`),
+      onDrag: (from, to) => events.push(`drag ${inPercent(from)} to ${inPercent(to)}`),
+      onScroll: (point, _, dx, dy) =>
+        events.push(`scroll ${dx},${dy}${point ? ` at ${inPercent(point)}` : ''}`),
       onSwipe() {},
       onViewTap: () => events.push('view only'),
-      onHold: (phase, point) => events.push(`${phase} ${at(point)}`),
+      onHold: (phase, point) => events.push(`${phase} ${inPercent(point)}`),
     }),
   );
 });
 
-const pass = (ms: number) => jest.advanceTimersByTime(ms);
+const passTime = (ms: number) => jest.advanceTimersByTime(ms);
 const MIDDLE = { x: 200, y: 350 };
-const moved = (dx: number, dy: number) => ({ x: MIDDLE.x + dx, y: MIDDLE.y + dy });
+const besideMiddle = (dx: number, dy: number) => ({ x: MIDDLE.x + dx, y: MIDDLE.y + dy });
 const STILL = { x: 0, y: 0 };
 const touch = (place = MIDDLE) => gestures.start(place, 1);
 const drag = (...places: StagePoint[]) => {
@@ -67,8 +68,8 @@ test.each<[string, boolean, () => void, string[]]>([
     false,
     () => {
       tap();
-      pass(200);
-      tap(moved(10, 0));
+      passTime(200);
+      tap(besideMiddle(10, 0));
     },
     ['double_click 50,50'],
   ],
@@ -77,8 +78,8 @@ test.each<[string, boolean, () => void, string[]]>([
     false,
     () => {
       tap();
-      pass(100);
-      tap(moved(40, 0));
+      passTime(100);
+      tap(besideMiddle(40, 0));
     },
     ['click 50,50', 'click 60,50'],
   ],
@@ -88,7 +89,7 @@ test.each<[string, boolean, () => void, string[]]>([
     false,
     () => {
       touch();
-      pass(450);
+      passTime(450);
       expect(ring).toBe('resting');
       lift();
       expect(ring).toBe('none');
@@ -100,9 +101,9 @@ test.each<[string, boolean, () => void, string[]]>([
     false,
     () => {
       touch();
-      pass(450);
-      drag(moved(20, 0), moved(999, 0));
-      lift(moved(999, 0));
+      passTime(450);
+      drag(besideMiddle(20, 0), besideMiddle(999, 0));
+      lift(besideMiddle(999, 0));
     },
     ['drag 50,50 to 100,50'],
   ],
@@ -111,10 +112,10 @@ test.each<[string, boolean, () => void, string[]]>([
     true,
     () => {
       touch();
-      pass(450);
-      drag(moved(20, 0), moved(40, 0));
-      pass(80);
-      lift(moved(40, 0));
+      passTime(450);
+      drag(besideMiddle(20, 0), besideMiddle(40, 0));
+      passTime(80);
+      lift(besideMiddle(40, 0));
     },
     ['down 50,50', 'move 60,50', 'up 60,50'],
   ],
@@ -123,9 +124,9 @@ test.each<[string, boolean, () => void, string[]]>([
     true,
     () => {
       touch();
-      pass(1100);
+      passTime(1100);
       expect(ring).toBe('pressed');
-      pass(2500);
+      passTime(2500);
       gestures.cancel();
     },
     ['down 50,50', 'move 50,50', 'up 50,50'],
@@ -135,22 +136,22 @@ test.each<[string, boolean, () => void, string[]]>([
     false,
     () => {
       touch();
-      drag(moved(0, 8), moved(0, 58), moved(0, 108));
-      lift(moved(0, 108), { x: 0, y: 2 });
+      drag(besideMiddle(0, 8), besideMiddle(0, 58), besideMiddle(0, 108));
+      lift(besideMiddle(0, 108), { x: 0, y: 2 });
     },
     ['scroll 0,-1 at 50,50', 'scroll 0,-1', 'scroll 0,-10'],
   ],
 ])('%s', (_, canHold, act, expected) => {
   state = { ...state, canHold };
   act();
-  pass(300);
+  passTime(300);
   expect(events).toEqual(expected);
 });
 
 test('a button that the computer has released isn’t released again', () => {
   state = { ...state, canHold: true };
   touch();
-  pass(1100);
+  passTime(1100);
   gestures.loseHold();
   expect(ring).toBe('none');
   lift();
@@ -159,12 +160,12 @@ test('a button that the computer has released isn’t released again', () => {
 
 test('two fingers zoom, and the finger that stays does nothing more', () => {
   tap();
-  touch(moved(-50, 0));
-  gestures.move([moved(-50, 0), moved(50, 0)]);
-  gestures.move([moved(-100, 50), moved(100, 50)]);
+  touch(besideMiddle(-50, 0));
+  gestures.move([besideMiddle(-50, 0), besideMiddle(50, 0)]);
+  gestures.move([besideMiddle(-100, 50), besideMiddle(100, 50)]);
   expect(zoom.current()).toEqual({ s: 2, tx: 0, ty: 50 });
-  drag(moved(-100, 400));
-  lift(moved(-100, 400));
+  drag(besideMiddle(-100, 400));
+  lift(besideMiddle(-100, 400));
   expect(zoom.current().s).toBe(2);
   expect(events).toEqual(['click 50,50', 'pinched']);
 });
@@ -172,26 +173,26 @@ test('two fingers zoom, and the finger that stays does nothing more', () => {
 test('a swipe pans a zoomed picture up to its edge, then scrolls', () => {
   zoom.place({ s: 2, tx: 0, ty: 0 });
   touch();
-  drag(moved(20, 0), moved(400, 0));
-  lift(moved(400, 0), { x: 1, y: 0 });
+  drag(besideMiddle(20, 0), besideMiddle(400, 0));
+  lift(besideMiddle(400, 0), { x: 1, y: 0 });
   expect(zoom.current().tx).toBe(200);
   touch();
-  drag(moved(20, 0), moved(120, 0));
+  drag(besideMiddle(20, 0), besideMiddle(120, 0));
   expect(events).toEqual(['scroll -1,0 at 25,50']);
 });
 
 test('without control, touches pan and zoom, and a tap explains that', () => {
   state = { ...state, enabled: false };
   zoom.place({ s: 1, tx: 0, ty: 0 });
-  tap(moved(100, 0));
-  pass(100);
-  tap(moved(100, 0));
+  tap(besideMiddle(100, 0));
+  passTime(100);
+  tap(besideMiddle(100, 0));
   // The tapped point stays under the finger.
   expect(zoom.current()).toMatchObject({ s: 3, tx: -200 });
-  pass(1000);
+  passTime(1000);
   expect(events).toEqual([]);
   tap();
-  pass(280);
+  passTime(280);
   expect(events).toEqual(['view only']);
 });
 
@@ -200,6 +201,6 @@ test('a touch during which control ends does nothing', () => {
   state = { ...state, enabled: false };
   gestures.cancel();
   lift();
-  pass(1000);
+  passTime(1000);
   expect(events).toEqual([]);
 });

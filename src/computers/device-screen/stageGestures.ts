@@ -62,10 +62,10 @@ export type StageEvents = {
 
 /**
  * "pending": it may still become a tap. "resting": the finger hasn't moved for a while. "press": the mouse button
- * is down. "over": the computer has released the button by itself. "drag": the whole drag is sent when the finger
+ * is down. "released": the computer has released the button by itself. "drag": the whole drag is sent when the finger
  * is lifted.
  */
-type Mode = 'pending' | 'resting' | 'press' | 'over' | 'drag' | 'pan' | 'scroll' | 'pinch';
+type Mode = 'pending' | 'resting' | 'press' | 'released' | 'drag' | 'pan' | 'scroll' | 'pinch';
 
 type Gesture = {
   mode: Mode;
@@ -338,7 +338,7 @@ export function createStageGestures(
       const [one, other] = fingers;
       if (!active || !one) return;
       active.fingers = Math.max(active.fingers, fingers.length);
-      const keepsOneFinger = active.mode === 'drag' || active.mode === 'press' || active.mode === 'over';
+      const keepsOneFinger = active.mode === 'drag' || active.mode === 'press' || active.mode === 'released';
       if (other && !keepsOneFinger) return pinch(active, one, other);
       moves.endPinch();
       moveOneFinger(active, one);
@@ -357,7 +357,7 @@ export function createStageGestures(
       if (active?.mode !== 'press') return;
       stopTimers();
       ring.hide();
-      active.mode = 'over';
+      active.mode = 'released';
     },
 
     dispose() {

@@ -14,7 +14,7 @@ import { askHandoffDone, handoffDoneAsk, showLocalHandoff, useLocalHandoff } fro
 
 const PICTURE = 'data:image/png;base64,AA==';
 
-const frame = (fields: object = {}, messageId?: string) => {
+const receiveFrame = (fields: object = {}, messageId?: string) => {
   const given = { type: 'computer_frame', tool: 'computer_use', call_id: 'c', device_id: 'mac', ...fields };
   const event = readStreamEvent(given);
   if (event) act(() => receiveComputerUseEvent('a', event, messageId));
@@ -25,7 +25,8 @@ const reply = (steps: string[], cut: { steers?: SteerPoint[]; segmentOf?: string
   ...cut,
   tools: steps.map((step) => ({ id: step, name: 'computer_use', status: 'completed' as const })),
 });
-const panel = (shownBy = reply(['c', 'd'])) => renderHook(() => useComputerUse('a', shownBy)).result.current;
+const shownPanel = (shownBy = reply(['c', 'd'])) =>
+  renderHook(() => useComputerUse('a', shownBy)).result.current;
 
 beforeEach(() => {
   jest.useFakeTimers();
@@ -47,59 +48,59 @@ test.each([
   ],
   ['is replaced by a newer one', { ...pictured, image: `${PICTURE}1` }, `${PICTURE}1`],
 ])('a screenshot %s', (_, next, expected) => {
-  frame(pictured);
-  frame(next);
-  expect(panel().panel?.screenshot?.image).toBe(expected);
+  receiveFrame(pictured);
+  receiveFrame(next);
+  expect(shownPanel().panel?.screenshot?.image).toBe(expected);
 });
 
 test('screenshots are deleted when the turn ends', () => {
-  frame(pictured);
+  receiveFrame(pictured);
   act(() => finishComputerUse('a'));
-  expect(JSON.stringify(panel())).not.toContain(PICTURE);
+  expect(JSON.stringify(shownPanel())).not.toContain(PICTURE);
 });
 
 test('steps after the end of a turn count only if the server still reports the turn as running', () => {
-  frame();
+  receiveFrame();
   act(() => finishComputerUse('a'));
-  frame({ call_id: 'late' });
-  expect(panel()).toMatchObject({ isActive: false, panel: { callIds: ['c'] } });
+  receiveFrame({ call_id: 'late' });
+  expect(shownPanel()).toMatchObject({ isActive: false, panel: { callIds: ['c'] } });
 
   patchActivity('a', { phase: 'streaming', rootUserMessageId: 'first' });
-  frame({ call_id: 'late' });
-  expect(panel()).toMatchObject({ isActive: true, panel: { callIds: ['c', 'late'] } });
+  receiveFrame({ call_id: 'late' });
+  expect(shownPanel()).toMatchObject({ isActive: true, panel: { callIds: ['c', 'late'] } });
 });
 
 test('a new turn ends the work of the previous one, and replaces it with its first step', () => {
-  frame();
+  receiveFrame();
   act(() => startComputerUseTurn('a', 'second'));
-  expect(panel()).toMatchObject({ isActive: false, panel: { callIds: ['c'] } });
-  frame({ call_id: 'd' });
-  expect(panel()).toMatchObject({ isActive: true, panel: { callIds: ['d'] } });
+  expect(shownPanel()).toMatchObject({ isActive: false, panel: { callIds: ['c'] } });
+  receiveFrame({ call_id: 'd' });
+  expect(shownPanel()).toMatchObject({ isActive: true, panel: { callIds: ['d'] } });
 });
 
 test('a turn that starts again after another one shows its work again', () => {
-  frame();
+  receiveFrame();
   act(() => finishComputerUse('a'));
   act(() => startComputerUseTurn('a', 'again'));
   act(() => startComputerUseTurn('a', 'first'));
-  frame({ call_id: 'd' });
-  expect(panel()).toMatchObject({ isActive: true, panel: { frame: { call_id: 'd' } } });
+  receiveFrame({ call_id: 'd' });
+  expect(shownPanel()).toMatchObject({ isActive: true, panel: { frame: { call_id: 'd' } } });
 });
 
 test('a reply split by a steered message shows the computer once, in the part with the newest step', () => {
   const before = reply(['c'], { segmentOf: 'reply' });
   const after = (...steps: string[]) =>
     reply(steps, { steers: [{ client_message_id: 'm', text_offset: 9 }] });
-  const shown = (...pieces: (typeof before)[]) => pieces.map((piece) => panel(piece).panel !== null);
-  frame({}, 'reply');
+  const shown = (...pieces: (typeof before)[]) => pieces.map((piece) => shownPanel(piece).panel !== null);
+  receiveFrame({}, 'reply');
   expect(shown(before, after())).toEqual([true, false]);
-  frame({ call_id: 'd' }, 'reply');
+  receiveFrame({ call_id: 'd' }, 'reply');
   expect(shown(before, after('d'))).toEqual([false, true]);
 });
 
 test('lastComputerPointer returns where the assistant clicked or dragged last', () => {
-  frame({ ...pictured, action: 'drag', x: 0, y: 0, x2: 100, y2: 25 });
-  frame({ action: 'type', x: 1, y: 1 });
+  receiveFrame({ ...pictured, action: 'drag', x: 0, y: 0, x2: 100, y2: 25 });
+  receiveFrame({ action: 'type', x: 1, y: 1 });
   expect(lastComputerPointer('a', 'mac', 'screen')).toMatchObject({ x: 0.5, y: 0.25 });
   expect(lastComputerPointer('a', 'pc', 'screen')).toBeNull();
   expect(lastComputerPointer('a', 'mac', 'browser')).toBeNull();
@@ -107,14 +108,14 @@ test('lastComputerPointer returns where the assistant clicked or dragged last', 
 
 test('the newest report decides whether a computer waits for the user', () => {
   const handoff = () => renderHook(() => useLocalHandoff('a', 'mac')).result.current;
-  frame({ action: 'handoff', reason: 'The code' });
+  receiveFrame({ action: 'handoff', reason: 'The code' });
   expect(handoff()).toMatchObject({ id: 'c', reason: 'The code' });
 
   jest.advanceTimersByTime(1);
   act(() => showLocalHandoff('a', { id: 'e', device_id: 'pc', computer: '', reason: '' }));
   expect(handoff()).toBeNull();
   jest.advanceTimersByTime(1);
-  frame({ action: 'handoff', status: 'working' });
+  receiveFrame({ action: 'handoff', status: 'working' });
   expect(handoff()).toBeNull();
 });
 

@@ -7,7 +7,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { useComputersCopy } from '../computersCopy';
 import { useRemoveComputer } from './useRemoveComputer';
 
-const LONGEST_NAME = 60;
+const MAX_NAME_LENGTH = 60;
 
 export type ComputerToRemove = Pick<LocalDevice, 'device_id' | 'name'>;
 
@@ -32,7 +32,7 @@ export function RemoveComputerSheet({ device, ownerId, onClose, onRemoved }: Rem
     onRemoved?.(device.device_id);
     onClose();
   };
-  const name = cutText(lastDevice.current?.name || t('computer.myComputer'), LONGEST_NAME);
+  const name = cutText(lastDevice.current?.name || t('computer.myComputer'), MAX_NAME_LENGTH);
   return (
     <ConfirmSheet
       visible={device !== null}

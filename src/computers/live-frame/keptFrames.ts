@@ -1,6 +1,6 @@
 export type Picture = { readonly image: string; readonly width: number; readonly height: number };
 
-const MOST_KEPT = 4;
+const MAX_KEPT = 4;
 
 /** The last picture of each screen. Kept only in memory, because screens show private content. */
 const kept = new Map<string, Picture>();
@@ -11,7 +11,7 @@ export function keepFrame(frameKey: string, { image, width, height }: Picture) {
   kept.delete(frameKey);
   kept.set(frameKey, { image, width, height });
   for (const oldest of kept.keys()) {
-    if (kept.size <= MOST_KEPT) return;
+    if (kept.size <= MAX_KEPT) return;
     kept.delete(oldest);
   }
 }

@@ -16,25 +16,25 @@ const SCREEN: LiveFrameTarget = { kind: 'device', deviceId: 'mac', source: 'scre
 const CLOUD: LiveFrameTarget = { kind: 'cloud', chat: 'c' };
 const POLLED = 'data:image/jpeg;base64,polled';
 
-const pass = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
-const frame = (seq: number, fields: object = {}) =>
+const passTime = (ms = 0) => jest.advanceTimersByTimeAsync(ms);
+const sendFrame = (seq: number, fields: object = {}) =>
   socket().say({ type: 'frame', seq, data: `picture${seq}`, width: 8, height: 5, ...fields });
 
 let frames: LiveFrames;
 let stop = () => {};
 
-async function watch(options: Partial<LiveFramesOptions> = {}) {
+async function startFrames(options: Partial<LiveFramesOptions> = {}) {
   const defaults = { target: SCREEN, frameKey: 'key', keepLast: false, detail: false, resume: false };
   frames = createLiveFrames({ ...defaults, ...options });
   stop = frames.start();
-  await pass();
+  await passTime();
 }
 const shownPicture = () => {
   const { pictures: slots, shown } = frames.slots.get();
   return slots[shown]?.image.split(',')[1];
 };
 async function finishLoading(event: 'loaded' | 'failed' = 'loaded') {
-  await pass(20);
+  await passTime(20);
   const { pictures: slots, shown } = frames.slots.get();
   const index = shown === 0 ? 1 : 0;
   frames[event](index, slots[index]?.revision ?? -1);
@@ -50,19 +50,19 @@ beforeEach(() => {
 afterEach(() => stop());
 
 test('a broken connection is opened again after longer and longer pauses', async () => {
-  await watch();
+  await startFrames();
   const waits: number[] = [];
   for (let failures = 1; failures <= 6; failures += 1) {
     const before = sockets.length;
     socket().onclose?.();
     expect(frames.status.get()).toBe(failures === 1 ? 'reconnecting' : 'disconnected');
     let waited = 0;
-    for (; sockets.length === before; waited += 500) await pass(500);
+    for (; sockets.length === before; waited += 500) await passTime(500);
     waits.push(waited);
   }
   expect(waits).toEqual([1000, 2000, 4000, 8000, 10_000, 10_000]);
 
-  frame(0);
+  sendFrame(0);
   await finishLoading();
   expect([frames.status.get(), shownPicture()]).toEqual(['live', 'picture0']);
   socket().onclose?.();
@@ -70,13 +70,13 @@ test('a broken connection is opened again after longer and longer pauses', async
 });
 
 test('every picture of the cloud browser is acknowledged once, even if it is dropped', async () => {
-  await watch({ target: CLOUD });
-  frame(3);
-  await pass(20);
+  await startFrames({ target: CLOUD });
+  sendFrame(3);
+  await passTime(20);
   expect(socket().heard).toEqual([]);
-  frame(4);
-  frame(5);
-  frame(5);
+  sendFrame(4);
+  sendFrame(5);
+  sendFrame(5);
   // The outdated picture is acknowledged at once, the replaced one after the other has loaded.
   expect(socket().heard).toHaveLength(1);
   await finishLoading();
@@ -87,15 +87,15 @@ test('every picture of the cloud browser is acknowledged once, even if it is dro
 });
 
 test('a computer can refer to earlier pictures instead of sending them again', async () => {
-  await watch();
-  frame(0);
+  await startFrames();
+  sendFrame(0);
   await finishLoading();
-  frame(1);
+  sendFrame(1);
   await finishLoading();
   socket().say({ type: 'same', ref: 0 });
   await finishLoading();
   expect(shownPicture()).toBe('picture0');
-  frame(2, { replaces: 0 });
+  sendFrame(2, { replaces: 0 });
   await finishLoading();
   socket().say({ type: 'same', ref: 0 });
   expect(socket().heard).toEqual(['resend']);
@@ -106,7 +106,7 @@ test('a computer can refer to earlier pictures instead of sending them again', a
 
 test('polled pictures replace a broken connection, unless they are too old', async () => {
   mockFetchFrame.mockResolvedValue(POLLED);
-  await watch();
+  await startFrames();
   await finishLoading();
   socket().onclose?.();
   expect([frames.status.get(), shownPicture()]).toEqual(['live', 'polled']);
@@ -114,19 +114,19 @@ test('polled pictures replace a broken connection, unless they are too old', asy
   const slow = 'data:image/jpeg;base64,slow';
   pictures.set(slow, { width: 8, height: 5 });
   mockFetchFrame.mockImplementation(() => new Promise((resolve) => setTimeout(() => resolve(slow), 4000)));
-  await pass(5000);
+  await passTime(5000);
   await finishLoading();
   expect([frames.status.get(), shownPicture()]).toEqual(['disconnected', 'polled']);
 });
 
 test('a silent connection to the cloud browser is checked by polling, and reopened if it missed a change', async () => {
-  await watch({ target: CLOUD });
-  frame(0);
+  await startFrames({ target: CLOUD });
+  sendFrame(0);
   await finishLoading();
   const looksLike = async (picture: string) => {
     pictures.set(picture, { width: 8, height: 5 });
     mockFetchFrame.mockResolvedValue(picture);
-    await pass(12_000);
+    await passTime(12_000);
     await finishLoading();
     return [shownPicture(), sockets.length];
   };
@@ -134,10 +134,10 @@ test('a silent connection to the cloud browser is checked by polling, and reopen
   expect(await looksLike('data:,still')).toEqual(['still', 1]);
   expect(await looksLike('data:,changed')).toEqual(['changed', 2]);
 
-  frame(0);
+  sendFrame(0);
   await finishLoading();
   mockFetchFrame.mockRejectedValue(new Error('No connection'));
-  await pass(12_000);
+  await passTime(12_000);
   expect(frames.status.get()).not.toBe('live');
 });
 
@@ -146,25 +146,25 @@ test('a chat whose cloud computer sleeps shows the last picture until a live one
     if (target.kind === 'cloud' && target.kept) return POLLED;
     throw new ApiError(404, 'Frame unavailable');
   });
-  await watch({ target: CLOUD, keepLast: true });
+  await startFrames({ target: CLOUD, keepLast: true });
   await finishLoading();
   expect([frames.status.get(), shownPicture()]).toEqual(['waiting', 'polled']);
   const asked = mockFetchFrame.mock.calls.length;
-  await pass(4000);
+  await passTime(4000);
   expect(mockFetchFrame.mock.calls.length - asked).toBe(2);
 
-  frame(0);
+  sendFrame(0);
   await finishLoading();
   expect([frames.status.get(), shownPicture()]).toEqual(['live', 'picture0']);
   expect(keptFrame('key')?.image).toContain('picture0');
 });
 
 test('a computer that has stopped sharing its screen isn’t asked again', async () => {
-  await watch();
+  await startFrames();
   socket().say({ type: 'meta', stopped: true });
   const asked = mockFetchFrame.mock.calls.length;
   frames.start();
-  await pass(20_000);
+  await passTime(20_000);
   expect([frames.status.get(), sockets.length, mockFetchFrame.mock.calls.length]).toEqual([
     'stopped',
     1,
@@ -173,21 +173,21 @@ test('a computer that has stopped sharing its screen isn’t asked again', async
 });
 
 test.each([
-  ['falls silent', async () => pass(9000)],
+  ['falls silent', async () => passTime(9000)],
   [
     'is too slow for sharp pictures',
     async () => {
-      await pass(2600);
-      frame(1, { data: 'x'.repeat(400_001) });
+      await passTime(2600);
+      sendFrame(1, { data: 'x'.repeat(400_001) });
       expect(socket().heard).toEqual(['plain']);
       socket().onclose?.();
-      await pass(1000);
+      await passTime(1000);
     },
   ],
 ])('a connection that %s gets lighter pictures from then on', async (_, happen) => {
-  await watch({ detail: true });
+  await startFrames({ detail: true });
   expect(socket().address).toContain('detail=high');
-  frame(0);
+  sendFrame(0);
   await finishLoading();
   await happen();
   expect(sockets).toHaveLength(2);
@@ -195,7 +195,7 @@ test.each([
 });
 
 test('an invalid message ends the connection', async () => {
-  await watch();
+  await startFrames();
   socket().say('<html>');
   expect(frames.status.get()).toBe('reconnecting');
 });

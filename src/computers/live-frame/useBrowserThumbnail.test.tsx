@@ -7,15 +7,15 @@ jest.mock('./useViewerVisible', () => ({ useViewerVisible: () => true }));
 const mockFetchFrame = jest.fn(async () => 'picture');
 jest.mock('@/api/addresses/liveFrames', () => ({ fetchLiveFrame: () => mockFetchFrame() }));
 
-const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+const passTime = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
 
 test('the thumbnail is polled while the page is visible, and the last one appears at the same user’s next visit', async () => {
   jest.useFakeTimers();
   const visit = renderHook(() => useBrowserThumbnail(true));
-  await pass(3000);
+  await passTime(3000);
   expect([visit.result.current, mockFetchFrame.mock.calls.length]).toEqual(['picture', 2]);
   visit.unmount();
-  await pass(9000);
+  await passTime(9000);
   expect(mockFetchFrame).toHaveBeenCalledTimes(2);
 
   mockFetchFrame.mockResolvedValue('');

@@ -11,7 +11,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 export type StatusTone = 'live' | 'attention' | 'working' | 'idle';
 
-const PULSE = { ms: 650, least: 0.3 };
+const PULSE = { ms: 650, minOpacity: 0.3 };
 
 export function StatusDot({ tone, size = 7 }: { tone: StatusTone; size?: number }) {
   const { colors } = useTheme();
@@ -20,7 +20,7 @@ export function StatusDot({ tone, size = 7 }: { tone: StatusTone; size?: number 
   const opacity = useSharedValue(1);
   useEffect(() => {
     if (!isPulsing) return;
-    opacity.set(withRepeat(withTiming(PULSE.least, { duration: PULSE.ms }), -1, true));
+    opacity.set(withRepeat(withTiming(PULSE.minOpacity, { duration: PULSE.ms }), -1, true));
     return () => {
       cancelAnimation(opacity);
       opacity.set(1);

@@ -9,7 +9,7 @@ beforeEach(() => jest.useFakeTimers());
 afterEach(() => act(() => setKeyboard(null)));
 
 /** Imitates a field that keeps the focus when Android closes its keyboard. */
-function standing(active = true) {
+function renderKeyboard(active = true) {
   const steps: string[] = [];
   let hasFocus = true;
   const field = {
@@ -27,14 +27,14 @@ function standing(active = true) {
   const { result } = renderHook(() => useStandingKeyboard(ref, active));
   return { steps, ref, keyboard: () => result.current };
 }
-const pass = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const passTime = (ms: number) => act(() => jest.advanceTimersByTime(ms));
 
 test('a closed keyboard is opened once, and then reported as away', () => {
-  const { steps, keyboard } = standing();
-  pass(1280);
+  const { steps, keyboard } = renderKeyboard();
+  passTime(1280);
   expect(steps).toEqual(['blur', 'focus']);
   expect(keyboard().away).toBe(false);
-  pass(720);
+  passTime(720);
   expect(keyboard().away).toBe(true);
   act(() => setKeyboard({ height: 300, screenY: 500 }));
   expect(keyboard().away).toBe(false);
@@ -45,15 +45,15 @@ test.each([
   ['may not stay open', false, null],
 ])('a keyboard that %s isn’t opened', (_, active, frame) => {
   act(() => setKeyboard(frame));
-  const { steps, keyboard } = standing(active);
-  pass(5000);
+  const { steps, keyboard } = renderKeyboard(active);
+  passTime(5000);
   expect([steps, keyboard().away]).toEqual([[], false]);
 });
 
 test('a field that has replaced the first one doesn’t get the focus', () => {
-  const { steps, ref, keyboard } = standing();
+  const { steps, ref, keyboard } = renderKeyboard();
   keyboard().ask();
   ref.current = null;
-  pass(80);
+  passTime(80);
   expect(steps).toEqual(['blur']);
 });

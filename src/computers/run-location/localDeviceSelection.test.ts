@@ -14,9 +14,9 @@ import {
 
 const MAC = { device_id: 'mac', name: 'Mac' };
 const PC = { device_id: 'pc', name: 'PC' };
-const stored = (id: string) => storedTexts()[`duriv-local-device:${id}`];
+const storedChoice = (id: string) => storedTexts()[`duriv-local-device:${id}`];
 /** Storage calls are queued, so this resolves after all earlier ones. */
-const settled = () => openLocalDeviceSelection(`none-${Math.random()}`);
+const whenStored = () => openLocalDeviceSelection(`none-${Math.random()}`);
 
 beforeEach(() => resetKeyValueStorage());
 
@@ -25,18 +25,18 @@ test('of several quick choices the last one is stored, and no choice removes the
   chooseCloudSelection('quick');
   setLocalDeviceSelection('quick', PC);
   expect(localDeviceSelectionOf('quick')).toMatchObject({ device: PC, changed: true });
-  await settled();
-  expect(stored('quick')).toBe('{"device_id":"pc","name":"PC"}');
+  await whenStored();
+  expect(storedChoice('quick')).toBe('{"device_id":"pc","name":"PC"}');
   setLocalDeviceSelection('quick', null);
-  await settled();
-  expect(stored('quick')).toBeUndefined();
+  await whenStored();
+  expect(storedChoice('quick')).toBeUndefined();
 });
 
 test('removing the chosen computer keeps the choice of the cloud computer', async () => {
   chooseCloudSelection('cloud');
   setLocalDeviceSelection('cloud', null);
-  await settled();
-  expect(stored('cloud')).toBe('{"cloud":true}');
+  await whenStored();
+  expect(storedChoice('cloud')).toBe('{"cloud":true}');
 });
 
 test.each([
@@ -63,8 +63,10 @@ test('a choice for a new chat moves to its conversation; without one, the stored
   keepUnsavedComputers(touched, { allowed: ['pc'], cloud: false });
   setLocalDeviceSelection(touched, PC);
   adoptDraftSelection(touched, 'new');
-  await settled();
-  expect(stored('new')).toBe('{"device_id":"pc","name":"PC","unsaved":{"allowed":["pc"],"cloud":false}}');
+  await whenStored();
+  expect(storedChoice('new')).toBe(
+    '{"device_id":"pc","name":"PC","unsaved":{"allowed":["pc"],"cloud":false}}',
+  );
 });
 
 test('renaming or removing a computer changes the choices of all chats, also of one that is loading', async () => {
@@ -78,7 +80,7 @@ test('renaming or removing a computer changes the choices of all chats, also of 
   await reading;
   expect(localDeviceSelectionOf('one').device?.name).toBe('Studio');
   await forgetDeviceSelections('pc');
-  expect([stored('one'), stored('two'), stored('three')]).toEqual([
+  expect([storedChoice('one'), storedChoice('two'), storedChoice('three')]).toEqual([
     '{"device_id":"mac","name":"Studio"}',
     undefined,
     'broken',

@@ -7,7 +7,7 @@ import type { Scheme } from '@/ui/theme/palettes';
 import { isSshServer } from '../computerRoutes';
 
 const PATH = '/web/ssh-embed';
-const LONGEST_NAME = 80;
+const MAX_NAME_LENGTH = 80;
 
 export function sshPageAddress(origin: string, deviceId: string): string {
   const query = isSshServer(deviceId) ? `?device=${encodeURIComponent(deviceId)}` : '';
@@ -32,7 +32,7 @@ export function readSshMessage(data: string): SshEmbedMessage | null {
   if (!message) return null;
   const { kind, device, name } = message;
   if (kind !== 'ssh-saved') return { kind };
-  return /^ssh-[0-9a-f]+$/.test(device ?? '') ? { kind, name: cutText(name ?? '', LONGEST_NAME) } : null;
+  return /^ssh-[0-9a-f]+$/.test(device ?? '') ? { kind, name: cutText(name ?? '', MAX_NAME_LENGTH) } : null;
 }
 
 /** Signs the web page in and sets its theme. Sending this message again renews the token. */

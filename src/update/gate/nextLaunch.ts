@@ -45,6 +45,7 @@ export function storeWhenLeaving(phase: AppPhase) {
   }
 }
 
+/** Stores pages for the next run, until the returned function is called. */
 export function followNextLaunch(): () => void {
   const checkIfWaiting = () => {
     const { launchShown, launchRefused } = gate.get();

@@ -12,22 +12,22 @@ const MAX_RETRIES = 2;
 const TRANSIENT_ERROR =
   /response was empty|load all assets|timed out|connection was lost|network|offline|could not connect|socket|unable to resolve host/i;
 
-let calls = 0;
+let runningCalls = 0;
 
 /** The updater reports a call only after a moment, so calls are also counted here. */
 export async function otaCall<T>(operation: () => Promise<T>): Promise<T> {
-  calls += 1;
+  runningCalls += 1;
   try {
     return await operation();
   } finally {
-    calls -= 1;
+    runningCalls -= 1;
   }
 }
 
 /** Whether the updater is working. ("OTA": updates over the air, without a store.) */
 export function otaBusy(): boolean {
   const { isStarting, isChecking, isDownloading } = bundleUpdater.state();
-  return calls > 0 || isStarting || isChecking || isDownloading;
+  return runningCalls > 0 || isStarting || isChecking || isDownloading;
 }
 
 /** Resolves to false if the condition is still true after `maxMs`. */
@@ -78,14 +78,14 @@ export function runFirstCheck(): Promise<void> {
   return firstCheckRun;
 }
 
-const isFirstDone = () => !['looking', 'fetching'].includes(gate.get().firstCheck);
+const isFirstCheckDone = () => !['looking', 'fetching'].includes(gate.get().firstCheck);
 
-let checking = false;
+let isChecking = false;
 
 export async function checkForUpdate(): Promise<void> {
-  if (!bundleUpdater.isEnabled || checking || isSwitching()) return;
-  if (!isFirstDone()) return runFirstCheck();
-  checking = true;
+  if (!bundleUpdater.isEnabled || isChecking || isSwitching()) return;
+  if (!isFirstCheckDone()) return runFirstCheck();
+  isChecking = true;
   let isDownloading = false;
   try {
     const hasNewVersion = await otaCall(bundleUpdater.check);
@@ -94,7 +94,7 @@ export async function checkForUpdate(): Promise<void> {
   } catch (error) {
     if (isDownloading) retryLater(error instanceof Error ? error.message : String(error));
   } finally {
-    checking = false;
+    isChecking = false;
   }
 }
 

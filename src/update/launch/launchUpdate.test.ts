@@ -30,7 +30,7 @@ function startApp(updaterState: Partial<UpdaterState>, stored: string | null = '
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
-const pass = (ms: number) => jest.advanceTimersByTimeAsync(ms);
+const passTime = (ms: number) => jest.advanceTimersByTimeAsync(ms);
 
 const CHECKING = { hasChecked: false, isChecking: true, isStarting: true };
 
@@ -44,16 +44,16 @@ test.each<[string, Partial<UpdaterState>, string | null, string]>([
 ])('%s', async (_, state, stored, view) => {
   const app = startApp(state, stored);
   await app.begin();
-  await pass(10);
+  await passTime(10);
   expect(app.view()).toBe(view);
 });
 
 test('the app opens if the check takes too long, or if the user touches the screen', async () => {
   const slow = startApp(CHECKING);
   await slow.begin();
-  await pass(2499);
+  await passTime(2499);
   expect(slow.view()).toBe('wait');
-  await pass(1);
+  await passTime(1);
   expect(slow.view()).toBe('open');
 
   const touched = startApp(CHECKING);
@@ -73,13 +73,13 @@ async function updateAtLaunch() {
 
 test('the update page stays long enough to be read, then the app switches', async () => {
   const { setUpdater, updater, shown } = await updateAtLaunch();
-  await pass(300);
+  await passTime(300);
   setUpdater({ isDownloading: false, isPending: true });
-  await pass(899);
+  await passTime(899);
   expect(shown).toEqual([]);
-  await pass(1);
+  await passTime(1);
   expect(shown).toContain('complete');
-  await pass(5000);
+  await passTime(5000);
   expect(updater.reloads).toBe(1);
 });
 
@@ -89,12 +89,12 @@ test.each<[string, Partial<UpdaterState>, number]>([
   ['takes too long', {}, 7700],
 ])('if a download %s, the running version opens', async (_, state, afterMs) => {
   const { setUpdater, updater, view } = await updateAtLaunch();
-  await pass(300);
+  await passTime(300);
   setUpdater(state);
   if (afterMs) {
-    await pass(afterMs - 1);
+    await passTime(afterMs - 1);
     expect(view()).toBe('update');
-    await pass(1);
+    await passTime(1);
   }
   expect([view(), updater.reloads]).toEqual(['open', 0]);
 });

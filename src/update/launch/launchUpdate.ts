@@ -49,13 +49,13 @@ export function followLaunchUpdate(show: (update: LaunchUpdate) => void) {
     shown = { ...shown, ...next };
     show(shown);
   };
-  const timers = createTimers<'skip' | 'give up' | 'nothing came' | 'complete' | 'switch'>();
+  const timers = createTimers<'skip' | 'give up' | 'no download' | 'complete' | 'switch'>();
   const oldError = bundleUpdater.state().downloadError;
   let hasDownloaded = false;
   let hasEnded = false;
 
   function complete() {
-    timers.stop('give up', 'nothing came');
+    timers.stop('give up', 'no download');
     update({ isComplete: true });
     timers.after('switch', SWITCH_AFTER_MS, () => void switchAtLaunch(() => hasEnded));
   }
@@ -66,16 +66,16 @@ export function followLaunchUpdate(show: (update: LaunchUpdate) => void) {
     const { firstCheck } = gate.get();
     hasDownloaded ||= isDownloading;
     if (isNewVersionReady()) {
-      timers.stop('nothing came');
+      timers.stop('no download');
       timers.after('complete', Math.max(0, startedAt + MIN_SHOWN_MS - Date.now()), complete);
       return;
     }
-    if (isDownloading) return timers.stop('nothing came');
+    if (isDownloading) return timers.stop('no download');
     const hasFailed = downloadError !== null && (hasDownloaded || downloadError !== oldError);
     if (hasFailed || firstCheck === 'failed') return skipLaunchUpdate();
     const isChecked = firstCheck !== 'looking' && firstCheck !== 'fetching';
-    if (isChecked && !timers.isRunning('nothing came'))
-      timers.after('nothing came', NO_DOWNLOAD_MS, skipLaunchUpdate);
+    if (isChecked && !timers.isRunning('no download'))
+      timers.after('no download', NO_DOWNLOAD_MS, skipLaunchUpdate);
   }
 
   const startedAt = Date.now();

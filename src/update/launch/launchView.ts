@@ -58,11 +58,11 @@ export function followLaunch(): () => void {
   };
 }
 
-/** `forSomething`: the launch leads to a certain page, for example from a notification or with shared files. */
-export function useLaunchView(forSomething = false): LaunchView {
+/** `opensCertainPage`: the launch leads to a certain page, for example from a notification or with shared files. */
+export function useLaunchView(opensCertainPage = false): LaunchView {
   useEffect(() => {
-    if (forSomething) changeGate({ opensCertainPage: true });
-  }, [forSomething]);
+    if (opensCertainPage) changeGate({ opensCertainPage: true });
+  }, [opensCertainPage]);
   useEffect(followLaunch, []);
   return gate.use(({ launchView }) => launchView);
 }

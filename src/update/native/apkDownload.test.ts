@@ -14,7 +14,7 @@ const file =
     response.end(Buffer.alloc(bytes));
   };
 
-function load() {
+function loadModules() {
   return {
     ...(require('./apkDownload') as typeof import('./apkDownload')),
     ...(require('./apkAddress') as typeof import('./apkAddress')),
@@ -24,13 +24,13 @@ function load() {
     config: (require('@/config') as typeof import('@/config')).config,
   };
 }
-let app: ReturnType<typeof load>;
+let app: ReturnType<typeof loadModules>;
 beforeEach(() => {
   jest.resetModules();
-  app = load();
+  app = loadModules();
 });
 const address = () => `${app.config.internationalOrigin}/downloads/duriv-android.apk`;
-const stored = () => Object.keys(app.filesOnDisk()).filter((path) => path.endsWith('.apk'));
+const storedBuilds = () => Object.keys(app.filesOnDisk()).filter((path) => path.endsWith('.apk'));
 
 test('a complete build stays ready, also in later runs, until it is installed', async () => {
   server.answer(file(2 * MEGABYTE));
@@ -42,7 +42,7 @@ test('a complete build stays ready, also in later runs, until it is installed', 
   expect(server.received).toHaveLength(1);
 
   restartApp();
-  app = load();
+  app = loadModules();
   await app.restoreApk(120);
   expect(app.apkState().phase).toBe('idle');
   await app.clearInstalledApk(120);
@@ -51,9 +51,9 @@ test('a complete build stays ready, also in later runs, until it is installed', 
   expect(await app.installApk(121)).toBe('opened');
 
   restartApp();
-  app = load();
+  app = loadModules();
   await app.clearInstalledApk(121);
-  expect(stored()).toEqual([]);
+  expect(storedBuilds()).toEqual([]);
 });
 
 test.each([
@@ -63,7 +63,7 @@ test.each([
   server.answer(answer);
   await app.downloadApk(address(), 121);
   expect(app.apkState()).toEqual({ phase: 'failed', progress: 0, code: 121 });
-  expect(stored()).toEqual([]);
+  expect(storedBuilds()).toEqual([]);
 });
 
 test('a build that Android has deleted can be downloaded again', async () => {
@@ -89,12 +89,12 @@ test('an interrupted download continues where it stopped, also in later runs', a
   expect(ranges).toEqual([undefined, `bytes=${MEGABYTE / 2}-`]);
 
   restartApp();
-  app = load();
+  app = loadModules();
   await app.clearInstalledApk(120);
   server.answer(file(MEGABYTE, 206));
   await app.downloadApk(address(), 121);
   expect(app.apkState().phase).toBe('ready');
-  expect(app.filesOnDisk()[stored()[0] ?? '']).toHaveLength(2 * MEGABYTE);
+  expect(app.filesOnDisk()[storedBuilds()[0] ?? '']).toHaveLength(2 * MEGABYTE);
 });
 
 test('downloading another build cancels the running download', async () => {
@@ -115,7 +115,7 @@ test('downloading another build cancels the running download', async () => {
   await app.downloadApk(address(), 122);
   await first;
   expect(app.apkState()).toEqual({ phase: 'ready', progress: 1, code: 122 });
-  expect(stored()).toEqual([expect.stringMatching('duriv-122.apk')]);
+  expect(storedBuilds()).toEqual([expect.stringMatching('duriv-122.apk')]);
 });
 
 test('users of the mainland site get the published build from there; other addresses stay as they are', () => {

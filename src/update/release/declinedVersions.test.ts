@@ -1,13 +1,13 @@
 import { isSkipped, REMIND_AGAIN_MS, skipVersion, snoozeVersion } from './declinedVersions';
 
-const skipped = (...codes: number[]) => Promise.all(codes.map(isSkipped));
+const areSkipped = (...codes: number[]) => Promise.all(codes.map(isSkipped));
 
 test('skipping a build also skips older ones; snoozing affects one build for a day', async () => {
   jest.useFakeTimers();
-  expect(await skipped(118, 120)).toEqual([false, false]);
+  expect(await areSkipped(118, 120)).toEqual([false, false]);
   skipVersion(120);
   snoozeVersion(122);
-  expect(await skipped(118, 120, 121, 122)).toEqual([true, true, false, true]);
+  expect(await areSkipped(118, 120, 121, 122)).toEqual([true, true, false, true]);
   jest.advanceTimersByTime(REMIND_AGAIN_MS);
-  expect(await skipped(120, 122)).toEqual([true, false]);
+  expect(await areSkipped(120, 122)).toEqual([true, false]);
 });

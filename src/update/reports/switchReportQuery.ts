@@ -34,11 +34,11 @@ export function whole(value: unknown): number {
  * Timestamps of the newest log entries with this message. The "-0" stands for a duration, which the device
  * doesn't report.
  */
-export const timers = (log: readonly UpdaterLogEntry[], message: string, most: number): string =>
+export const timers = (log: readonly UpdaterLogEntry[], message: string, maxCount: number): string =>
   log
     .filter((entry) => entry.message === message && Number.isFinite(entry.timestamp))
     .sort((a, b) => a.timestamp - b.timestamp)
-    .slice(-most)
+    .slice(-maxCount)
     .map(({ timestamp }) => `${whole(timestamp)}-0`)
     .join('_');
 

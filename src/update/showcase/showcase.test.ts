@@ -5,7 +5,7 @@ import { restartApp } from '@test/restartApp';
 const service = liveService();
 const time = quickTime();
 
-function load() {
+function loadModules() {
   return {
     ...(require('./showcaseStore') as typeof import('./showcaseStore')),
     ...(require('./showcaseSync') as typeof import('./showcaseSync')),
@@ -14,14 +14,14 @@ function load() {
     ...(require('@test/platform/files/fileSystem') as typeof import('@test/platform/files/fileSystem')),
   };
 }
-let app: ReturnType<typeof load>;
+let app: ReturnType<typeof loadModules>;
 beforeEach(async () => {
   await service.reset();
   restartApp();
-  app = load();
+  app = loadModules();
   app.resetFileSystem();
 });
-const titles = () => app.getShowcase('en').map(({ id }) => id);
+const slideIds = () => app.getShowcase('en').map(({ id }) => id);
 const BUILT_IN = ['agent', 'video', 'global-search'];
 
 test('new slides are downloaded in advance, appear once no poster is open, and stay for the next start', async () => {
@@ -29,15 +29,15 @@ test('new slides are downloaded in advance, appear once no poster is open, and s
   const sync = app.syncShowcase('en');
   await time.until(() => Object.keys(app.filesOnDisk()).length === 2, 0);
   await time.rest();
-  expect(titles()).toEqual(BUILT_IN);
+  expect(slideIds()).toEqual(BUILT_IN);
   close();
   await sync;
-  expect(titles()).toEqual(['harbour', 'garden']);
+  expect(slideIds()).toEqual(['harbour', 'garden']);
 
   restartApp();
-  app = load();
+  app = loadModules();
   await app.loadShowcases();
-  expect(titles()).toEqual(['harbour', 'garden']);
+  expect(slideIds()).toEqual(['harbour', 'garden']);
   const [slide] = app.getShowcase('en');
   app.noteShownSlide(slide ?? null);
   expect(await app.reloadPoster()).toEqual({ bg: '#16324f' });
@@ -46,16 +46,16 @@ test('new slides are downloaded in advance, appear once no poster is open, and s
 
   // Android has cleared the cache.
   restartApp();
-  app = load();
+  app = loadModules();
   app.resetFileSystem();
   await app.loadShowcases();
-  expect(titles()).toEqual(BUILT_IN);
+  expect(slideIds()).toEqual(BUILT_IN);
 });
 
 test('if a picture can’t be loaded, the old slides stay and no partial file is left', async () => {
   await service.fail({ path: '/app/showcase/garden.png', status: 404 });
   await app.syncShowcase('en');
-  expect(titles()).toEqual(BUILT_IN);
+  expect(slideIds()).toEqual(BUILT_IN);
   expect(Object.keys(app.filesOnDisk())).toEqual([expect.stringMatching(/winter\/en\/harbour\.png$/)]);
 });
 

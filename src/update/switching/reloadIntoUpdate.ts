@@ -63,7 +63,7 @@ function requestRestart(look: Parameters<typeof bundleUpdater.reload>[0]): Promi
  * back.
  */
 export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor): Promise<never> {
-  let ask: SwitchAsk | null = null;
+  let request: SwitchAsk | null = null;
   const continueOnlyIf = (condition: boolean) => {
     if (!condition || !inAppSwitchAllowed() || !isWanted()) throw new ReloadSkipped();
   };
@@ -80,15 +80,15 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
 
     // From here on, screens that are unmounted don't delete their conversation.
     markUpdateReload(true);
-    const noted = noteIncomingBeforeReload().then(() => true);
-    continueOnlyIf((await beforeDeadline(noted, Date.now() + STEP_TIMEOUT_MS)) === true);
+    const incomingNoted = noteIncomingBeforeReload().then(() => true);
+    continueOnlyIf((await beforeDeadline(incomingNoted, Date.now() + STEP_TIMEOUT_MS)) === true);
 
     const { ms, lag, idle } = await settleBeforeReload(look);
     continueOnlyIf(idle && appState.current() === 'active');
 
     const from = bundleUpdater.running.id ?? 'embedded';
-    ask = { at: Date.now(), door, from, quiesceMs: ms, lagMs: lag, idle };
-    await noteSwitchAsked(ask);
+    request = { at: Date.now(), door, from, quiesceMs: ms, lagMs: lag, idle };
+    await noteSwitchAsked(request);
     continueOnlyIf(appState.current() === 'active');
     return await requestRestart(look);
   } catch (error) {
@@ -103,7 +103,7 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
       startLateSaves();
     }
     const outcome = isLate && { late: true as const, ...(error.accepted && { accepted: true }) };
-    if (ask) switchFailedEvent.emit({ ...ask, ...outcome }, error, nativeState());
+    if (request) switchFailedEvent.emit({ ...request, ...outcome }, error, nativeState());
     throw error;
   }
 }
