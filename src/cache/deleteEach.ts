@@ -14,14 +14,14 @@ type Deletion<Item> = {
   /** Keys of the lists that are loaded again afterwards. */
   reload: readonly QueryKey[];
   /** How many requests run at once. */
-  limit?: number;
+  concurrency?: number;
 };
 
 /** Returns the items that couldn't be deleted. They appear in the lists again. */
 export async function deleteEach<Item>(
   client: QueryClient,
   items: readonly Item[],
-  { edits, deleteItem, afterEach, onRefused, reload, limit }: Deletion<Item>,
+  { edits, deleteItem, afterEach, onRefused, reload, concurrency }: Deletion<Item>,
 ): Promise<readonly Item[]> {
   const remove = async (item: Item) => {
     try {
@@ -33,7 +33,7 @@ export async function deleteEach<Item>(
     afterEach?.(item);
   };
   const removeAll = async () => {
-    const notDeleted = await holdWhile(() => runEach(items, remove, limit));
+    const notDeleted = await holdWhile(() => runEach(items, remove, concurrency));
     if (items.length && notDeleted.length === items.length) throw new Error('Nothing was deleted');
     return notDeleted;
   };

@@ -97,6 +97,7 @@ export const RoutineCard = memo(function RoutineCard({
         />
       )}
       {!selecting && (
+        // A tap beside the switch doesn't open the routine.
         <View {...keepTouch} style={styles.switch}>
           <AppSwitch
             accessibilityLabel={`${t('routines.activate')} · ${routine.title ?? ''}`}

@@ -35,7 +35,7 @@ export function EntryTexts({ name, description, skill }: EntryTextsProps) {
   );
 }
 
-/** Looks like a button, but the card around it handles the press. `done` dims the text. */
+/** Only the look of a button: the view around it handles the press. `isDimmed` marks what is already added. */
 export function EntryPill({ text, isDimmed = false }: { text: string; isDimmed?: boolean }) {
   const { colors } = useTheme();
   return (

@@ -59,7 +59,13 @@ export function prepareItem(item: ViewerItem, actionsOf: ActionsOf): PreparedVie
   const target = { ...display, uri: canonicalApiUrl(uri), pages: pages.map(canonicalApiUrl) };
   return {
     ...target,
-    ...{ mime, fileId, text, pageDocument, loadPage, onLocate, library },
+    mime,
+    fileId,
+    text,
+    pageDocument,
+    loadPage,
+    onLocate,
+    library,
     name: name || 'file',
     actions: item.actions ?? defaultActions(item, target, actionsOf),
   };

@@ -51,10 +51,10 @@ export function useApprovalRules(ownerId: string) {
     queryFn: ({ signal }) => readPreferences({ ownerId, signal }),
   });
   const { busy, run } = useOneAtATime();
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
 
   async function makeChange<Data, Answer>({ key, send, applyTo }: Change<Data, Answer>): Promise<Outcome> {
-    if (!isWanted()) return 'dropped';
+    if (!isPageCurrent()) return 'dropped';
     const outcome = await run(async () => {
       try {
         const answer = await send();
@@ -68,7 +68,7 @@ export function useApprovalRules(ownerId: string) {
         void client.invalidateQueries({ queryKey: key, exact: true });
       }
     });
-    return outcome && isWanted() ? outcome : 'dropped';
+    return outcome && isPageCurrent() ? outcome : 'dropped';
   }
 
   const mode = modeOf(preferences.data);

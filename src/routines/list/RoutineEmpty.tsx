@@ -64,6 +64,7 @@ export function RoutineEmpty(props: RoutineEmptyProps) {
   );
 }
 
+/** The squares of a calendar's days in the drawing. */
 const DAYS = [38, 60, 82].flatMap((x) => [42, 60].map((y) => ({ x, y })));
 
 export function RoutineEmptyArt({ background, size = 132 }: { background: string; size?: number }) {

@@ -86,6 +86,7 @@ const MAX_EXCERPT_LENGTH = 1000;
 function outcomeOf({ reason, output, error, message_id }: RoutineRun, offline: string) {
   if (reason === 'device_offline' && !output) return offline;
   if (error || !output) return error || reason;
+  // If the chat has the output as a message, an excerpt is enough here.
   return message_id
     ? messageToPlainText(output.slice(0, MAX_EXCERPT_LENGTH)).replace(/\n\s*\n/g, '\n')
     : messageToPlainText(output);

@@ -12,7 +12,7 @@ type ImportedSkills = { id: string; count: number };
 
 /**
  * Imports skills from a link. A large import takes longer than the request may last, so its skills are then
- * looked for in the list.
+ * looked for in the list. `isWanted` returns false once the user has closed the prompt.
  */
 export async function importSkill(
   client: QueryClient,

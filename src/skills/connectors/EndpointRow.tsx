@@ -73,7 +73,13 @@ export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRo
       {/* A collapsed row stays mounted, so that it keeps its values and answer. */}
       {wasOpen && (
         <View style={[styles.body, !isOpen && styles.closed]}>
-          <EndpointBody {...{ ownerId, platformId, endpoint, title, isOpen }} />
+          <EndpointBody
+            ownerId={ownerId}
+            platformId={platformId}
+            endpoint={endpoint}
+            title={title}
+            isOpen={isOpen}
+          />
         </View>
       )}
     </View>

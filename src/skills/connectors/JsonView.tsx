@@ -97,7 +97,7 @@ function FullView({ value, header, title, onCopy, onClose }: FullViewProps) {
       <FlatList
         tabIndex={0}
         data={chunks}
-        keyExtractor={(_, place) => String(place)}
+        keyExtractor={(_, index) => String(index)}
         renderItem={({ item }) => <Highlighted text={item} />}
         initialNumToRender={2}
         maxToRenderPerBatch={2}

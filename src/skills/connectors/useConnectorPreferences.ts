@@ -43,26 +43,26 @@ export function useConnectorPreferences(ownerId: string) {
   const client = useQueryClient();
   const [failedChange, setFailedChange] = useState<Preference | null>(null);
   const { run } = useOneAtATime();
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
   useEffect(
     () =>
       appState.subscribe((phase) => {
-        if (phase !== 'active' || !isWanted()) return;
+        if (phase !== 'active' || !isPageCurrent()) return;
         client.invalidateQueries({ queryKey: connectorListKey(ownerId), exact: true }).catch(() => {});
         client.invalidateQueries({ queryKey: ['connector', ownerId] }).catch(() => {});
       }),
-    [client, ownerId, isWanted],
+    [client, ownerId, isPageCurrent],
   );
 
   async function save(id: string, favorited: boolean): Promise<boolean> {
-    if (!isWanted()) return false;
+    if (!isPageCurrent()) return false;
     const isSaved = await run(async () => {
       setFailedChange(null);
       try {
         await setConnectorFavorite(client, ownerId, { id, favorited });
         return true;
       } catch {
-        if (isWanted()) setFailedChange({ id, favorited });
+        if (isPageCurrent()) setFailedChange({ id, favorited });
         return false;
       }
     });
@@ -70,6 +70,7 @@ export function useConnectorPreferences(ownerId: string) {
   }
 
   return {
+    /** The change that could not be saved, or null. */
     failed: failedChange,
     save,
     retry: async () => (failedChange ? save(failedChange.id, failedChange.favorited) : false),

@@ -40,6 +40,7 @@ type DeckSlideProps = {
 };
 
 export const DeckSlide = memo(({ uri, ratio, width, height }: DeckSlideProps) => {
+  // Margins of 12 points at the sides, and 24 above and below.
   const slideWidth = Math.max(1, Math.min(width - 24, (height - 48) * ratio));
   const card = { width: slideWidth, height: slideWidth / ratio };
   return (

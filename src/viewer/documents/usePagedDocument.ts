@@ -12,11 +12,14 @@ export function usePagedDocument(page: PagedFileProps): FileReading<PagedDocumen
   const knownDocument = pageDocument ?? (pages.length > 0 ? documentOfPages(pages.length, isDeck) : null);
   return useFileReading('pages', page, async () => {
     if (knownDocument) return knownDocument;
-    const file = { cacheName: 'slides-manifest.json', longest: SLIDES_MANIFEST_MAX_CHARS, attempt };
-    return readFileJson(uri, file, (manifest) => {
-      const doc = pagedDocument(manifest, isDeck);
-      if (!doc.count) throw new Error('The document has no pages');
-      return doc;
-    });
+    return readFileJson(
+      uri,
+      { cacheName: 'slides-manifest.json', maxLength: SLIDES_MANIFEST_MAX_CHARS, attempt },
+      (manifest) => {
+        const doc = pagedDocument(manifest, isDeck);
+        if (!doc.count) throw new Error('The document has no pages');
+        return doc;
+      },
+    );
   });
 }

@@ -73,8 +73,14 @@ export function AttachmentVideo(props: AttachmentVideoProps) {
   return (
     <Player
       key={`${attempt} ${file.content}`}
+      uri={file.content}
+      name={name}
+      fileId={fileId}
+      active={active}
       onFailure={noteFailure}
-      {...{ uri: file.content, name, fileId, active, onRetry, onOpen, onGone }}
+      onRetry={onRetry}
+      onOpen={onOpen}
+      onGone={onGone}
     />
   );
 }

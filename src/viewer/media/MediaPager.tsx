@@ -41,7 +41,10 @@ export function MediaPager({ entries, index, onIndexChange, onGone, onClose }: M
         return (
           entry && (
             <MediaPage
-              {...{ entry, isCurrent, onGone, onClose }}
+              entry={entry}
+              isCurrent={isCurrent}
+              onGone={onGone}
+              onClose={onClose}
               isTapped={entry.key === tappedKey}
               active={isCurrent && !isMoving}
               onZoom={noteZoom}
@@ -77,7 +80,11 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
     return (
       <AttachmentVideo
         key={attempt}
-        {...{ uri, name, fileId, attempt, active }}
+        uri={uri}
+        name={name}
+        fileId={fileId}
+        attempt={attempt}
+        active={active}
         onRetry={retry}
         onGone={(status) => onGone(status, uri)}
       />

@@ -75,7 +75,11 @@ export function useFileVersions(
   }
   const canRestore = displayedVersion > 0 && displayedVersion !== newestVersion && !sharedChatOf(file);
   return {
-    ...{ items, displayedVersion, newestVersion, restoring, choose },
+    items,
+    displayedVersion,
+    newestVersion,
+    restoring,
+    choose,
     // If the file was deleted, the page itself already says so.
     failed: error !== null && !isGone(readFailure(error).status),
     restore: canRestore ? restore : null,

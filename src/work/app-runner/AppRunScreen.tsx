@@ -130,7 +130,13 @@ function Runner({ startUrl, titleFromLink, appIdFromLink, isSignedIn }: RunnerPr
           onBack={leave}
           right={
             startUrl !== '' && (
-              <RunnerTools {...{ runner, ownApp, isSignedIn }} title={name} onLeave={leave} />
+              <RunnerTools
+                runner={runner}
+                ownApp={ownApp}
+                isSignedIn={isSignedIn}
+                title={name}
+                onLeave={leave}
+              />
             )
           }
         />

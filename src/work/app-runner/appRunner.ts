@@ -204,6 +204,7 @@ export function createAppRunner(startUrl: string, isSignedIn: boolean, screen: (
      */
     handleLoadError(status = 0) {
       clearTimeout(loadTimeout);
+      // Without full screen, the header with its back button is visible.
       set({ isLoading: false, hasLeftFullScreen: true, hasFailed: status < 400 || status >= 500 });
     },
     openInBrowser,

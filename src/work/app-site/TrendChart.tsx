@@ -8,9 +8,9 @@ import { parseTs } from '@/lib/timestamps';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AppSiteDay } from './appSite';
-import { TREND_HEIGHT, TREND_LEFT, TREND_RIGHT, trendOf } from './trendLines';
+import { TREND_DATES_Y, TREND_HEIGHT, TREND_LEFT, TREND_RIGHT, trendOf } from './trendLines';
 
-const VISITORS = '#8e8e93';
+const VISITORS_COLOR = '#8e8e93';
 const SHORT_DATE: DateFields = { month: '2-digit', day: '2-digit' };
 
 export function TrendChart({ days }: { days: readonly AppSiteDay[] }) {
@@ -52,18 +52,18 @@ export function TrendChart({ days }: { days: readonly AppSiteDay[] }) {
               </G>
             ))}
             {trend.dates.map(({ x, text }) => (
-              <SvgText key={text} {...label} x={x} y={184} textAnchor="middle">
+              <SvgText key={text} {...label} x={x} y={TREND_DATES_Y} textAnchor="middle">
                 {text}
               </SvgText>
             ))}
             <Polyline {...line} points={trend.pageviews} stroke={colors.ink} />
-            <Polyline {...line} points={trend.visitors} stroke={VISITORS} />
+            <Polyline {...line} points={trend.visitors} stroke={VISITORS_COLOR} />
           </Svg>
         )}
       </View>
       <View style={styles.legend}>
         <Mark color={colors.ink} text={t('sites.pageviews')} />
-        <Mark color={VISITORS} text={t('sites.visitors')} />
+        <Mark color={VISITORS_COLOR} text={t('sites.visitors')} />
       </View>
     </View>
   );

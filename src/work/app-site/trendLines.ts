@@ -6,6 +6,7 @@ export const TREND_LEFT = 34;
 export const TREND_RIGHT = 8;
 
 // In points, from the top of the chart.
+export const TREND_DATES_Y = 184;
 const BASELINE_Y = 166;
 const PLOT_HEIGHT = 156;
 const MAX_DATE_LABELS = 6;

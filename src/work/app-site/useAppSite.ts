@@ -29,7 +29,7 @@ export function useAppSite(appId: string) {
   );
 
   /**
-   * `saved` is the address that this change stores. If the user has typed another address meanwhile, the
+   * `savedAddress` is the address that this change stores. If the user has typed another address meanwhile, the
    * typed one stays in the field.
    */
   const saveChange = (
@@ -74,6 +74,7 @@ export function useAppSite(appId: string) {
       ),
     publish: () =>
       saveChange(
+        // Null: the site keeps the address that it has.
         () => api.publishAppSite(appId, slug ? null : address),
         (now) => !!now.published && (slug !== '' || now.slug === address),
         slug ? '' : address,

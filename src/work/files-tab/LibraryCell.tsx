@@ -34,7 +34,7 @@ function LibraryCellImpl({ cell, look, ticks, actions }: LibraryCellProps) {
   if (cell.type === 'label') {
     return (
       <Text accessibilityRole="header" aria-level={2} style={[styles.label, { color: colors.textDim }]}>
-        {cell.section === 'title' ? '' : copy[cell.section]}
+        {copy[cell.section]}
       </Text>
     );
   }

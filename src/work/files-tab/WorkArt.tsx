@@ -7,6 +7,7 @@ import { sharedFileExt } from '@/work/works-list/workCategories';
 import type { LibraryDoc, WorkRow } from '@/work/works-list/workRecords';
 import { isDisabled } from './workTexts';
 
+/** A preview shows a whole page, of which only the top is visible. */
 const PREVIEW_HEIGHT_RATIO = 2.2;
 
 type ArtSize = { width: number; height: number; large: boolean };
@@ -23,6 +24,7 @@ export function WorkArt({ row, ...box }: ArtSize & { row: WorkRow }) {
     ) : (
       <FileGlyph label={sharedFileExt(item).toUpperCase()} large={large} />
     );
+  // A picture shows itself, even if the server sends an icon for it.
   if (kind === 'doc' && isImageFile(row.title, item.mime_type)) return <DocArt doc={item} {...box} />;
   if (item.icon_url) {
     return (

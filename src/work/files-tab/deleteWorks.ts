@@ -41,6 +41,6 @@ export function deleteWorks(client: QueryClient, targets: readonly WorkTarget[],
     ],
     deleteItem: (target) => deleteWork(target, ownerId),
     reload: [...new Set(targets.flatMap(({ kind }) => QUERIES_BY_KIND[kind]))],
-    limit: 1,
+    concurrency: 1,
   });
 }

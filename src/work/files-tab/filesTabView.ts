@@ -8,16 +8,17 @@ const SORT_KEY = 'qel.works.sort';
 type WorksView = 'list' | 'grid';
 
 const filesTabView = createStore<{ view: WorksView; sortBy: WorkSort }>({ view: 'list', sortBy: 'recent' });
-let isRead = false;
+let hasRestored = false;
 
 export const useFilesTabView = () => filesTabView.use();
 
 export async function restoreFilesTabView() {
-  if (isRead) return;
-  isRead = true;
+  if (hasRestored) return;
+  hasRestored = true;
   const viewBeforeReading = filesTabView.get();
   const read = (key: string) => keyValueStorage.getItem(key).catch(() => null);
   const [view, sortBy] = await Promise.all([read(VIEW_KEY), read(SORT_KEY)]);
+  // The user has changed the view meanwhile.
   if (filesTabView.get() !== viewBeforeReading) return;
   filesTabView.set({
     view: view === 'grid' ? view : 'list',

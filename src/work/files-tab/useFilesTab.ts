@@ -127,7 +127,7 @@ export function useFilesTab() {
       for (const kind of ['app-saves', 'shared-with-me'] as const)
         void client.refetchQueries({ queryKey: [kind] });
     },
-    /** `isOwn`: the added link led to one of the user's own apps. */
+    /** After the user has added an app by its link: opens the list that contains it. */
     showAdded(isOwnApp: boolean) {
       setSearchText('');
       dropSource();

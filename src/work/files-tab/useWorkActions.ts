@@ -23,7 +23,7 @@ export function useWorkActions(userId: string, { exitSel, showAdded }: FilesTab)
   const toast = useToast();
   const [linkText, setLinkText] = useState('');
   const [isSharing, setSharing] = useState(false);
-  const link = useAttempt((failure) => {
+  const addition = useAttempt((failure) => {
     const { status } = readFailure(failure);
     if (status === 400 || status === 404) return copy.invalidLink;
     return status === 403 ? copy.unavailableLink : copy.opFail;
@@ -31,12 +31,12 @@ export function useWorkActions(userId: string, { exitSel, showAdded }: FilesTab)
   // A toast, because the top of the list, where other errors are shown, may be scrolled away.
   const showFailure = () => toast.error(copy.opFail);
 
-  const isWanted = useIsPageCurrent(userId);
+  const isPageCurrent = useIsPageCurrent(userId);
 
   const shareAll = async (docs: readonly LibraryDoc[]) => {
     for (const doc of docs) {
       // The user may have left the screen or signed out during a download.
-      if (!isWanted()) return;
+      if (!isPageCurrent()) return;
       const file = libraryFileRef(doc);
       if (file) await shareLibraryFile(file);
     }
@@ -44,10 +44,10 @@ export function useWorkActions(userId: string, { exitSel, showAdded }: FilesTab)
   };
 
   return {
-    inlineError: link.error,
+    inlineError: addition.error,
     linkText,
     setLinkText,
-    busy: link.busy,
+    busy: addition.busy,
     isSharing,
     async shareDocs(docs: readonly LibraryDoc[]) {
       setSharing(true);
@@ -71,13 +71,14 @@ export function useWorkActions(userId: string, { exitSel, showAdded }: FilesTab)
       const { link: address, password } = readShareText(linkText);
       if (!address) return;
       if (password) rememberLinkPassword(address, password);
+      // Shared files and chats open at once; only apps are added to the list.
       if (openShareViewerLink(address)) {
-        link.setError(null);
+        addition.setError(null);
         setLinkText('');
         keyboard.dismiss();
         return;
       }
-      void link.attempt(async () => {
+      void addition.attempt(async () => {
         const { owned } = await api.saveSharedApp(address);
         setLinkText('');
         showAdded(owned === true);

@@ -34,6 +34,7 @@ export function InstructionsEditor({ visible, project, onClose }: InstructionsEd
       visible={visible}
       title={t('projects.instructionsTitle')}
       save={{ label: t('common.save'), busy, onPress: () => void editor.save() }}
+      // The back button keeps the draft; "Cancel" offers to discard it.
       onBack={leave}
       onCancel={() => (replacement.draft === null ? leave() : setConfirmingDiscard(true))}
       firstField={field}

@@ -41,6 +41,7 @@ export const ProjectChatRow = memo(function ProjectChatRow({
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const rowStyles = cardRowStyles(colors);
+  // Only the main assistant can't be selected.
   const title = canSelect
     ? plainWords(chat.title?.trim() ?? '') || t('drawer.newChat')
     : assistantChatTitle(chat.title, t('drawer.assistant'));

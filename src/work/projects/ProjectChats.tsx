@@ -72,7 +72,7 @@ export function ProjectChats({
         header={
           // In selection mode the summary is hidden but keeps its space, so that the rows don't jump under
           // the user's finger.
-          <View aria-hidden={selecting} style={selecting && styles.resting}>
+          <View aria-hidden={selecting} style={selecting && styles.hiddenSummary}>
             <ProjectSummary
               project={project}
               onWriteInstructions={onWriteInstructions}
@@ -174,5 +174,5 @@ function NoChats({ projectId }: { projectId: string }) {
 }
 
 const styles = StyleSheet.create({
-  resting: { opacity: 0.45, pointerEvents: 'none' },
+  hiddenSummary: { opacity: 0.45, pointerEvents: 'none' },
 });

@@ -35,14 +35,14 @@ export function useProjectChats({ id: projectId, chats = NONE }: Project) {
   const changeChats =
     (changeThreads: typeof deleteThreads, oneFailed: TextKey, severalFailed: TextKey) =>
     async (picked: readonly ProjectChat[]) => {
-      let reason: unknown;
-      const refused = await changeThreads(client, threadsOf(picked), (given) => {
-        reason = given;
+      let lastFailure: unknown;
+      const refused = await changeThreads(client, threadsOf(picked), (failure) => {
+        lastFailure = failure;
       });
       if (!refused.length) return;
       const isOne = picked.length === 1;
       toast.error(
-        isOne ? userErrorMessage(reason, t(oneFailed)) : t(severalFailed, { count: refused.length }),
+        isOne ? userErrorMessage(lastFailure, t(oneFailed)) : t(severalFailed, { count: refused.length }),
         t(oneFailed),
       );
     };

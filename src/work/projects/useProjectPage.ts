@@ -32,6 +32,7 @@ export function useProjectPage(projectId: string) {
   useFocusEffect(
     useCallback(() => {
       void refetchProjectPage();
+      // The list may still mark chats as replying that no longer are.
       verifyLiveActivity();
       // Chats from other devices appear first in the thread list, so a change there refetches the project.
       let lastFingerprint = chatsFingerprint(client.getQueryData(threadsQuery.queryKey), projectId);

@@ -39,7 +39,7 @@ export function useWorksList(data: WorksData, options: WorksListOptions) {
   } = data;
   const { filter, searchText, sortBy, view, language, selectedKeys } = options;
   const today = useToday();
-  // For a short time at most.
+  // The list waits for all kinds of works, but only for a short time.
   const isHidden = useInitialLoading(isInitialLoading);
 
   const rows = useMemo(

@@ -44,6 +44,6 @@ export type WorkSection = { readonly key: SectionKey; readonly rows: readonly Wo
 
 /** What the list draws as one row: a heading, a work, or a line of the grid. */
 export type WorkCell =
-  | { readonly type: 'label'; readonly key: string; readonly section: SectionKey }
+  | { readonly type: 'label'; readonly key: string; readonly section: Exclude<SectionKey, 'title'> }
   | { readonly type: 'row'; readonly key: string; readonly row: WorkRow }
   | { readonly type: 'tiles'; readonly key: string; readonly rows: readonly WorkRow[] };

@@ -21,7 +21,8 @@ import { WORKSPACE_FILES_COPY } from './workspaceFilesCopy';
 
 type WorkspaceFileRowProps = {
   file: LibraryFile;
-  isOneChat: boolean;
+  /** Names the chat that the file comes from. */
+  showsSource: boolean;
   selecting: boolean;
   picked: boolean;
   isLast: boolean;
@@ -35,12 +36,12 @@ function modifiedText({ modified }: LibraryFile): string {
 }
 
 export function WorkspaceFileRow(props: WorkspaceFileRowProps) {
-  const { file, isOneChat, selecting, picked, isLast, onPress, onMenu } = props;
+  const { file, showsSource, selecting, picked, isLast, onPress, onMenu } = props;
   const { t } = useTranslation();
   const copy = useCopy(WORKSPACE_FILES_COPY);
   const { colors } = useTheme();
   const source =
-    !isOneChat &&
+    showsSource &&
     file.source_conversation_id &&
     fmtShare(copy.from, { title: sourceChatTitle(file.source_title, t) });
   const checkboxRole = selecting

@@ -150,7 +150,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
       )}
       <SectionList
         sections={list.groups}
-        keyExtractor={({ file_id, path }, place) => file_id || path || String(place)}
+        keyExtractor={({ file_id, path }, index) => file_id || path || String(index)}
         stickySectionHeadersEnabled={false}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={{ paddingBottom: selecting ? SELECT_BAR_PADDING : 24 }}
@@ -178,7 +178,7 @@ export function WorkspaceFiles(props: WorkspaceFilesProps) {
         renderItem={({ item, index, section }) => (
           <WorkspaceFileRow
             file={item}
-            isOneChat={source !== null}
+            showsSource={source === null}
             selecting={selecting}
             picked={picked.has(item.file_id ?? '')}
             isLast={index === section.data.length - 1}

@@ -33,6 +33,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
     useCallback(() => {
       const { queryKey } = workspaceFilesQuery;
       void client.refetchQueries({ queryKey, stale: true }, { cancelRefetch: false });
+      // Leaving the page ends the selection.
       return exit;
     }, [client, exit]),
   );
@@ -80,7 +81,7 @@ export function useWorkspaceFiles({ search, kind, source, refreshKey }: Options)
         edits: [dropLibraryFiles(new Set(ids))],
         deleteItem: (file_id) => api.kbDeleteItem({ file_id }),
         reload: FILE_LIST_QUERIES,
-        limit: 1,
+        concurrency: 1,
       });
       if (refused.length) showFailure();
       else exit();

@@ -10,6 +10,7 @@ export type WorkspaceFilesFilter = {
   kind?: 'all' | FileCategory;
   /** Id of a chat; only its files are listed. */
   source?: string | null;
+  /** Ids of that chat's files; null until they are loaded. */
   sourceFiles?: ReadonlySet<string> | null;
 };
 

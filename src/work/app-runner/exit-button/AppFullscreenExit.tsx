@@ -31,7 +31,9 @@ export function AppFullscreenExit({ label, onPress }: AppFullscreenExitProps) {
       style={StyleSheet.absoluteFill}
       onLayout={({ nativeEvent: { layout } }) => setSize({ w: layout.width, h: layout.height })}
     >
-      {size.w > 0 && size.h > 0 && <ExitButton {...{ size, label, onPress, isHeld, setHeld }} />}
+      {size.w > 0 && size.h > 0 && (
+        <ExitButton size={size} label={label} onPress={onPress} isHeld={isHeld} setHeld={setHeld} />
+      )}
     </View>
   );
 }

@@ -55,16 +55,16 @@ export function useOwnApp(
   const app = (isRunningApp && !isGone && record.data) || null;
 
   const updatedAt = (record.isFetchedAfterMount && app?.updated_at) || '';
-  const lastChangedAt = useRef('');
+  const lastUpdatedAt = useRef('');
   useEffect(() => {
     if (!updatedAt) return;
     const { pageLoad } = runner.state.get();
     // The first record may already be newer than the loaded page.
-    const isNewer = lastChangedAt.current
-      ? lastChangedAt.current !== updatedAt
+    const isNewer = lastUpdatedAt.current
+      ? lastUpdatedAt.current !== updatedAt
       : pageLoad !== null && timestampMillis(updatedAt) > pageLoad.startedAt;
     if (isNewer) runner.reload();
-    lastChangedAt.current = updatedAt;
+    lastUpdatedAt.current = updatedAt;
   }, [runner, updatedAt]);
 
   const canEdit = isOwned === true && app !== null;
