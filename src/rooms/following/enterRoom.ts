@@ -33,11 +33,11 @@ export function openRoom(opening: RoomOpening): OpenRoom {
 }
 
 async function showStoredMessages(room: OpenRoom) {
-  const { changes } = room;
+  const countAtStart = room.changeCount;
   const stored = await roomOnDevice(room.user.id, room.id);
   if (!stored || !isCurrent(room)) return;
   const shown = room.snapshot.get();
-  const hasNewerData = !room.loading.get() || room.changes !== changes || room.liveIds.size > 0;
+  const hasNewerData = !room.loading.get() || room.changeCount !== countAtStart || room.liveIds.size > 0;
   const [history, unsentSource] = hasNewerData ? [shown, stored] : [stored, shown];
   // Unsent messages exist nowhere else, so both the shown and the stored ones are kept.
   const messages = mergeRoomDeliveries(history.messages, unsentSource.messages, room.user.id, room.id);

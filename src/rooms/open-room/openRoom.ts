@@ -76,7 +76,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
     loadingOlder: createStore(false),
     isFocused: createStore(false),
     /** Counts local changes. A page that was requested before the latest change is outdated. */
-    changes: 0,
+    changeCount: 0,
     /** Ids of messages that arrived live since the current load began. The loaded pages may lack them. */
     liveIds: new Set<string>(),
     /** The state of `load`. */
@@ -157,12 +157,12 @@ export function changeMessages(
 ) {
   const snapshot = room.snapshot.get();
   const messages = change(snapshot.messages);
-  room.changes += 1;
+  room.changeCount += 1;
   if (messages !== snapshot.messages) room.snapshot.set({ ...snapshot, messages });
 }
 
 export function changeRoom(room: OpenRoom, change: Partial<RoomSnapshot>) {
-  room.changes += 1;
+  room.changeCount += 1;
   room.snapshot.set({ ...room.snapshot.get(), ...change });
 }
 

@@ -66,9 +66,10 @@ const isUnread = ({ id }: OpenRoom): boolean =>
   Boolean(roomThread(queryClient.getQueryData(threadsQuery.queryKey), id)?.unread);
 
 async function readNewest(room: OpenRoom): Promise<void> {
-  const { changes } = room;
+  const countAtStart = room.changeCount;
   const target = room.focusTarget.get();
-  const isWanted = () => mayLoad(room) && room.changes === changes && room.focusTarget.get() === target;
+  const isWanted = () =>
+    mayLoad(room) && room.changeCount === countAtStart && room.focusTarget.get() === target;
   try {
     await ensureValidAccessToken();
     if (!isWanted()) return;
@@ -129,13 +130,13 @@ export function load(room: OpenRoom): Promise<void> {
     return reload.running;
   }
   const run = async () => {
-    let changes: number;
+    let countAtStart: number;
     do {
       reload.loadAgain = false;
-      ({ changes } = room);
+      countAtStart = room.changeCount;
       await readNewest(room);
       // Local changes during the load have made its result outdated.
-    } while ((reload.loadAgain || room.changes !== changes) && mayLoad(room));
+    } while ((reload.loadAgain || room.changeCount !== countAtStart) && mayLoad(room));
     reload.running = null;
   };
   if (!mayLoad(room)) return Promise.resolve();
@@ -147,12 +148,12 @@ export async function loadOlder(room: OpenRoom): Promise<void> {
   const { has_more: hasMore, before_cursor: cursor } = room.snapshot.get();
   if (!isCurrent(room) || room.loadingOlder.get() || !hasMore || !cursor) return;
   room.loadingOlder.set(true);
-  const { changes } = room;
+  const countAtStart = room.changeCount;
   try {
     const page = await readPage(room, cursor);
     const snapshot = room.snapshot.get();
     // Another load may have added these messages meanwhile, or the history may have been cleared.
-    const isWanted = room.changes === changes && snapshot.before_cursor === cursor;
+    const isWanted = room.changeCount === countAtStart && snapshot.before_cursor === cursor;
     if (!isCurrent(room) || !isWanted) return;
     const history = withOlder(savedHistory(snapshot), { ...page, messages: page.messages ?? [] });
     const messages = mergeRoomDeliveries(history.messages, snapshot.messages, room.user.id, room.id);

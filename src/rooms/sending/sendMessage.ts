@@ -40,7 +40,7 @@ import { uploadVoiceTake } from './voiceTakes';
 const MAX_MESSAGE_LENGTH = 8000;
 
 /**
- * Doesn't count as a change in `room.changes`: loading keeps the user's own messages, so a running load stays
+ * Doesn't count as a change in `room.changeCount`: loading keeps the user's own messages, so a running load stays
  * valid.
  */
 function changeUnsentMessages(

@@ -87,7 +87,7 @@ function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, onGone }:
   const { colors } = useTheme();
   const { changedEntry } = useEditConflictCopy();
   const top = useSheetTop();
-  const [question, setQuestion] = useState<'delete' | 'discard' | 'leave' | 'overtaken' | null>(null);
+  const [question, setQuestion] = useState<'delete' | 'discard' | 'leave' | 'conflict' | null>(null);
   const closeQuestion = () => setQuestion(null);
   const { running } = memory;
   const busy = running !== null;
@@ -124,7 +124,7 @@ function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, onGone }:
     onChangeUnsaved({ draft, original: originalWithDraft });
   };
   const askAboutConflict = () => {
-    setQuestion('overtaken');
+    setQuestion('conflict');
     return false;
   };
   const revise = async () => {
@@ -193,7 +193,7 @@ function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, onGone }:
         onClose={closeQuestion}
       />
       <EditConflictSheet
-        visible={question === 'overtaken'}
+        visible={question === 'conflict'}
         title={changedEntry}
         onReplace={() => void save(() => true)}
         onClose={closeQuestion}
