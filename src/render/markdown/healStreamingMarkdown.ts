@@ -77,9 +77,13 @@ const REST_OF_FORMULA = String.raw`(?:${NO_WORD}[^$\n\\])*(?:\\[^$\n]*)?`;
 /** An unfinished formula, but not a price such as "$5". */
 const HALF_FORMULA = new RegExp(
   [
+    // "the root $\sqrt{2"
     String.raw`(?<![\w\\$])\$\$?(?!\s|\$|\d[^\\^]*$)${REST_OF_FORMULA}$`,
+    // "CO$"
     String.raw`(?<=[a-z)])\$$`,
+    // "CO$_2"
     String.raw`(?<!\\)\$[_^]${REST_OF_FORMULA}$`,
+    // "the root \(x", or only its backslash
     String.raw`(?<!\\)\\(?:\((?:(?!\\\))[^\n])*)?$`,
   ].join('|'),
   'i',

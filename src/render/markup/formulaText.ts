@@ -32,10 +32,12 @@ const resolveFractions = (text: string): string =>
     return /[\p{L}\p{N})/÷√]$/u.test(before) || /^[\p{L}\p{N}(/√^⁰-⁹²³]/u.test(after) ? `(${inner})` : inner;
   });
 
-/** Adds brackets, except around a part that matches `needsNone`: "√2", but "√(a+b)". */
+/** Adds brackets, except around a part that matches `needsNoBrackets`: "√2", but "√(a+b)". */
 const bracketedUnless = (part: string, needsNoBrackets: RegExp) =>
   needsNoBrackets.test(part) ? part : `(${part})`;
+/** "2ab", which needs no brackets above a fraction's line. */
 const PRODUCT = /^(?:[\p{L}\p{M}\p{N}.,′!]|\([^()]*\))*$/u;
+/** "12" or "x₁", which needs no brackets below a fraction's line or a root. */
 const SINGLE = /^(?:[\d.,]+|d?\p{L}|\([^()]*\))[\p{M}\p{Lm}\p{No}₀-₉′]*$/u;
 
 /**
@@ -97,6 +99,7 @@ export function formulaText(formula: string): string | null {
     return OPERATOR.test(sign) ? ` ${sign} ` : sign;
   }
 
+  // The last replacement escapes characters that markdown would read as marks.
   const text = readUntil('')
     .replace(/ +/g, ' ')
     .replace(/(?<=lim|max|min) _|(?<=[([{]) /g, '')

@@ -24,6 +24,7 @@ const NOTE_PREFIX = ignoringCase(
     'key\\s+point|key\\s+detail|caveat|bottom\\s+line|in\\s+short|edge\\s+case)' +
     '\\s*(?:that\\b)?\\s*[:：,—–-]?\\s+',
 );
+/** "double check" gets a hyphen, so that it counts as one verb. */
 const SPLIT_CHECK = /\b(double|cross|sanity|spot)\s+(check(?:s|ed|ing)?)\b/gi;
 
 export const withoutFillers = (text: string): string => text.replace(FILLER_PREFIX, '');
@@ -33,9 +34,12 @@ const withoutPrefixes = (text: string) =>
 
 const hasWholeBrackets = (text: string) => text.split('(').length === text.split(')').length;
 
+/** "If that fails, I'll restore the old file" */
 const FIRST_PERSON_CLAUSE = ignoringCase('^([^,]{2,90}),\\s+((?:i|we|let|my)\\b.*)$');
 const OPENS_LEAD = ignoringCase(`^${anyOf(SUBORDINATE_OPENERS)}\\b`);
+/** "Because the upload fails, the limits must be wrong" */
 const SUBORDINATE_LEAD = ignoringCase(`^(${anyOf(LEAD_SUBORDINATORS)}\\b[^,]{3,90}),\\s+(.+)$`);
+/** "For the tests I'll use a smaller file" */
 const SHORT_LEAD = ignoringCase(
   '^(?:for|on|in|with|to|after|before|once|if|when|regarding)\\s+[^,]{2,40}?\\s+' +
     "((?:i|we)(?:['’](?:d|ll|m)| (?:will|would|should|need|want|can|could|might|plan)\\b).*)$",
@@ -52,6 +56,7 @@ function mainClause(text: string): string {
   return SHORT_LEAD.exec(text)?.[1] ?? text;
 }
 
+/** "The upload fails, so I need to check the limits" */
 const SO_CLAUSE = /^.{8,}?,?\s+so\s+((?:i|we|let)\b.*)$/i;
 const OPINION = ignoringCase(
   `^(?:i|we)\\s+(?:do\\s+)?(?:${anyOf(ADVERBS)}\\s+)*${anyOf(OPINION_VERBS)}\\s+(?:that\\s+)?(.{12,})$`,
@@ -82,8 +87,9 @@ type SentenceForm = {
 
 const gerundPhrase = (verb = '', rest = '') => upperFirst(gerund(verb)) + rest;
 
-/** Ways to say what the writer is going to do. The first match counts. */
+/** Ways to say what the writer does, each with an example. The first match counts. */
 const SENTENCE_FORMS: readonly SentenceForm[] = [
+  // "I'm going to check the limits": "Checking the limits"
   {
     pattern: ignoringCase(
       `^${WE}${BE}\\s+${allAdverbs(1)}(?:going to|about to)\\s+${allAdverbs(2)}${VERB}(.*)$`,
@@ -91,11 +97,13 @@ const SENTENCE_FORMS: readonly SentenceForm[] = [
     toPhrase: ([, , , verb, rest]) => gerundPhrase(verb, rest),
     isVerbPhrase: true,
   },
+  // "I'm now checking the limits": "Checking the limits"
   {
     pattern: ignoringCase(`^${WE}${BE}\\s+(not\\s+)?${allAdverbs(2)}([a-z-]*ing)\\b(.*)$`),
     toPhrase: ([, not = '', , verb = '', rest]) => upperFirst(`${not && 'not '}${verb.toLowerCase()}`) + rest,
     isVerbPhrase: true,
   },
+  // "I should first check the limits": "Checking the limits"
   {
     pattern: ignoringCase(
       `^${WE}(?:['’](?:ll|d)(?:\\s+better)?|\\s+${allAdverbs(1)}${anyOf(MODALS)})\\s+${allAdverbs(2)}` +
@@ -104,11 +112,13 @@ const SENTENCE_FORMS: readonly SentenceForm[] = [
     toPhrase: ([, , , , verb = '', rest]) => (/ly$/i.test(verb) ? null : gerundPhrase(verb, rest)),
     isVerbPhrase: true,
   },
+  // "Let me check the limits": "Checking the limits"
   {
     pattern: ignoringCase(`^(?:let['’]s|let me|let us)\\s+${allAdverbs(1)}${VERB}(.*)$`),
     toPhrase: ([, , verb, rest]) => gerundPhrase(verb, rest),
     isVerbPhrase: true,
   },
+  // "I've already checked the limits": "Checked the limits"
   {
     pattern: ignoringCase(
       `^${WE}(?:['’]ve| have)\\s+${allAdverbs(1)}(?:been\\s+)?` +
@@ -117,21 +127,25 @@ const SENTENCE_FORMS: readonly SentenceForm[] = [
     toPhrase: ([, , participle = '', rest]) => upperFirst(participle.toLowerCase()) + rest,
     isVerbPhrase: true,
   },
+  // "I checked the limits": "Checking the limits"
   {
     pattern: ignoringCase(`^${WE}\\s+${allAdverbs(1)}${VERB}(.*)$`),
     toPhrase: ([, , word = '', rest]) => (baseVerb(word) ? gerundPhrase(baseVerb(word), rest) : null),
     isVerbPhrase: true,
   },
+  // "My plan is to check the limits": "Checking the limits"
   {
     pattern: ignoringCase(`^my (?:plan|goal|idea|next step|approach)(?: is| will be) to\\s+${VERB}(.*)$`),
     toPhrase: ([, verb, rest]) => gerundPhrase(verb, rest),
     isVerbPhrase: true,
   },
+  // "We're out of disk space": "Out of disk space"
   {
     pattern: ignoringCase(`^${WE}${BE}\\s+(.*)$`),
     toPhrase: ([, rest = '']) => rest,
     isVerbPhrase: false,
   },
+  // "I need the newest limits": "The newest limits"
   {
     pattern: ignoringCase(`^${WE}\\s+${allAdverbs(1)}(?:need|want|have)\\s+(?!to\\b)(.{6,})$`),
     toPhrase: ([, , rest = '']) => rest,
@@ -139,6 +153,7 @@ const SENTENCE_FORMS: readonly SentenceForm[] = [
   },
 ];
 
+/** "Checking the limits and then update the list" becomes "… and then updating the list". */
 const FURTHER_VERBS = new RegExp(
   `(,(?:\\s+(?:and|then|or))?|\\b(?:and|then|or))\\s+((?:${anyOf(ADVERBS)}\\s+)*)([a-z-]+)\\b`,
   'gi',

@@ -52,7 +52,7 @@ export const LINKING_WORDS = list(`
   by, without, after, before, while, when, since, via, and, or, then, plus
 `);
 
-/** A headline doesn’t end with one of these. */
+/** A headline doesn't end with one of these. */
 export const FUNCTION_WORDS = list(`
   the, a, an, this, that, these, those, its, my, our, their, his, her, your, each, every, any, some, no,
   not, of, for, to, at, with, from, into, onto, about, under, between, among, across, toward, towards,

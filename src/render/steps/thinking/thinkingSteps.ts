@@ -70,8 +70,8 @@ function cutParagraph(text: string, isLast: boolean): Piece[] {
 }
 
 /**
- * End of a sentence after about `PIECE` characters; null when the first sentence is longer than a paragraph
- * may be.
+ * End of a sentence after about `PIECE_LENGTH` characters; null when the first sentence is longer than a
+ * paragraph may be.
  */
 function pieceEnd(text: string, start: number): number | null {
   let end: number | null = null;
