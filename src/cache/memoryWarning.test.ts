@@ -6,7 +6,7 @@ import { queryClient } from './queryClient';
 
 afterEach(() => queryClient.clear());
 
-test('what no screen shows goes when memory is short, except what many start from', () => {
+test('when memory is short, data that no screen shows are removed, except for essential ones', () => {
   const trimmed = jest.fn();
   onMemoryShort(trimmed);
   installMemoryWarningHandler();

@@ -134,7 +134,7 @@ test.each([
   client.clear();
 });
 
-test('a change does not reach the list of who signs in while its call runs', async () => {
+test("a change doesn't appear in the list of a user who signs in meanwhile", async () => {
   await signIn('me');
   const client = cacheWith([[['threads'], page]]);
   await optimistic(client, [editThread('2', { pinned: true })], async () => {
@@ -149,7 +149,7 @@ describe('when the server refuses', () => {
   const refused = new Error('refused');
   const edits = [editThread('1', { title: 'a' }), editThread('1', { title: 'b' })];
 
-  test('what was there before the first edit comes back, and is fetched again', async () => {
+  test('the data from before the change are restored and loaded again', async () => {
     await signIn('me');
     const client = cacheWith([
       [['threads'], page],
@@ -216,7 +216,7 @@ describe('when the server refuses', () => {
     expect(client.getQueryData(['threads'])).toEqual(newer);
   });
 
-  test('nothing comes back once somebody else is signed in', async () => {
+  test('nothing is restored after another user has signed in', async () => {
     await signIn('me');
     const client = cacheWith([[['threads'], page]]);
     const call = optimistic(client, edits, async () => {

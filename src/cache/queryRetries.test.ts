@@ -37,7 +37,7 @@ function show(status: number) {
   };
 }
 
-test('what a server in trouble could not give is read later, and only then', async () => {
+test('a query that failed for a temporary reason is loaded again later', async () => {
   const projects = show(503);
   await jest.advanceTimersByTimeAsync(10);
   expect(projects.read).toHaveBeenCalledTimes(2);
@@ -51,7 +51,7 @@ test('what a server in trouble could not give is read later, and only then', asy
   projects.leave();
 });
 
-test('trouble that has passed makes the next no longer', async () => {
+test('after a success, the pauses start again from the shortest', async () => {
   const projects = show(503);
   await jest.advanceTimersByTimeAsync(60_000);
   projects.heal();
@@ -64,7 +64,7 @@ test('trouble that has passed makes the next no longer', async () => {
   projects.leave();
 });
 
-test('the return of the network brings it at once', async () => {
+test('it is loaded at once when the network is back', async () => {
   const projects = show(0);
   await jest.advanceTimersByTimeAsync(10);
   projects.heal();
@@ -74,7 +74,7 @@ test('the return of the network brings it at once', async () => {
   projects.leave();
 });
 
-test('a refusal is final', async () => {
+test("a query that the server refused isn't repeated", async () => {
   const project = show(404);
   await jest.advanceTimersByTimeAsync(10);
   noteReconnect();

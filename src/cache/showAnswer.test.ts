@@ -1,7 +1,7 @@
 import { QueryClient, QueryObserver } from '@tanstack/react-query';
 import { showAnswer } from './showAnswer';
 
-test('what could not be changed, since it was being read for the first time, is read after all', async () => {
+test('if the first load was cancelled, the data are loaded again', async () => {
   const client = new QueryClient();
   const queryKey = ['bots'] as const;
   const stop = new QueryObserver(client, { queryKey, queryFn: async () => ['new'] }).subscribe(() => {});

@@ -1,7 +1,7 @@
 import { act, renderHook } from '@testing-library/react-native';
 import { useNextPage } from './useNextPage';
 
-test('the end of a list is reached while it is read anew: the next page follows, once', () => {
+test('if the end is reached while the list is loading, the next page follows once', () => {
   const read = jest.fn();
   const { result, rerender } = renderHook(useNextPage, { initialProps: { count: 1, mayRead: false, read } });
   act(() => result.current());
@@ -14,7 +14,7 @@ test('the end of a list is reached while it is read anew: the next page follows,
   expect(read).toHaveBeenCalledTimes(1);
 });
 
-test('a next page that keeps failing is not asked for without end', () => {
+test("a next page that keeps failing isn't requested forever", () => {
   const read = jest.fn();
   const free = { count: 1, mayRead: true, read };
   const { result, rerender } = renderHook(useNextPage, { initialProps: free });

@@ -4,7 +4,7 @@ import { usePullToRefresh } from './usePullToRefresh';
 
 afterEach(() => onlineManager.setOnline(true));
 
-test('a pull spins until the list was read, and not for a network that is away', async () => {
+test('the spinner turns until the list is loaded, and not while offline', async () => {
   let finish = () => {};
   const { result } = renderHook(() =>
     usePullToRefresh(() => new Promise<void>((resolve) => (finish = resolve))),

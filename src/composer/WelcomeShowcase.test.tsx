@@ -5,7 +5,7 @@ import { WelcomeShowcase } from './WelcomeShowcase';
 
 const shows = (...texts: string[]) => texts.map((text) => screen.getByRole('button', { name: text }));
 
-test('the cards lead on; those without a way are left out', () => {
+test('each card calls its handler; cards without one are left out', () => {
   const steps: unknown[] = [];
   const connectors = () => steps.push('connectors');
   render(
@@ -24,7 +24,7 @@ test('the cards lead on; those without a way are left out', () => {
   expect(steps).toEqual([{ scenario: 'image' }, { scenario: 'video' }, 'connectors']);
 });
 
-test('its height is told in its form, and once that it holds no longer', () => {
+test('it reports its height for each layout, and when the measured heights are no longer valid', () => {
   const told: string[] = [];
   const note = (what: string) => (height?: number) => void told.push(`${what} ${height ?? ''}`.trim());
   render(

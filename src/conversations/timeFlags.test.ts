@@ -14,7 +14,7 @@ test.each([
   expect(flags(times)).toBe(expected);
 });
 
-test('a row keeps its time when rows come in before it, and gains one when it needs it', () => {
+test('a row keeps its time when older rows are loaded, and gets one if the gap requires it', () => {
   const shown = new Set<string>();
   const row = (id: string, time: string) => ({ id, at: clock(time) });
   expect(stickyTimeFlags([row('a', '10:00'), row('b', '10:03')], shown)).toEqual([true, false]);

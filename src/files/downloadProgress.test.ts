@@ -10,7 +10,7 @@ test.each([
   expect(downloadProgressText({ received, total })).toBe(text),
 );
 
-test('what the server does before the first byte is told, also of a video', () => {
+test('the label of a running step is shown before the first byte arrives', () => {
   const label = 'Preparing phone version 40%';
   expect(actionProgressText(t, { received: 0, total: 0, label }, true)).toBe(label);
   expect(actionProgressText(t, { received: 0, total: 0 }, true)).toBe('');

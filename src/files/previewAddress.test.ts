@@ -15,7 +15,7 @@ test.each([
   expect(isFileEndpoint(API + path)).toBe(expected);
 });
 
-test('an address changes only its way of showing the file', () => {
+test("a preview address keeps the file's other parameters", () => {
   const address = `${API}/knowledge-base/download?file_id=7&as=slides&page=2&rev=3`;
   expect(previewModeUrl(address, 'text')).toBe(`${API}/knowledge-base/preview?file_id=7&rev=3&as=text`);
   expect(previewModeUrl(address, 'slide', { page: 0, w: null, h: '' })).toBe(

@@ -56,7 +56,7 @@ test.each<[string, ViewerItem, string]>([
   expect(viewerTarget(item, 'en').kind).toBe(kind);
 });
 
-test('an address can hold on to a version', () => {
+test('an address can name a version', () => {
   expect([`${LIBRARY}&rev=3`, `${LIBRARY}&rev=0`, `${LIBRARY}&rev=x`, 'x'].map(revisionOf)).toEqual([
     3,
     null,

@@ -67,7 +67,7 @@ const ranges = () => asked.map(({ range }) => range?.replace('bytes=', ''));
 const fetchVideo = () => cache.cacheRemoteMedia(url(), 'clip.mp4', null, { resumable: true });
 const expectWhole = (uri: string) => expect(digest(fileBytes(uri))).toBe(digest(content));
 
-test('all who want a file share one download and hear of its progress', async () => {
+test('parallel requests share one download and its progress', async () => {
   const heard: number[][] = [[], []];
   const both = heard.map((list) =>
     cache.cacheRemoteMedia(url(), 'clip.mp4', null, { onProgress: ({ received }) => list.push(received) }),

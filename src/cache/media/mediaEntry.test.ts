@@ -20,7 +20,7 @@ test.each([
   expect(entries.entry(address, 'a.png')).toEqual(entries.entry(file, 'b.png'));
 });
 
-test('other pictures and what is no web address have files of their own, or none', () => {
+test('each picture has its own file, and other addresses have none', () => {
   expect(entries.entry(`${file}0`)).not.toEqual(entries.entry(file));
   expect(entries.entry('file:///a.png')).toBeNull();
 });

@@ -2,7 +2,7 @@ import { filesOnDisk, writeText } from '@test/platform/files/fileSystem';
 import { MEDIA_FOLDER } from './mediaFolder';
 import { scheduleTrim, touch } from './mediaUse';
 
-test('a folder grown too large loses what was not shown for longest, and old leftovers', async () => {
+test("above the limit, the files that weren't used for longest and old unfinished ones are deleted", async () => {
   jest.useFakeTimers({ now: 1_700_000_000_000 });
   await writeText(`${MEDIA_FOLDER}old.tmp.download`, 'x');
   for (let file = 0; file < 901; file += 1) {

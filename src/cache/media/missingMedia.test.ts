@@ -31,7 +31,7 @@ describe('how long nobody asks again', () => {
     expect(minutes).toEqual([2, 8, 32, 128, 512, 1440, 1440]);
   });
 
-  test('not until a time that a clock set back has put far away', () => {
+  test("a clock that was set back doesn't extend the pause", () => {
     const media = startApp();
     media.noteMediaStatus(url('/a'), 410);
     jest.setSystemTime(Date.now() - 48 * 60 * MINUTE_MS);
@@ -85,7 +85,7 @@ test.each([
   server.close();
 });
 
-test('who asks a server that never answers is told so before long', async () => {
+test('a request that is never answered ends after a timeout', async () => {
   const held: (() => void)[] = [];
   const server = createServer((_, response) => held.push(() => response.end()));
   await new Promise<void>((resolve) => server.listen(0, resolve));

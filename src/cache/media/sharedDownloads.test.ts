@@ -1,7 +1,7 @@
 import { cacheFolder, listFolder, writeText } from '@/platform/files/fileSystem';
 import { pruneShareCache, sharedDownloadPath } from './sharedDownloads';
 
-test('copies of shared files go after a day, and so does what nobody can date', async () => {
+test('copies of shared files are deleted after a day, also those without a valid date', async () => {
   const folder = `${cacheFolder}shared-view/`;
   const daysAgo = (days: number) => (Date.now() - days * 86_400_000).toString(36);
   await writeText(sharedDownloadPath('new.pdf'), '');

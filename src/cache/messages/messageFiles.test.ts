@@ -68,7 +68,7 @@ test('changes that follow quickly are written together, and the last one counts'
   expect((await readCachedAiMessages('abc')).at(-1)?.id).toBe('m49');
 });
 
-test('what is deleted or cleared stays gone, whatever was under way', async () => {
+test('deleted chats stay deleted, even if a read or write was running', async () => {
   await writeCachedAiMessages('abc', history(3), { complete: true });
   const late = writeCachedAiMessages('abc', history(4), { complete: true });
   const reading = readCachedAiMessages('abc');
@@ -85,7 +85,7 @@ test('what is deleted or cleared stays gone, whatever was under way', async () =
   expect([await readingRoom, await readCachedRoom('r', 'anna'), storedNames()]).toEqual([null, null, []]);
 });
 
-test('a message to a friend is on the device when the app is left at once: its timers stand still from then on', async () => {
+test('a message to a friend is stored at once when the app goes to the background', async () => {
   jest.useFakeTimers({ now });
   const room = { cacheOwnerId: 'anna', messages: [{ id: 'm', delivery: { status: 'sending' } }] };
   const stored = writeCachedRoom('r', { room, updatedAt: 5 });

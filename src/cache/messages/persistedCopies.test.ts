@@ -14,7 +14,7 @@ test('inline media goes, the text around it stays', () => {
   );
 });
 
-test('a stored copy is bounded in depth, width and length, and signs nothing', () => {
+test('a stored copy is limited in size and contains no headers', () => {
   expect(persistedValue(nested(8))).toEqual(nested(8));
   expect(JSON.stringify(persistedValue(nested(9)))).toContain('null');
   expect(persistedValue({ url: '/x', headers: { Authorization: 'Bearer a' }, authorization: 'b' })).toEqual({

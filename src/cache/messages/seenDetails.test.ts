@@ -39,6 +39,6 @@ test('thoughts that were read whole are not cut later', () => {
   expect(mergeNewestMessagePage(held, [reply(brief, thoughts('First', true))], true)).toBe(held);
 });
 
-test('what the server does not have either is not asked for for ever', () => {
+test("details that the server doesn't have aren't requested again", () => {
   expect(withFetchedDetails(reply(brief), {}).tool_results).toEqual([rest]);
 });

@@ -50,7 +50,7 @@ test('signing out also takes what can’t be read', async () => {
   expect(storedTexts()).toEqual({});
 });
 
-test('a send that the end of the app cut short may have arrived or not', async () => {
+test('a message that was being sent when the app ended is unconfirmed', async () => {
   resetKeyValueStorage({ [KEY]: JSON.stringify([row('u1', 'sending'), row('q2')]) });
   const items = await open().update(unchanged);
   expect(items).toEqual([row('u1', 'unconfirmed'), row('q2')]);
@@ -123,7 +123,7 @@ describe('files of waiting messages', () => {
     expect(await readText(returned?.uri ?? '')).toBe('second');
   });
 
-  test('files go whose message was never stored, once nobody can still be writing it', async () => {
+  test('files without a stored message are deleted after a day', async () => {
     const kept = await persistOutboxFiles('kept', [photo('content://photos/1')]);
     await persistOutboxFiles('lost', [photo('content://photos/1')]);
     const stored = async () => JSON.stringify([{ ...row('kept'), files: kept }]);
@@ -136,7 +136,7 @@ describe('files of waiting messages', () => {
     expect(rowsWithFiles()).toEqual(['kept']);
   });
 
-  test('a file that can not be copied keeps its place', async () => {
+  test("a file that can't be copied keeps its URI", async () => {
     const missing = [photo('file:///gone.png')];
     expect(await persistOutboxFiles('q1', missing)).toEqual(missing);
   });

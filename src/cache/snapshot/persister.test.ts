@@ -140,7 +140,7 @@ test('nothing of an account is left after its caches were purged', async () => {
   expect(snapshotFiles()).toEqual([]);
 });
 
-test('an app that died while somebody else signed in shows them nothing of the account before', async () => {
+test("a crash while accounts change doesn't show another account's data", async () => {
   const first = startApp();
   await first.session.setAuth({ id: 'anna' }, 'a', 'a');
   first.keepSnapshot();

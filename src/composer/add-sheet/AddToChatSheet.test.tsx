@@ -51,7 +51,7 @@ test.each([
   ['picks something', async () => true, ['close']],
   ['cancels', async () => false, []],
   ['meets a failure', async () => Promise.reject(new Error()), ['error', 'close']],
-])('the sheet steps aside for the camera; then the user %s', async (_, onCamera, expected) => {
+])('the sheet is hidden while the camera is open; then the user %s', async (_, onCamera, expected) => {
   show({ onCamera });
   press('Camera');
   expect(isOpen()).toBe(false);
@@ -60,7 +60,7 @@ test.each([
   expect(isOpen()).toBe(true);
 });
 
-test('a sheet that was closed meanwhile hears nothing of the camera', async () => {
+test('a sheet that was closed while the camera was open ignores its result', async () => {
   let fail = () => {};
   const onCamera = () => new Promise((_, reject) => (fail = () => reject(new Error())));
   const { rerender } = show({ onCamera });
@@ -72,7 +72,7 @@ test('a sheet that was closed meanwhile hears nothing of the camera', async () =
   expect(isOpen()).toBe(true);
 });
 
-test('a tap on a recent photo adds it, another one takes it back, and no more fit than the host allows', async () => {
+test('a tap on a recent photo selects it, another tap removes it, and the maximum is respected', async () => {
   const { rerender } = show();
   await act(async () => {});
   press('photo 1');
@@ -84,7 +84,7 @@ test('a tap on a recent photo adds it, another one takes it back, and no more fi
   expect(steps).toEqual(['add 1', 'remove 1', 'limit']);
 });
 
-test('the strip goes on with older photos, and begins anew after a failure', async () => {
+test('the strip loads older photos at its end, and starts again after a failure', async () => {
   show();
   await act(async () => {});
   const list = () => screen.getByTestId('recent photos');
@@ -102,7 +102,7 @@ test('the strip goes on with older photos, and begins anew after a failure', asy
   expect(count()).toBe(60);
 });
 
-test('without access the strip says how to get it', async () => {
+test('without access to the photos, the strip offers to ask for it', async () => {
   photoLibrary.access = { granted: false, canAsk: true };
   photoLibrary.agrees = false;
   show();

@@ -20,11 +20,11 @@ test.each([
 test.each([
   ['a single space stays', 'ask @sli now', 8, 'ask now', 4],
   ['what follows stays', '@slides', 4, 'des', 0],
-])('taking the sign out: %s', (_, text, caret, left, at) =>
+])('removing the "@" and its query: %s', (_, text, caret, left, at) =>
   expect(stripAtTrigger(text, parseAtTrigger(text, caret))).toEqual({ text: left, caret: at }),
 );
 
-test('a text that has changed meanwhile is left alone', () =>
+test('a text that has changed since the "@" was found stays as it is', () =>
   expect(stripAtTrigger('ab', { start: 0, end: 5, query: 'abcd' })).toEqual({ text: 'ab', caret: 2 }));
 
 const source = (id: string, rest = {}) => ({ id, name_en: id, ...rest });
@@ -83,7 +83,7 @@ test.each<[string, string, Partial<AtMenuOptions>, string]>([
   ['for nothing', 'zzz', {}, ''],
 ])('the menu offers %s', (_, query, rest, expected) => expect(offered(query, rest)).toBe(expected));
 
-test('a section waits only while it has nothing to show', () => {
+test('a section says "loading" only while it has no items', () => {
   const waits = (rest: Partial<AtMenuOptions>) =>
     menu('', { loadingSkills: true, ...rest }).sections.find(({ key }) => key === 'skills')?.loading;
   expect([waits({ skills: [] }), waits({})]).toEqual([true, false]);

@@ -8,7 +8,7 @@ const store = (userId: string, picks: object) =>
 const onDevice = (userId: string) => JSON.parse(storedTexts()[keyOf(userId)] ?? '{}');
 const written = () => new Promise((resolve) => setTimeout(resolve, 5));
 
-test('a pick made before the stored ones were read comes first, and loses none of them', async () => {
+test('a choice made before the stored ones are loaded comes first, and the stored ones stay', async () => {
   store('slow', { connectors: ['jd', 'tiktok'], skills: [{ id: 's1' }] });
   expect(recordRecentConnector('slow', 'tiktok').connectors).toEqual(['tiktok']);
   expect((await loadRecentPicks('slow')).connectors).toEqual(['tiktok', 'jd']);
@@ -16,7 +16,7 @@ test('a pick made before the stored ones were read comes first, and loses none o
   expect(onDevice('slow')).toMatchObject({ connectors: ['tiktok', 'jd'], skills: [{ id: 's1' }] });
 });
 
-test('while the device cannot read, nothing is written over what it has', async () => {
+test("while the stored choices can't be read, they aren't overwritten", async () => {
   store('failing', { connectors: ['jd'], skills: [] });
   jest.spyOn(keyValueStorage, 'getItem').mockRejectedValueOnce(new Error('busy'));
   recordRecentConnector('failing', 'reddit');
@@ -27,7 +27,7 @@ test('while the device cannot read, nothing is written over what it has', async 
   expect(onDevice('failing').connectors).toEqual(['youtube', 'reddit', 'jd']);
 });
 
-test('twelve are kept, each once; what cannot be read is left out; users have their own', async () => {
+test('the last twelve choices are kept for each user, without repeats and unreadable ones', async () => {
   store('u1', { connectors: ['a', {}, '', null, 'b'], skills: 'none' });
   expect(await loadRecentPicks('u1')).toEqual({ connectors: ['a', 'b'], skills: [] });
   for (const id of 'abcdefghijklm') recordRecentConnector('u1', id);

@@ -27,7 +27,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('a refused camera: the way to the settings is shown once the system asks no more', async () => {
+test('without camera access, a sheet leads to the settings once Android no longer asks', async () => {
   Object.assign(userOfPickers, { access: { granted: false, canAsk: true }, agrees: false });
   expect(await pickImageFromCamera()).toBeNull();
   expect(asked()).toEqual([]);
@@ -39,18 +39,18 @@ test('a refused camera: the way to the settings is shown once the system asks no
   expect(userOfPickers.opened).toEqual([]);
 });
 
-test('on the way to the photos the system asks for the library, which the strip of recent ones needs', async () => {
+test('opening the photo picker also asks for access to the library, for the row of recent photos', async () => {
   Object.assign(photoLibrary, { access: { granted: false, canAsk: true }, agrees: true });
   await pickImagesFromLibrary();
   expect(photoLibrary.access.granted).toBe(true);
 });
 
-test('a drawing among the photos goes as the file that it is', async () => {
+test('an SVG among chosen photos is sent as a document', async () => {
   userOfPickers.picks = [{ uri: 'file:///c', name: 'c.svg', mimeType: 'image/svg+xml' }];
   expect(await pickImagesFromLibrary()).toMatchObject([{ name: 'c.svg', isImage: false }]);
 });
 
-test('photos and videos come as they are; a video that is too large is left out, and the user told', async () => {
+test('photos and videos are returned with their details; a video that is too large is left out with a message', async () => {
   userOfPickers.picks = [
     { uri: 'file:///a/IMG.HEIC', libraryId: '7', size: 5 },
     { uri: 'file:///b.mov', isVideo: true, durationMs: 7400, mimeType: 'video/quicktime', name: 'b.mov' },
@@ -77,14 +77,14 @@ test('photos and videos come as they are; a video that is too large is left out,
   expect(asked()).toEqual(['Video too large']);
 });
 
-test('a single video is taken up to the limit of whoever asks for it', async () => {
+test("a single video can't be larger than the caller's limit", async () => {
   userOfPickers.picks = [{ uri: 'file:///c.mov', size: 11 }];
   expect(await pickVideoFromLibrary(11)).toMatchObject({ mime: 'video/mp4', size: 11, isVideo: true });
   expect(await pickVideoFromLibrary(10)).toBeNull();
   expect(asked()).toEqual(['Video too large']);
 });
 
-test('a document that is a picture counts as one', async () => {
+test('a picture chosen as a document counts as a picture', async () => {
   userOfPickers.picks = [
     { uri: 'file:///a', name: 'a.png', mimeType: 'image/png' },
     { uri: 'file:///b', name: 'b' },
@@ -100,7 +100,7 @@ test('a document that is a picture counts as one', async () => {
 test.each([
   ['without access', false, 1, 'AVATAR_PERMISSION_DENIED'],
   ['too large', true, 10_485_761, 'AVATAR_SOURCE_TOO_LARGE'],
-])('a photo of oneself: %s', async (_, agrees, size, code) => {
+])('a profile picture: %s', async (_, agrees, size, code) => {
   Object.assign(userOfPickers, { agrees, picks: [{ uri: 'file:///me.jpg', size }] });
   await expect(pickAvatarImage()).rejects.toMatchObject({ code });
 });

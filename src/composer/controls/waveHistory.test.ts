@@ -30,7 +30,7 @@ test('bars fill the width, newest first, and end at the right edge once the stri
   expect(waveBars(waveOf([1]), 0)).toEqual([]);
 });
 
-test('the pace follows the levels, within bounds', () => {
+test('the speed of the wave follows the time between levels, within limits', () => {
   const first = waveOf([1]);
   expect(first.stepMs).toBe(100);
   expect(withNewLevel(first, [0], first.updatedAt + 10).stepMs).toBe(85);
@@ -38,7 +38,7 @@ test('the pace follows the levels, within bounds', () => {
   expect(withNewLevel(first, first.lastInput, first.updatedAt + 10)).toBe(first);
 });
 
-test('a long take keeps the newest 240 levels', () => {
+test('a long recording keeps the newest 240 levels', () => {
   const wave = waveOf(Array(300).fill(1));
   expect(wave.count).toBe(300);
   expect(waveBars(wave, 2000).filter(({ loud }) => loud)).toHaveLength(240);

@@ -32,7 +32,7 @@ function Input({ text }: { text: string }) {
   return null;
 }
 
-test('a text that comes from outside lets the input measure anew, one that is typed does not', () => {
+test('the input is measured again when its text is replaced, but not while typing', () => {
   jest.useFakeTimers();
   const { rerender } = render(<Input text="long" />);
   measured.noteTyped('longer');
@@ -50,7 +50,7 @@ function Composer({ name }: { name: string }) {
   return <Text onPress={() => setVoice((on) => !on)}>{`${name}: ${voice ? 'voice' : 'keyboard'}`}</Text>;
 }
 
-test('a mode that is chosen holds everywhere at once, and against the stored one that is read late', async () => {
+test("a chosen input mode applies to all composers, and a late read of the stored mode doesn't change it", async () => {
   let answer = (_: string) => {};
   mockStored.read = new Promise((resolve) => {
     answer = resolve;
@@ -68,7 +68,7 @@ test('a mode that is chosen holds everywhere at once, and against the stored one
   expect(mockStored.written).toEqual(['keyboard']);
 });
 
-test('the full-screen editor sends only what may be sent', () => {
+test('the full-screen editor only sends if sending is allowed', () => {
   const onSend = jest.fn();
   const editor = (canSend: boolean, editable = true) => (
     <ComposerFullEditor

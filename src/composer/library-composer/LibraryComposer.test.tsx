@@ -47,7 +47,7 @@ const press = (name: string) => fireEvent.press(screen.getByRole('button', { nam
 
 beforeEach(() => sent.mockClear());
 
-test('with a tap: what is said goes behind the draft, to be sent or written on', async () => {
+test('with tap to record, spoken text is added to the draft or sent', async () => {
   await show(true);
   press('Record audio');
   await settle();
@@ -61,7 +61,7 @@ test('with a tap: what is said goes behind the draft, to be sent or written on',
   expect(sent).toHaveBeenCalledWith('Hello how are you? how are you?');
 });
 
-test('what was said stands in the message, also for who leaves before it is understood', async () => {
+test('spoken text arrives in the draft, also if the screen was left before it was transcribed', async () => {
   await show(true);
   press('Record audio');
   await settle();
@@ -75,7 +75,7 @@ test('what was said stands in the message, also for who leaves before it is unde
 test.each([
   ['where it was', 200, 700, 'Release to send · slide up to cancel', ['Hello how are you?']],
   ['over the cross', 90, 600, 'Release to cancel', []],
-])('a finger that is let go %s', async (_, pageX, pageY, hint, expected) => {
+])('releasing the finger %s', async (_, pageX, pageY, hint, expected) => {
   await show();
   const pad = screen.getByLabelText('Hold。Slide up');
   const at = (x: number, y: number) => ({ nativeEvent: { pageX: x, pageY: y } });
@@ -89,7 +89,7 @@ test.each([
   expect(screen.queryByText(hint, { includeHiddenElements: true })).toBeNull();
 });
 
-test('a finger that is lifted before the microphone is open has said nothing', async () => {
+test('releasing before the microphone has started sends nothing', async () => {
   await show();
   const pad = screen.getByLabelText('Hold。Slide up');
   const at = { nativeEvent: { pageX: 200, pageY: 700 } };

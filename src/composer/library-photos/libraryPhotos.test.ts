@@ -19,7 +19,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('what was asked for together comes in order, older wishes after it, and nothing that nobody wants', async () => {
+test('thumbnails of the current screen load first, in order, then older requests, and cancelled ones never', async () => {
   const release = holdLibraryThumbnails();
   const shown: string[] = [];
   const want = async (id: string, afterMs: number) => {
@@ -44,7 +44,7 @@ test('what was asked for together comes in order, older wishes after it, and not
   expect(studio.log).toContain('resize auto x 200');
 });
 
-test('an item in a cloud has none', async () => {
+test('a photo that is only in a cloud has no thumbnail', async () => {
   inCloud.add('far');
   const shown: LibraryThumbnail[] = [];
   requestThumbnail(asset('far'), 200, (thumbnail) => shown.push(thumbnail));
@@ -52,7 +52,7 @@ test('an item in a cloud has none', async () => {
   expect(shown).toEqual([{ uri: null, failed: true, cloud: true }]);
 });
 
-test('an item is copied once, and named for what it is', async () => {
+test('an item is copied once, and its extension follows from its content', async () => {
   const first = await copyLibraryAsset(asset('p/1'));
   expect(first).toMatchObject({ name: 'p/1.gif', mime: 'image/gif', size: 6 });
   offerFile('content://media/p/1', 'gone');

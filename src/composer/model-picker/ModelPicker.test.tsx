@@ -42,7 +42,7 @@ const setEffort = (actionName: 'increment' | 'decrement', times: number) => {
     fireEvent(screen.getByLabelText('Effort'), 'accessibilityAction', { nativeEvent: { actionName } });
 };
 
-test('choosing a model takes the effort along, or what comes nearest', () => {
+test('another model keeps the chosen effort or the nearest one that it offers', () => {
   const steps = show({ effort: 'ultra' });
   press('Ultra');
   fireEvent.press(screen.getByRole('radio', { name: 'DeepSeek V4.1 Flash' }));
@@ -52,7 +52,7 @@ test('choosing a model takes the effort along, or what comes nearest', () => {
   expect(steps).toEqual(['deepseek:deepseek-v4.1-flash-1017 max']);
 });
 
-test('the house model has no choice of effort', () => {
+test('the default model has no choice of effort', () => {
   show({ model: 'palvu:x' });
   press('Choose model');
   expect(screen.queryByRole('button', { name: /^Effort/ })).toBeNull();
@@ -61,18 +61,21 @@ test('the house model has no choice of effort', () => {
 test.each([
   ['stays on it', 0, ['xhigh', 'max', 'ultra', 'ignite']],
   ['goes back from it', 1, ['xhigh', 'max', 'ultra', 'max']],
-])('the ring lights up once the sheet closes on the highest effort: the user %s', (_, back, expected) => {
-  const steps = show();
-  press(/^Choose model/);
-  press('Effort');
-  setEffort('increment', 3);
-  setEffort('decrement', back);
-  fireEvent(screen.getByLabelText('Effort'), 'accessibilityEscape');
-  press(/^(Ultra|Max)$/);
-  expect(steps.map((step) => step.replace(`${CLAUDE} `, ''))).toEqual(expected);
-});
+])(
+  'the ring animation starts when the sheet closes with the highest effort: the user %s',
+  (_, back, expected) => {
+    const steps = show();
+    press(/^Choose model/);
+    press('Effort');
+    setEffort('increment', 3);
+    setEffort('decrement', back);
+    fireEvent(screen.getByLabelText('Effort'), 'accessibilityEscape');
+    press(/^(Ultra|Max)$/);
+    expect(steps.map((step) => step.replace(`${CLAUDE} `, ''))).toEqual(expected);
+  },
+);
 
-test('the sheet makes room when the host asks first', () => {
+test('the sheet closes before the host asks for confirmation', () => {
   const steps = show({ asks: true });
   press(/^Choose model/);
   press('Effort');

@@ -19,7 +19,7 @@ function slider(value = 'b') {
   return { slide, steps };
 }
 
-test('a drag ticks from stop to stop and settles when it ends', () => {
+test('a drag vibrates at each stop, and only its end chooses an effort', () => {
   const { slide, steps } = slider();
   slide.press(90);
   for (const dx of [10, 40, 70, 130, 200, 190]) slide.move(dx);
@@ -27,7 +27,7 @@ test('a drag ticks from stop to stop and settles when it ends', () => {
   expect(steps).toEqual(['c', 'tick', 'd', 'tick', 'e', 'tick', '= e']);
 });
 
-test('back where it began, a drag changes nothing', () => {
+test('a drag that ends where it began chooses nothing', () => {
   const { slide, steps } = slider();
   slide.press(88);
   slide.move(62);
@@ -38,7 +38,7 @@ test('back where it began, a drag changes nothing', () => {
 test.each([
   ['taken over by a scroll', ({ slide }: ReturnType<typeof slider>) => slide.cancelDrag()],
   ['turned to another width', ({ slide }: ReturnType<typeof slider>) => slide.resize(500)],
-])('a drag that is %s goes back without a tick', (_, end) => {
+])('a drag that is %s is cancelled without a vibration', (_, end) => {
   const made = slider();
   made.slide.press(274);
   end(made);
@@ -46,7 +46,7 @@ test.each([
   expect(made.steps).toEqual(['e', 'tick', 'b']);
 });
 
-test('a choice made elsewhere moves the thumb; steps count from there and end at the ends', () => {
+test('an effort chosen elsewhere moves the thumb, and steps stop at both ends', () => {
   const { slide, steps } = slider();
   slide.setChoice({ values: VALUES, value: 'd' });
   for (const by of [1, 1, -1] as const) slide.step(by);

@@ -16,7 +16,7 @@ test.each([
   expect(row?.price).toBe(shown);
 });
 
-test('a row is spoken with everything that it shows', () => {
+test('screen readers get everything that a row shows', () => {
   const spoken = (value: string) =>
     catalogueRows([chatModel(value)], { models: { [CLAUDE]: { input: 1500, output: 7500 } } }, 'en')[0]
       ?.accessibilityLabel;
@@ -26,7 +26,7 @@ test('a row is spoken with everything that it shows', () => {
   ]);
 });
 
-test('keys of one name are told apart by their ends', () => {
+test('API keys with the same name also show their last characters', () => {
   const key = (id: string, name: string, provider: string, hint = id) => ({
     id,
     name,

@@ -10,7 +10,7 @@ const photo = (uri: string, size?: number) => ({
 });
 const bytes = (count: number) => Buffer.alloc(count, 1).toString('base64');
 
-test('a photo becomes a data address', async () => {
+test('a photo becomes a data: URI', async () => {
   await writeBase64('file:///photo.jpg', bytes(4));
   expect(await imageToAvatarDataUrl(photo('file:///photo.jpg'))).toBe(`data:image/jpeg;base64,${bytes(4)}`);
 });

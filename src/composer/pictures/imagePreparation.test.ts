@@ -133,7 +133,7 @@ describe('a picture that the device can not convert', () => {
   });
 });
 
-test('two at a time; one that takes too long goes as it is, and its late result is removed', async () => {
+test('two run at a time; after a timeout the original is sent, and the late result is deleted', async () => {
   let goOn = () => {};
   studio.pause = new Promise((resolve) => {
     goOn = resolve;

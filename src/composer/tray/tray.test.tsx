@@ -25,7 +25,7 @@ test.each([
   ['a voice take', document('voice-1.m4a', 'audio/mp4', { isAudio: true, durationSec: 7.4 }), 'M4A · 0:07'],
   ['a file of known type only', document('backup', 'application/x-zip'), 'ZIP'],
   ['a sheet', document('sales.xlsx', '', { size: 1.4 * MB }), 'XLSX · 1.4 MB'],
-])('%s says what it is', (_, file, text) => {
+])('the subtitle of %s', (_, file, text) => {
   show([file]);
   expect(screen.getByText(text)).toBeTruthy();
 });
@@ -44,7 +44,7 @@ test('an upload shows how far it is; one that failed can be tried again', () => 
   expect(actions.onRetry).toHaveBeenCalledWith(files[1]);
 });
 
-test('the same photo twice: the one that is pressed goes', () => {
+test('if the same photo is attached twice, only the pressed one is removed', () => {
   show([photo('a.jpg'), photo('a.jpg')]);
   fireEvent.press(screen.getAllByRole('button', { name: 'Remove a.jpg' })[1] ?? screen.root);
   expect(actions.onRemove).toHaveBeenCalledWith(1);
@@ -63,7 +63,7 @@ test.each([
   expect(screen.getByText(text)).toBeTruthy();
 });
 
-test('without pictures there is no choice of their size', () => {
+test('without pictures there is no "Original" checkbox', () => {
   show([document('a.pdf', '')]);
   expect(screen.queryByRole('checkbox')).toBeNull();
 });

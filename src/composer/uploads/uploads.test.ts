@@ -42,7 +42,7 @@ test.each([
   expect(started).toEqual(sizes.map((_size, index) => index));
 });
 
-test('a file that is removed frees its place at once, running or waiting', async () => {
+test('removing a file frees its upload slot at once', async () => {
   const { started, uploads, endAll } = slotOf([150, 60, 1]);
   await settle();
   uploads[1]?.cancel();

@@ -38,7 +38,7 @@ test.each([
     },
   ],
   [90_001, { phase: 'idle', reply: { text: '' }, lastUserMessage: undefined }],
-])('a reply that ran comes back after %i ms', async (afterMs, expected) => {
+])('a running reply that is restored after %i ms', async (afterMs, expected) => {
   recordConversationUserMessage('c1', { id: 'm1', content: 'hi' });
   startConversationActivity(
     'c1',
@@ -56,7 +56,7 @@ test.each([
   expect(getChatActivitySnapshot()).toMatchObject({ cursor: '17', hydrated: true, streamingIds: new Set() });
 });
 
-test('a message that is sent before the last run was read is not forgotten', async () => {
+test("a message sent before the stored activities are loaded isn't lost", async () => {
   startConversationActivity('c1', { partial_content: 'old' }, 's1');
   startConversationActivity('c2', { partial_content: 'other' }, 's2');
   await flushChatActivityPersistence();
@@ -69,7 +69,7 @@ test('a message that is sent before the last run was read is not forgotten', asy
   expect(getChatActivitySnapshot()).toMatchObject({ hydrated: true, streamingIds: new Set(['c1']) });
 });
 
-test('what is stored: the newest twenty, no incognito chat, no token', async () => {
+test('only the newest twenty activities are stored, without incognito chats and tokens', async () => {
   markIncognitoChat('secret');
   const src = 'http://localhost:4810/api/files/a.png?token=abc&w=1';
   for (let index = 0; index < 21; index += 1) {
@@ -85,7 +85,7 @@ test('what is stored: the newest twenty, no incognito chat, no token', async () 
   expect(storedTexts()[KEY]).not.toMatch(/nobody knows|token=/);
 });
 
-test('text is written now and then, the end of a reply at once', async () => {
+test('streamed text is stored with delays, the end of a reply at once', async () => {
   startConversationActivity('c1', { partial_content: 'a' }, 's1');
   await jest.advanceTimersByTimeAsync(1499);
   expect(stored()).toBeNull();
@@ -110,7 +110,7 @@ test.each([
   expect(getChatActivitySnapshot().userId).toBeNull();
 });
 
-test('the newest user wins, whatever was stored', async () => {
+test('if the user changes while activities are loading, only those of the new user are shown', async () => {
   resetKeyValueStorage({ [KEY]: '{"activities": {"c1": 5, "c2": {"phase": "settling", "steers": 7}}}' });
   deactivateChatActivityUser();
   await Promise.all([activateChatActivityUser('u2'), activateChatActivityUser('u1')]);

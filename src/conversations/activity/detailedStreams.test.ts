@@ -6,7 +6,7 @@ import {
   subscribeDetailedStreams,
 } from './detailedStreams';
 
-test('a conversation is read until its last stream is released', () => {
+test('a conversation counts as read until its last stream is closed', () => {
   const seen: string[][] = [];
   const leave = subscribeDetailedStreams(() => seen.push(detailedStreamIds()));
   const [first, second] = [openDetailedStream('a'), openDetailedStream('a')];

@@ -139,7 +139,7 @@ describe('the turn ends', () => {
   });
 });
 
-test('a stopped turn stays stopped, until another message comes', () => {
+test('a stopped turn ignores its late events until another message is sent', () => {
   recordConversationUserMessage(CHAT, message('m1'));
   markConversationLocallyStopped(CHAT);
   applyConversationStreamEvent(CHAT, { type: 'message', content: 'a', revision: 1 }, {}, 's1');
@@ -228,7 +228,7 @@ describe('a message of the user', () => {
   });
 });
 
-test('the list of running replies ends all others, except what was just sent', () => {
+test("replies missing in the server's list end, except for messages that were just sent", () => {
   startConversationActivity('gone', {}, 's1');
   startConversationActivity('done', { partial_content: 'a' }, 's2');
   startConversationActivity('runs', { partial_content: 'a' }, 's3');

@@ -60,7 +60,7 @@ test.each<[string, object[], ActivityPatch]>([
   expect(activityOf(CHAT)).toMatchObject(expected);
 });
 
-test('one piece of text: one record, one notice, and no other record touched', () => {
+test('a piece of text changes one activity and notifies once', () => {
   startConversationActivity('other');
   play({ content: 'a' });
   const other = activityOf('other');
@@ -95,13 +95,13 @@ test.each<[string, () => unknown, string]>([
     'abc',
   ],
   ['a state of a new session', () => startConversationActivity(CHAT, { revision: 1 }, 's2'), ''],
-])('what comes late or by two ways: %s', (_, act, text) => {
+])('late and repeated events: %s', (_, act, text) => {
   startConversationActivity(CHAT, { revision: 5, partial_content: 'ab' }, 's1');
   act();
   expect(activityOf(CHAT)?.reply.text).toBe(text);
 });
 
-test('a reply from before the restart waits until the server has been asked', () => {
+test('a reply from before a restart stays offline until the server is asked', () => {
   startConversationActivity(CHAT, { revision: 1, partial_content: 'a' }, 's1');
   const { activities, ...rest } = activityStore.get();
   const activity = activityOf(CHAT);

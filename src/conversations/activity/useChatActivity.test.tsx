@@ -4,7 +4,7 @@ import { applyConversationStreamEvent } from './replyEvents';
 import { startConversationActivity } from './replyStates';
 import { useConversationActivityLifecycle, useStreamingConversationIds } from './useChatActivity';
 
-test('arriving text redraws no view that shows none of it', () => {
+test("streamed text doesn't redraw views that only show the phase", () => {
   const draws = { lifecycle: 0, list: 0 };
   const lifecycle = renderHook(() => {
     draws.lifecycle += 1;

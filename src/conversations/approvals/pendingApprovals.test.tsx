@@ -21,7 +21,7 @@ const shown = () => {
   return () => result.current;
 };
 
-test('a question is asked once, one after another, until its call or its turn ends', () => {
+test('approvals appear once and one after another, until their step or turn ends', () => {
   const ids = shown();
   ask('1');
   ask('2');

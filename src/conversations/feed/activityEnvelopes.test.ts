@@ -43,7 +43,7 @@ test.each([
   expect(app.handleEnvelope(app.feed, event({ revision: 9 })).kind).toBe('gap');
 });
 
-test('late events of a reply that the user has stopped are passed over', () => {
+test('late events of a stopped reply are ignored', () => {
   app.markConversationLocallyStopped('c');
   expect(app.handleEnvelope(app.feed, event({ revision: 8 })).kind).toBe('handled');
   expect(app.activityOf('c')?.phase).toBe('idle');
@@ -60,7 +60,7 @@ test.each([
   expect(app.activityOf('c')?.phase).toBe(phase);
 });
 
-test('a reply that cannot be taken in does not hide the others of a snapshot', async () => {
+test("an unreadable reply in a snapshot doesn't hide the others", async () => {
   const leave = app.subscribeChatActivity(() => {
     if (app.activityOf('bad')) throw new Error('Drawn by a broken screen');
   });
@@ -81,7 +81,7 @@ test('a reply that cannot be taken in does not hide the others of a snapshot', a
   expect(faults[0]).toEqual(new Error('Drawn by a broken screen'));
 });
 
-test('a snapshot ends what it leaves out, also what had been given up already', () => {
+test('replies missing in a snapshot end, also if they had already been given up', () => {
   const {
     turnEnded,
   }: typeof import('@/conversations/activity/chatEvents') = require('@/conversations/activity/chatEvents');

@@ -30,7 +30,7 @@ function saveInSteps(...pages: object[][]) {
   });
 }
 
-test('the live reply stands until the saved one is as long', async () => {
+test('the live reply is shown until the saved one is as long', async () => {
   saveInSteps([user], [user, reply('All')], [user, reply('All that was read')]);
   app.finishReply(app.feed, 'c', 's', {});
   await time.until(() => reads() === 2);
@@ -54,7 +54,7 @@ test('a reply that is never saved whole is searched for four times, and stays as
   expect(app.queries.getQueryData(['messages', 'c'])).toBeUndefined();
 });
 
-test('a message that is saved while its reply is still awaited has not been answered', async () => {
+test("a saved message without a saved reply doesn't end the turn", async () => {
   app.recordConversationUserMessage('new', { id: 'm2', content: 'And?' });
   saveInSteps([{ ...user, id: 'm2' }]);
   app.handleEnvelope(app.feed, { type: 'snapshot', streams: [], list_changed: false });
@@ -63,7 +63,7 @@ test('a message that is saved while its reply is still awaited has not been answ
   expect(app.activityOf('new')?.phase).toBe('connecting');
 });
 
-test('what changed while the device was away is read even if the server stumbles at first', async () => {
+test('changes from an absence are loaded even if the first requests fail', async () => {
   let failures = 5;
   server.answer((request, response) => {
     if (request.url?.includes('/away/messages') && failures > 0) {
@@ -101,7 +101,7 @@ test.each([
 test.each([
   ['the server stumbles', 500],
   ['more is said while it is being read', 200],
-])('what is said in a call on another device is read even if %s', async (_, status) => {
+])('messages from a call on another device are loaded even if %s', async (_, status) => {
   const tell = () => app.handleEnvelope(app.feed, { type: 'conversation_message', conversation_id: 'call' });
   let messages: object[] = [];
   server.answer((request, response) => {

@@ -5,7 +5,7 @@ import { liveService } from '@test/liveService';
 
 const service = liveService();
 
-test('a guest who is let in again sees nothing of before, though a reply was still being written', async () => {
+test('after leaving and rejoining a chat, nothing cached before appears again', async () => {
   await service.dev('speed', { characters_per_second: 300 });
   const id = SEEDED_CHATS.member;
   const { international } = service.origins();

@@ -22,7 +22,7 @@ const shown = () => app.cachedMessages(app.queries, 'c')?.map(({ id }) => id);
 const answers = (...ids: string[]) =>
   JSON.stringify({ messages: ids.map((id, second) => message(id, second)), hasMore: false });
 
-test('an answer that comes after a later one does not undo it', async () => {
+test("a late response doesn't replace a newer one", async () => {
   const waiting: ServerResponse[] = [];
   server.answer((_, response) => void waiting.push(response));
   const opened = app.queries.fetchQuery(app.messagesQuery('c'));

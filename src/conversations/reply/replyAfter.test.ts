@@ -128,12 +128,12 @@ test.each<[string, ReplyContent, Event[], ReplyContent]>([
   expect(play(reply, ...events)).toMatchObject(expected);
 });
 
-test('events that say nothing about the reply leave it the very same', () => {
+test('events without changes return the same reply object', () => {
   const events = [{ type: 'title', content: 'Boats' }, { type: 'thinking_end' }, { type: 'from the future' }];
   expect(play(waiting, ...events)).toBe(waiting);
 });
 
-test('what is shown never gets shorter, but takes what else is told', () => {
+test('the shown text never gets shorter, but other changes are applied', () => {
   const told = { text: 'Boats', tools: [running], steers: [{ client_message_id: 'm', text_offset: 2 }] };
   expect(withLongerText<ReplyContent>({ text: 'Boats and harbours' }, told)).toEqual({
     ...told,

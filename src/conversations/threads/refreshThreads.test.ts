@@ -35,7 +35,7 @@ test('changes that follow each other quickly are read together', async () => {
   expect(server.received).toHaveLength(1);
 });
 
-test('what changes without a network is read when there is one again', async () => {
+test('a change while offline is loaded when the network is back', async () => {
   const {
     onlineManager,
     QueryObserver,
@@ -54,7 +54,7 @@ test('what changes without a network is read when there is one again', async () 
   app.queries.unmount();
 });
 
-test('a list that was asked for earlier does not undo what is known by now', async () => {
+test("a list that was requested earlier doesn't undo later changes", async () => {
   let answer = () => {};
   const late = (_: unknown, response: ServerResponse) => {
     answer = () => response.end(JSON.stringify({ threads: [thread] }));

@@ -10,7 +10,7 @@ const card = { kind: 'web' };
 
 beforeEach(forgetPlatformCards);
 
-test('a card is loaded once for all who ask, and again after a failure', async () => {
+test('parallel requests load a card once, and it is loaded again after a failure', async () => {
   const load = jest.fn().mockResolvedValueOnce(null).mockResolvedValueOnce(card);
   await expect(loadCachedPlatformCard('a', load)).rejects.toThrow('Invalid platform card');
   const both = [loadCachedPlatformCard('a', load), loadCachedPlatformCard('a', load)];
@@ -26,7 +26,7 @@ test('a card of the last account does not reach the next one', async () => {
   expect(getCachedPlatformCard('a')).toBeUndefined();
 });
 
-test('the card written longest ago makes room', () => {
+test('above the limit, the oldest card is removed', () => {
   for (let n = 0; n <= PLATFORM_CARD_CACHE_LIMIT; n += 1) setCachedPlatformCard(`${n}`, card);
   expect([getCachedPlatformCard('0'), getCachedPlatformCard('1')]).toEqual([undefined, card]);
 });

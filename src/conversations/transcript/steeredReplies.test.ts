@@ -78,7 +78,7 @@ test.each<[string, ChatRow[], string]>([
   expect(shown(splitSteeredReplies(rows))).toBe(expected);
 });
 
-test('only the last piece tells how the reply went, and which earlier step still runs', () => {
+test('only the last part shows the outcome of the reply, and steps of earlier parts that still run', () => {
   const running = tool('x', 1, 'running');
   const [first, , last] = splitSteeredReplies([
     reply('One two', { steers: [point('a', 3)], tools: [running], errored: true, turnDuration: 3 }),
@@ -88,7 +88,7 @@ test('only the last piece tells how the reply went, and which earlier step still
   expect(last).toMatchObject({ id: 'r', errored: true, turnDuration: 3, tools: [], earlierTools: [running] });
 });
 
-test('messages after the live reply wait to enter it, but not what is said in a call, nor where bots write', () => {
+test('messages below the live reply wait to be added, except in calls and chats with several assistants', () => {
   const rows = [user('u'), reply('One'), user('a')];
   expect(shown(splitSteeredReplies(rows, { liveId: 'r' }))).toBe('u r[One] a…');
   const said = { ...user('a'), metadata: { voice: true } } as const;
@@ -97,7 +97,7 @@ test('messages after the live reply wait to enter it, but not what is said in a 
   expect(splitSteeredReplies(rows)).toBe(rows);
 });
 
-test('while text streams in, only the last piece is a new row', () => {
+test('while text is streamed, only the last part is a new object', () => {
   const messages = [user('a'), user('b')];
   const written = (text: string) =>
     splitSteeredReplies(
@@ -115,7 +115,7 @@ test('while text streams in, only the last piece is a new row', () => {
 test.each([
   ['cut', [user('a')]],
   ['whole, because its message is not here', []],
-])('more text shows as if the reply had been cut anew: %s', (_, messages) => {
+])('adding text gives the same parts as splitting the reply again: %s', (_, messages) => {
   const tools = [tool('t', 2), tool('u', 6)];
   const before = reply('One  two', { steers: [point('a', 4)], thinking: 'Hm', tools, pending: true });
   const after = { ...before, text: 'One  two three', pending: false };
@@ -127,7 +127,7 @@ test.each([
   );
 });
 
-test('a waiting message that another device sends cuts a reply that was whole', () => {
+test('a message added from another device splits the reply', () => {
   const [before, after] = [reply('One'), reply('One two', { steers: [point('a', 3)] })];
   const [piece] = splitSteeredReplies([before, user('a')], { liveId: 'r' });
   expect(piece && partWithNewText(piece, before, after)).toBeNull();

@@ -84,7 +84,7 @@ test('a live reply goes under the message that was sent at its moment', () => {
   expect(merged(base, [live])).toBe('u1:u1 | r1:The quick fox | u2:u2');
 });
 
-test('the reply that a message was steered into takes the live copy that names that message', () => {
+test('a live reply that names an added message is merged with the saved reply that contains it', () => {
   const base = [
     question,
     reply('r1', '10:00:05', 'One two', { ...saved, ...answers('u1'), steers: [point('u2', 3)] }),
@@ -95,7 +95,7 @@ test('the reply that a message was steered into takes the live copy that names t
   expect(rows[2]?.steers).toEqual([point('u2', 3)]);
 });
 
-test('a live reply without its id finds its saved copy behind a message that was steered into it', () => {
+test('a live reply without an id is merged with its saved copy below an added message', () => {
   const base = [
     question,
     user('u2', '10:00:07', saved),
@@ -105,7 +105,7 @@ test('a live reply without its id finds its saved copy behind a message that was
   expect(merged(base, overlay)).toBe('u1:u1 | u2:u2 | r1:One two');
 });
 
-test('rows of an older page come in by their time, and known ones stand once', () => {
+test('rows of an older page are sorted in by time, without duplicates', () => {
   const base = [user('u2', '10:02', saved), reply('r2', '10:03', 'Two', saved)];
   const overlay = [reply('r1', '10:01', 'One', saved), ...base, user('u3', '10:04')];
   expect(merged(base, overlay)).toBe('r1:One | u2:u2 | r2:Two | u3:u3');
@@ -122,7 +122,7 @@ test('a field that one copy lacks comes from the other', () => {
   expect(row?.attachments).toBe(attachments);
 });
 
-test('a reply that was saved as ended does not run on in its live copy', () => {
+test("a reply that was saved as ended isn't shown as running by its live copy", () => {
   const tool = { id: 't', name: 'search', status: 'running' };
   const live = reply('r1', '10:00:05', 'The', { compacting: true, modelStatus: 'loading', tools: [tool] });
   const [, row] = mergeTranscriptOverlay(

@@ -35,7 +35,7 @@ test.each([
   expect([fileTitle(name, ext), fileSaveName(name, ext)]).toEqual([title, saved]);
 });
 
-test('a subtitle tells kind, ending, a later version, and whether the user sent the file', () => {
+test('a subtitle contains the kind, extension, version and whether the user uploaded the file', () => {
   expect(fileSubtitle(t, 'pdf', 3)).toBe('Document · PDF · v3');
   expect(fileSubtitle(t, '', 1)).toBe('File');
   const picture = { type: 'image', name: 'a.png', origin: 'upload', version: 1 };

@@ -71,7 +71,7 @@ beforeEach(() => {
 });
 afterEach(() => jest.useRealTimers());
 
-test('a file goes once the server has deleted it, and the sheet with the last one', async () => {
+test('a deleted file leaves the list, and the sheet closes after the last one', async () => {
   await show(file('one'), file('two'));
   remove.mockRejectedValueOnce(new Error('busy')).mockResolvedValue(null);
   for (const left of [true, false]) {
@@ -88,7 +88,7 @@ test('a file goes once the server has deleted it, and the sheet with the last on
   expect(onClose).toHaveBeenCalledTimes(1);
 });
 
-test('a list that was asked for before brings no deleted file back', async () => {
+test("a list that was requested earlier doesn't bring back a deleted file", async () => {
   const items = [file('one'), file('two')];
   await show(...items);
   getFiles.mockImplementationOnce(
@@ -113,7 +113,7 @@ test('an app can only be found in the chat, and only when its message is known',
   expect(screen.queryByText('Show in chat')).toBeNull();
 });
 
-test('the list is read again only for what it does not hold yet', async () => {
+test('the list is loaded again only for files or versions that it lacks', async () => {
   await show(file('one', { version: 2 }));
   for (const [id, version] of [
     ['one', 2],

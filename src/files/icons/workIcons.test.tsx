@@ -15,7 +15,7 @@ const wait = (ms: number) => act(async () => void jest.advanceTimersByTime(ms));
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('cards that appear together ask once; what has no icon is asked for again after a while', async () => {
+test('cards that appear together share a request; missing icons are requested again later', async () => {
   getWorkIcons.mockResolvedValue({ app: { 1: { icon_url: '/a.png' } }, doc: {} });
   const cards = (
     <>

@@ -41,7 +41,7 @@ beforeEach(() => {
   notices.length = 0;
 });
 
-test('a library file goes out in the version on show, whatever its address says', async () => {
+test('a library file is shared in the displayed version', async () => {
   const uri = api.kbFileUrl('f', { rev: 2, cacheVersion: 'x' });
   const item = { fileId: 'f', uri, name: 'a.png' };
   await press('open', item, 3);
@@ -78,7 +78,7 @@ test('an empty file opens in another app', async () => {
   expect(notices).toEqual([]);
 });
 
-test('what has expired says so; a video that the album refuses can still go to the files', async () => {
+test('an expired file has its own message; a video that the album refuses can be saved to files', async () => {
   const uri = api.sandboxFileUrl('c', 'a.mp4');
   jest
     .mocked(cacheRemoteMedia)

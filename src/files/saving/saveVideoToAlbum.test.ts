@@ -48,21 +48,21 @@ test.each<AlbumPlan | null>([null, { album: 'original' }, { album: 'none' }])(
   },
 );
 
-test('a copy is waited for, and saved in place of the video', async () => {
+test('the copy for phones is saved once the server has finished it', async () => {
   const story = await save(waiting(0.4), null, null, null, null, waiting(0.999), ready);
   expect(story).toMatchObject({ saved: 'copy', file: 'file:///copy', name: 'long walk.mp4' });
   expect(story.labels).toEqual(['Preparing phone version 40%', 'Preparing phone version 99%']);
   expect(jest.mocked(cacheRemoteMedia).mock.lastCall?.[0]).toContain('as=album');
 });
 
-test('a copy that does not get on, or of which nothing is heard, is not waited for', async () => {
+test("the wait ends if the copy makes no progress or the server doesn't answer", async () => {
   const stuck = await save(waiting(0.4));
   expect([stuck.saved, Math.round(stuck.seconds / 10)]).toEqual(['none', 18]);
   const silent = await save(waiting(0.4), null);
   expect([silent.saved, silent.seconds]).toEqual(['none', 10]);
 });
 
-test('a video of the account before goes into nobody else’s album', async () => {
+test("a video isn't saved after another account has signed in", async () => {
   jest.mocked(readAlbumPlan).mockResolvedValue(ready);
   const user = jest.spyOn(session, 'getUserId').mockReturnValue('ana');
   jest.mocked(cacheRemoteMedia).mockImplementationOnce(async () => {

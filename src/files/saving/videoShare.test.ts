@@ -79,7 +79,7 @@ test.each([
   expect([share.state.get(), shared]).toEqual([null, ['file']]);
 });
 
-test('what is closed goes on quietly', async () => {
+test('saving goes on after the card was closed', async () => {
   jest.mocked(saveToPhotos).mockImplementationOnce(() => new Promise((resolve) => setTimeout(resolve, 500)));
   const share = start();
   void share.shareVideo(request());
@@ -101,7 +101,7 @@ test('what is closed goes on quietly', async () => {
   expect(shared).toEqual([]);
 });
 
-test('a download that is given up holds nothing back', async () => {
+test("a cancelled download doesn't block the next one", async () => {
   jest.mocked(photosAllowed).mockResolvedValueOnce(false).mockResolvedValueOnce(false);
   const share = start();
   let isOver = false;

@@ -80,7 +80,7 @@ test('the same voice note at two places plays at one of them', async () => {
   expect(mockSounds.map(({ calls }) => calls)).toEqual([['play', 'pause'], ['play']]);
 });
 
-test('its length is found out, and a sound that fails can be tried again', async () => {
+test('the length is read from the recording, and a failed one can be played again', async () => {
   render(<VoiceMessage url="a" />, { wrapper: InApp });
   expect(screen.queryByText(/"/)).toBeNull();
   act(() => mockSounds[0]?.tell({}));
@@ -109,7 +109,7 @@ test('a voice note that something else silences can be played again', async () =
   expect(mockSounds[0]?.calls).toEqual(['play', 'play']);
 });
 
-test('a new access token is no new voice note', async () => {
+test("a new access token doesn't restart a voice message", async () => {
   const address = (token: string) => `/api/sandbox/c/files/download?path=a.m4a&token=${token}`;
   render(<VoiceMessage url={address('1')} dur={2} />, { wrapper: InApp });
   await press('Play voice message');
@@ -138,7 +138,7 @@ test('a voice note whose page is left is silent, also when it was about to play'
   screen.getByLabelText('Play voice message', PART);
 });
 
-test('nothing plays into a call', async () => {
+test('nothing plays during a call', async () => {
   setVoiceCallInProgress(true);
   render(<VoiceMessage url="a" dur={2} />, { wrapper: InApp });
   await press('Play voice message');

@@ -55,7 +55,7 @@ test('failed connections are tried again after longer and longer pauses', async 
   }
 });
 
-test('after four minutes the next feed follows at once, from where the last one stopped', async () => {
+test('after four minutes the stream is renewed at the same position', async () => {
   answerFeeds({ cursor: '7' }, {});
   const { connection, getChatActivitySnapshot, subscribeChatActivity } = await load();
   connection.connect();

@@ -67,7 +67,7 @@ test('in the background the server is asked nothing, even if it fails', async ()
   expect([server.received, jest.getTimerCount()]).toEqual([[], 0]);
 });
 
-test('the feed does not wait for its turn when the network is back', async () => {
+test('the stream reconnects at once when the network is back', async () => {
   const app = await follow();
   server.answer({ status: 500 });
   app.setAppPhase('background');

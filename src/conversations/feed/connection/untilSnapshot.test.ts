@@ -1,6 +1,6 @@
 import { type FeedRecord, untilSnapshot } from './untilSnapshot';
 
-test('what comes before the first snapshot is read again, and titles follow it', () => {
+test('records before the first snapshot are skipped, and only their titles follow it', () => {
   const passed: FeedRecord[] = [];
   const take = untilSnapshot(new Map([['c1', { text: 'Shown ', thinking: '', tools: [] }]]), (record) =>
     passed.push(record),

@@ -44,7 +44,7 @@ test.each([
   expect(asked()).toBe(times);
 });
 
-test('an answer that does not know of a message just sent does not end its reply', async () => {
+test("a server that doesn't know of a new message yet doesn't end its reply", async () => {
   server.answer({ body: { is_streaming: false } });
   app.recordConversationUserMessage('c', { id: 'm', content: 'Hi' });
   expect(await app.resyncConversation(app.feed, 'c')).toBe(false);
