@@ -2,6 +2,7 @@ import { OnPhone } from '@test/OnPhone';
 import { router, Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { useEffect } from 'react';
+import { RootStack } from '@/shell/navigator/RootStack';
 import { TabsLayout } from '@/shell/navigator/TabsLayout';
 import { asHref, openAppSection, pushPage } from './openRoutes';
 
@@ -22,6 +23,12 @@ function Files() {
 const RootLayout = () => (
   <OnPhone>
     <Stack />
+  </OnPhone>
+);
+
+const PhoneStack = () => (
+  <OnPhone>
+    <RootStack />
   </OnPhone>
 );
 
@@ -51,14 +58,17 @@ test("opening a section closes all other screens, also after a link, and keeps t
   expect(filesOpened).toBe(1);
 });
 
-test('a double tap opens a page once; a later tap or another page counts', () => {
-  const app = renderRouter({ index: Empty, 'chat/[id]': Empty });
+test('a double tap opens a page once; a later tap, another page or a tap after going back counts', () => {
+  const app = renderRouter({ _layout: PhoneStack, index: Empty, 'chat/[id]': Empty });
   const chat = (id: string) => ({ pathname: '/chat/[id]', params: { id } });
   const open = (id: string) => act(() => pushPage(chat(id)));
   const count = () => app.getRouterState()?.routes[0]?.state?.routes.length;
   const now = Date.now();
   const clock = jest.spyOn(Date, 'now').mockReturnValue(now);
   for (const id of ['1', '1', '2']) open(id);
+  expect(count()).toBe(3);
+  act(() => router.back());
+  open('2');
   expect(count()).toBe(3);
   clock.mockReturnValue(now + 1000);
   open('2');

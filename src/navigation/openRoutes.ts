@@ -31,6 +31,11 @@ export function pushPage(route: Route) {
   router.push(asHref(route));
 }
 
+/** Once a page is closed, a tap may open it again at once. */
+export function forgetLastPushed() {
+  lastPushed = { address: '', at: 0 };
+}
+
 const withCurrentSection = (route: Route): Route => {
   if (typeof route === 'string') return route === RETIRED_APPS ? FILES : route;
   return route.pathname === RETIRED_APPS ? { ...route, pathname: FILES } : route;
