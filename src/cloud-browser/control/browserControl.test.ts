@@ -71,7 +71,7 @@ test('input goes through requests until all waiting input was sent', async () =>
   await answer();
   await answer();
   await answer();
-  expect(sent.map(([way, events]) => [way, Array.isArray(events) && events.length])).toEqual([
+  expect(sent.map(([route, events]) => [route, Array.isArray(events) && events.length])).toEqual([
     ['request', 1],
     ['request', 64],
     ['request', 1],
@@ -101,8 +101,8 @@ test('in requests, a drag keeps points of its path, while other moves are merged
   for (let ms = 20; ms <= 100; ms += 10) control.input({ t: 'move', ...pointAt(ms, ms) });
   control.input({ t: 'up', ...pointAt(100, 101) });
   await answer();
-  const [, way] = sent;
-  expect(way?.[1]).toMatchObject([
+  const [, request] = sent;
+  expect(request?.[1]).toMatchObject([
     { t: 'move', x: 3 },
     { t: 'down' },
     { t: 'move', x: 50 },
@@ -117,7 +117,7 @@ test('a drag stays on its socket until that breaks, and its times never go backw
   void control.run(async () => OK);
   await passTime();
   control.input({ t: 'move', ...pointAt(2, 400) });
-  expect(sent.map(([way, event]) => [way, 'ms' in event && event.ms])).toEqual([
+  expect(sent.map(([route, event]) => [route, 'ms' in event && event.ms])).toEqual([
     ['socket', 500],
     ['socket', 500],
   ]);
@@ -186,11 +186,11 @@ test('text typed right before dispose is still sent', async () => {
   control.input(ENTER);
   await passTime();
   control.input({ t: 'text', text: 'a' });
-  const left = control.dispose();
+  const disposed = control.dispose();
   await answer();
   expect(sent.at(-1)).toEqual(['request', [{ t: 'text', text: 'a' }]]);
   await answer(new Error('Offline'));
-  await left;
+  await disposed;
   expect(onFailure).not.toHaveBeenCalled();
 });
 
@@ -202,9 +202,9 @@ test.each([
   control.input({ t: 'down', ...pointAt(1) });
   await passTime();
   control.input({ t: 'move', ...pointAt(2) });
-  const left = control.dispose();
+  const disposed = control.dispose();
   for (let answers = 0; answers < 3; answers += 1) await answer();
-  await left;
+  await disposed;
   const up = expect.objectContaining({ t: 'up', y: 5 });
   expect(sent.at(-1)).toEqual(ready ? ['socket', up] : ['request', [up]]);
   const before = sent.length;

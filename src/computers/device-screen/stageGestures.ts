@@ -61,9 +61,9 @@ export type StageEvents = {
 };
 
 /**
- * "pending": it may still become a tap. "resting": the finger hasn't moved for a while. "press": the mouse button
- * is down. "released": the computer has released the button by itself. "drag": the whole drag is sent when the finger
- * is lifted.
+ * "pending": it may still become a tap. "resting": the finger hasn't moved for a while. "press": the mouse
+ * button is down. "released": the computer has released the button by itself. "drag": the whole drag is sent
+ * when the finger is lifted.
  */
 type Mode = 'pending' | 'resting' | 'press' | 'released' | 'drag' | 'pan' | 'scroll' | 'pinch';
 

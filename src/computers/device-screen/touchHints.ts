@@ -32,7 +32,10 @@ async function shouldExplainTouches(canHold: boolean): Promise<boolean> {
 
 export type TouchHint = 'touch' | 'drag';
 
-/** Explains how touches control the computer, while the user is in control. `onChange` gets null when the hint disappears. */
+/**
+ * Explains how touches control the computer, while the user is in control. `onChange` gets null when the hint
+ * disappears.
+ */
 export function createTouchHints(onChange: (hint: TouchHint | null) => void) {
   const timers = createTimers<'hide'>();
   let current: TouchHint | null = null;

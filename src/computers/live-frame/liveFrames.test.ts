@@ -123,16 +123,16 @@ test('a silent connection to the cloud browser is checked by polling, and reopen
   await startFrames({ target: CLOUD });
   sendFrame(0);
   await finishLoading();
-  const looksLike = async (picture: string) => {
+  const afterPolling = async (picture: string) => {
     pictures.set(picture, { width: 8, height: 5 });
     mockFetchFrame.mockResolvedValue(picture);
     await passTime(12_000);
     await finishLoading();
     return [shownPicture(), sockets.length];
   };
-  expect(await looksLike('data:,still')).toEqual(['still', 1]);
-  expect(await looksLike('data:,still')).toEqual(['still', 1]);
-  expect(await looksLike('data:,changed')).toEqual(['changed', 2]);
+  expect(await afterPolling('data:,still')).toEqual(['still', 1]);
+  expect(await afterPolling('data:,still')).toEqual(['still', 1]);
+  expect(await afterPolling('data:,changed')).toEqual(['changed', 2]);
 
   sendFrame(0);
   await finishLoading();

@@ -48,13 +48,13 @@ function startApp() {
     noteApiStart,
     ...streams,
     gate,
-    pass: (ms: number) => jest.advanceTimersByTimeAsync(ms),
+    passTime: (ms: number) => jest.advanceTimersByTimeAsync(ms),
     arrive: noteArrival,
     openPage: (pathname: string) => changeGate({ page: { pathname, params: { id: '7' } } }),
     hearUrgent: () => readUpdateHint({ headers: new Headers({ 'X-Client-Update': 'urgent' }) }),
     async leaveFor(ms: number, meanwhile = () => {}) {
       setAppPhase('background');
-      await app.pass(ms);
+      await app.passTime(ms);
       meanwhile();
       setAppPhase('active');
     },
@@ -89,9 +89,9 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
   ['after less than a minute', ({ leaveFor }) => leaveFor(MINUTE - 1), { posters: 0, reloads: 0 }],
   [
     'and touches the screen at once',
-    async ({ leaveFor, pass, markUserActive }) => {
+    async ({ leaveFor, passTime, markUserActive }) => {
       await leaveFor(MINUTE);
-      await pass(700);
+      await passTime(700);
       markUserActive();
     },
     { posters: 0, reloads: 0 },
@@ -115,9 +115,9 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
   ],
   [
     'and a reply begins behind the poster',
-    async ({ leaveFor, pass, openDetailedStream }) => {
+    async ({ leaveFor, passTime, openDetailedStream }) => {
       await leaveFor(MINUTE);
-      await pass(1500);
+      await passTime(1500);
       openDetailedStream('7');
     },
     { posters: 1, reloads: 0 },
@@ -132,33 +132,33 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
   ],
   [
     'and touches the poster, which postpones the switch to the next return',
-    async ({ leaveFor, pass, markUserActive }) => {
+    async ({ leaveFor, passTime, markUserActive }) => {
       await leaveFor(MINUTE);
-      await pass(2000);
+      await passTime(2000);
       markUserActive();
-      await pass(10_000);
+      await passTime(10_000);
       await leaveFor(MINUTE);
     },
     { posters: 2, reloads: 1 },
   ],
   [
     'and touches the screen during a restart that never happens',
-    async ({ leaveFor, pass, updater, markUserActive }) => {
+    async ({ leaveFor, passTime, updater, markUserActive }) => {
       updater.onReload = async () => {};
       await leaveFor(MINUTE);
-      await pass(10_000);
+      await passTime(10_000);
       markUserActive();
-      await pass(24_000);
+      await passTime(24_000);
       await leaveFor(MINUTE);
     },
     { posters: 1, reloads: 1 },
   ],
   [
     'while the device refuses to restart, which isn’t tried again',
-    async ({ leaveFor, pass, updater }) => {
+    async ({ leaveFor, passTime, updater }) => {
       updater.onReload = () => Promise.reject(new Error('No'));
       await leaveFor(MINUTE);
-      await pass(10_000);
+      await passTime(10_000);
       await leaveFor(MINUTE);
     },
     { posters: 1, reloads: 1 },
@@ -166,7 +166,7 @@ test.each<[string, (app: App) => unknown, { posters: number; reloads: number }]>
 ])('with a new version ready, the user returns %s', async (_, steps, { posters, reloads }) => {
   app.setUpdater({ isPending: true });
   await steps(app);
-  await app.pass(10_000);
+  await app.passTime(10_000);
   expect([app.posters(), app.updater.reloads]).toEqual([posters, reloads]);
 });
 
@@ -176,7 +176,7 @@ test('if the server forbids switches, the open page is stored for the next launc
   app.setUpdater({ isPending: true });
   app.hearUrgent();
   await app.leaveFor(MINUTE, () => expect(app.keptPage()).toMatchObject({ pathname: '/chat/7' }));
-  await app.pass(MINUTE);
+  await app.passTime(MINUTE);
   expect(app.posters()).toBe(0);
 });
 
@@ -186,10 +186,10 @@ test('an urgent version is downloaded after the first hint, and switched to when
   app.hearUrgent();
   for (let seconds = 0; seconds < 20; seconds += 1) {
     app.markUserActive();
-    await app.pass(1000);
+    await app.passTime(1000);
   }
   expect([app.updater.checks, app.updater.downloads, app.posters()]).toEqual([1, 1, 0]);
-  await app.pass(12_000);
+  await app.passTime(12_000);
   expect(app.updater.reloads).toBe(1);
 });
 
@@ -197,11 +197,11 @@ test.each([
   ['a download with a network error is repeated twice', 'Request timed out', 3],
   ['a download with a lasting error isn’t repeated', 'No space', 1],
 ])('%s', async (_, message, downloads) => {
-  await app.pass(100);
+  await app.passTime(100);
   app.updater.onCheck = async () => true;
   app.updater.onDownload = () => Promise.reject(new Error(message));
   await app.leaveFor(1000);
-  await app.pass(5 * MINUTE);
+  await app.passTime(5 * MINUTE);
   expect(app.updater.downloads).toBe(downloads);
 });
 
@@ -210,21 +210,21 @@ test('if a restart doesn’t happen, the app goes on and stores the open page in
   app.setUpdater({ isPending: true });
   app.updater.onReload = async () => {};
   await app.leaveFor(MINUTE);
-  await app.pass(10_000);
+  await app.passTime(10_000);
   expect(appQuiescing()).toBe(true);
-  await app.pass(24_000);
+  await app.passTime(24_000);
   expect(appQuiescing()).toBe(false);
 
   app.openPage('/room/8');
-  await app.pass(1500);
+  await app.passTime(1500);
   expect(app.keptPage()).toMatchObject({ pathname: '/room/8', late: true });
 });
 
 test('a release record requested before a return counts as read at the entry', async () => {
   const release: AppRelease = { ota: { inProcessSwitch: true } };
   mockRelease = new Promise((resolve) => setTimeout(() => resolve(release), 11 * MINUTE));
-  await app.pass(10 * MINUTE);
+  await app.passTime(10 * MINUTE);
   await app.leaveFor(1000);
-  await app.pass(MINUTE);
+  await app.passTime(MINUTE);
   expect(app.gate.get().releaseAtEntry).toBe(release);
 });
