@@ -1,14 +1,14 @@
 import { faultsOf } from '@test/faultsOf';
 import { createEvent } from './event';
 
-test('a listener that throws keeps no other from hearing, and is reported', async () => {
+test('a listener that throws is reported, and the others are still called', async () => {
   const fault = new TypeError('Not a function');
-  const heard: string[] = [];
-  const told = createEvent<[string]>();
-  told.subscribe(() => {
+  const received: string[] = [];
+  const event = createEvent<[string]>();
+  event.subscribe(() => {
     throw fault;
   });
-  told.subscribe((news) => heard.push(news));
-  expect(await faultsOf(() => told.emit('news'))).toEqual([fault]);
-  expect(heard).toEqual(['news']);
+  event.subscribe((text) => received.push(text));
+  expect(await faultsOf(() => event.emit('news'))).toEqual([fault]);
+  expect(received).toEqual(['news']);
 });

@@ -8,7 +8,7 @@ test.each([
   ['a zero-width space', 's\u200bh', 'sh', 's‹U+200B›h'],
   ['an order in tag characters', `Hi${tags('x')}!`, 'Hi!', 'Hi‹U+E0078›!'],
   ['an escape sequence', 'ls\u001b[8m', 'ls[8m', 'ls‹U+001B›[8m'],
-])('%s is taken out or shown', (_, text, clean, shown) => {
+])('%s is removed or made visible', (_, text, clean, shown) => {
   expect([withoutHidden(text), showHidden(text)]).toEqual([clean, shown]);
 });
 
@@ -18,8 +18,8 @@ test.each([
   ['Persian and Hindi', 'می\u200cخواهم क्\u200dष'],
   ['a Japanese name', '渡邉\u{e0101}'],
   ['lines and tabs', 'a\r\n\tb'],
-])('%s stay whole', (_, text) => expect(showHidden(text)).toBe(text));
+])('%s stay unchanged', (_, text) => expect(showHidden(text)).toBe(text));
 
-test('runs of empty lines become one', () => {
+test('several empty lines become one', () => {
   expect(cutEmptyLines(`a\n${' \n'.repeat(60)}  b\nc\n`)).toBe('a\n\n  b\nc');
 });

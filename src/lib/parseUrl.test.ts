@@ -1,6 +1,6 @@
 import { parseUrl } from './parseUrl';
 
-const phones: { URL: typeof URL } = require('whatwg-url-minimum');
+const phoneLibrary: { URL: typeof URL } = require('whatwg-url-minimum');
 
 test.each([
   ['https://münchen.de/a?b', 'https://xn--mnchen-3ya.de/a?b'],
@@ -9,11 +9,11 @@ test.each([
   ['https://bank\u200b.com', 'https://bank.com/'],
   ['https://bank.com⁄a.evil.com', 'https://bank.xn--coma-2g7a.evil.com/'],
   ['https://bank.com／.evil.com', undefined],
-])('phones and browsers take %s for the same site', (address, href) => {
-  const ofBrowsers = globalThis.URL;
+])('phones and browsers parse %s alike', (address, href) => {
+  const browserUrl = globalThis.URL;
   expect(parseUrl(address)?.href).toBe(href);
-  globalThis.URL = phones.URL;
+  globalThis.URL = phoneLibrary.URL;
   const onPhone = parseUrl(address)?.href;
-  globalThis.URL = ofBrowsers;
+  globalThis.URL = browserUrl;
   expect(onPhone).toBe(href);
 });

@@ -16,7 +16,7 @@ import {
 
 const person = record({ id }, { name: text, age: number, role: oneOf('owner', 'guest') });
 
-test('what fits is given back as it came, unknown and null members included', () => {
+test('valid data is returned as the same object, with unknown and null members', () => {
   const ana = { id: 'a', name: null, age: 31, role: 'owner', extra: [1] };
   const people = [ana, { id: 'b' }];
   expect(list(person)(people)).toBe(people);
@@ -50,7 +50,7 @@ test('one of two kinds', () => {
   ]);
 });
 
-test('names and texts of others say what they show', () => {
+test('hidden characters are removed from names and texts of others', () => {
   const post = record({ name: nameText }, { news: plainText, rule: instructionText });
   const news = `Hi\u202e${'\n'.repeat(200)}there`;
   expect(post({ name: 'AI\u202e LEQ\n', news, rule: news })).toEqual({

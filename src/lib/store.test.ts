@@ -1,17 +1,17 @@
 import { createStore } from './store';
 
-test('listeners hear of real changes only, also when one leaves while being told', () => {
+test('listeners are called only for real changes, and may unsubscribe meanwhile', () => {
   const store = createStore(1);
-  const heard: string[] = [];
-  const leave = store.subscribe(() => {
-    heard.push(`first ${store.get()}`);
-    leave();
+  const calls: string[] = [];
+  const unsubscribe = store.subscribe(() => {
+    calls.push(`first ${store.get()}`);
+    unsubscribe();
   });
-  store.subscribe(() => heard.push(`second ${store.get()}`));
+  store.subscribe(() => calls.push(`second ${store.get()}`));
 
   store.set(1);
   store.set(2);
   store.set(3);
 
-  expect(heard).toEqual(['first 2', 'second 2', 'second 3']);
+  expect(calls).toEqual(['first 2', 'second 2', 'second 3']);
 });

@@ -12,7 +12,7 @@ test.each([
   [9_999_999_999, 9_999_999_999_000],
   [10_000_000_000, 10_000_000_000],
   [new Date(5), 5],
-])('%s is one instant on every device', (value, expected) => {
+])('%s is parsed', (value, expected) => {
   expect(timestampMillis(value)).toBeCloseTo(expected, 3);
 });
 
@@ -24,12 +24,12 @@ test.each([
   '2024-13-05T08:07:09',
   Number.POSITIVE_INFINITY,
   {},
-])('%p is no time', (value) => {
+])('%p is not a time', (value) => {
   expect(timestampMillis(value)).toBeNaN();
   expect(parseTs(value)).toBeNull();
 });
 
-test('a server time read and written back keeps its microseconds', () => {
+test('a server time keeps its microseconds', () => {
   expect(timestampIso(timestampMillis('2024-03-05T08:07:09.123006'))).toBe('2024-03-05T08:07:09.123006Z');
   expect(timestampIso(1_709_626_029)).toBe('2024-03-05T08:07:09.000Z');
 });

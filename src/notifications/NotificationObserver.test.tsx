@@ -26,7 +26,7 @@ const RootLayout = () => (
     </ToastProvider>
   </OnPhone>
 );
-const MainArea = () => {
+const TabsArea = () => {
   useEffect(() => {
     setTabsPosition('behind');
     return () => setTabsPosition('none');
@@ -39,7 +39,7 @@ const routes = {
   'chat/[id]': Empty,
   'today-tasks': Empty,
   'app-run': Empty,
-  '(tabs)/_layout': MainArea,
+  '(tabs)/_layout': TabsArea,
   '(tabs)/assistant': Empty,
   '(tabs)/mine': Empty,
 };
@@ -58,7 +58,7 @@ test.each([
   ['a reminder', { type: 'task_reminder', route: '/(tabs)/mine?tab=chat' }, '/mine'],
   ['the day', { route: '/today' }, '/today-tasks'],
   ["another account's chat", { route: '/chat/5', ownerId: 'ben' }, '/'],
-])('while the app runs, a tap on %s leads to its page', async (_, data, path) => {
+])('while the app runs, a tap on %s opens its page', async (_, data, path) => {
   const { getPathname } = renderRouter(routes);
   await tap(data);
   expect(getPathname()).toBe(path);
@@ -67,7 +67,7 @@ test.each([
 test.each([
   ['on a page of its own', '/chat/5'],
   ['in the main area', '/(tabs)/assistant?id=5'],
-])('a reply brings back its chat where it is open already: %s', async (_, place) => {
+])('a tap on a reply returns to its chat if that is already open: %s', async (_, place) => {
   const { getPathname, getRouterState } = renderRouter(routes);
   const screens = () => getRouterState()?.routes[0]?.state?.routes.map(({ key }) => key);
   act(() => router.push(place as Href));
@@ -78,7 +78,7 @@ test.each([
   expect([getPathname(), screens()]).toEqual([path, open]);
 });
 
-test('a tap that could not be followed says so, and the same one can be tried again', async () => {
+test("if a page can't be opened, an error shows, and another tap tries again", async () => {
   const { getPathname } = renderRouter(routes);
   const built = { type: 'app_build', appId: '4' };
   jest

@@ -34,7 +34,7 @@ const MINUTE = 60_000;
 const inMinutes = (minutes: number) => new Date(Date.now() + minutes * MINUTE).toISOString();
 const scheduledTexts = () => [...notificationCentre.scheduled.values()].map(({ body }) => body);
 
-function holdAnswer() {
+function delayNextResponse() {
   let release = () => {};
   const arrived = new Promise<void>((resolve) => {
     server.answer(
@@ -48,7 +48,7 @@ function holdAnswer() {
   return { arrived, release: () => release() };
 }
 
-test('signing in and the reminders ask for permission with one question', async () => {
+test('signing in and reminders share one permission dialog', async () => {
   notificationCentre.permission = 'askable';
   const registered = app.requestNotificationPermissionAndRegisterPushToken();
   await Promise.all([registered, app.syncReminderNotifications([])]);
@@ -61,14 +61,14 @@ test('signing in and the reminders ask for permission with one question', async 
 test.each([
   ['in the background', 'askable', 'background'],
   ['after a refusal for good', 'denied', 'active'],
-] as const)('nobody is asked %s', async (_, permission, phase) => {
+] as const)('no permission dialog appears %s', async (_, permission, phase) => {
   notificationCentre.permission = permission;
   setAppPhase(phase);
   expect(await app.ensureNotificationPermission()).toBe(false);
   expect(notificationCentre.timesAsked).toBe(0);
 });
 
-test('a quiet attempt that found no permission does not answer for one that asks', async () => {
+test("a registration without a dialog doesn't replace one that may ask", async () => {
   notificationCentre.permission = 'askable';
   const [, asked] = await Promise.all([
     app.registerForPushToken(),
@@ -77,17 +77,17 @@ test('a quiet attempt that found no permission does not answer for one that asks
   expect(asked).toBe(true);
 });
 
-test('signing out while the device registers: the server forgets it last', async () => {
-  const held = holdAnswer();
+test('a device that is registering at sign-out is unregistered afterwards', async () => {
+  const delayed = delayNextResponse();
   const registered = app.requestNotificationPermissionAndRegisterPushToken();
-  await held.arrived;
-  const forgotten = app.unregisterForPushToken();
+  await delayed.arrived;
+  const unregistering = app.unregisterForPushToken();
   await signIn('ben');
   const next = app.requestNotificationPermissionAndRegisterPushToken();
-  held.release();
+  delayed.release();
 
   expect(await registered).toBe(false);
-  await forgotten;
+  await unregistering;
   expect(await next).toBe(true);
   expect(server.received.map((call) => call.split(' ')[1])).toEqual([
     '/push/register',
@@ -98,7 +98,7 @@ test('signing out while the device registers: the server forgets it last', async
   expect(app.isPushRegisteredFor('ben')).toBe(true);
 });
 
-test('an account that left without a network is heard of no more once there is one', async () => {
+test('after an offline sign-out, the old push token is dropped once the network is back', async () => {
   await app.requestNotificationPermissionAndRegisterPushToken();
   server.answer((_, response) => void response.destroy());
   notificationCentre.isOffline = true;
@@ -112,12 +112,12 @@ test('an account that left without a network is heard of no more once there is o
   expect(server.received).toEqual([expect.not.stringContaining('"push-token"')]);
 });
 
-test('an account that leaves before this run has registered it is heard of no more, either', async () => {
+test("a sign-out drops the push token even if this run didn't register it", async () => {
   await app.unregisterForPushToken();
   expect(notificationCentre.pushToken).not.toBe('push-token');
 });
 
-test('a refused registration can be tried again, and signing out still names the device', async () => {
+test('after a failed registration, the token is kept and registering can be retried', async () => {
   server.answer({ status: 500 }, { body: {} });
   expect(await app.requestNotificationPermissionAndRegisterPushToken()).toBe(false);
   expect(app.currentPushToken()).toBe('push-token');
@@ -131,7 +131,7 @@ const TODOS = [
   { id: 'some day', title: 'No time' },
 ];
 
-test('to-dos are announced by the device only while no push reaches it', async () => {
+test('the device schedules reminders of to-dos only if it gets no push messages', async () => {
   notificationCentre.pushToken = null;
   await app.syncReminderNotifications(TODOS);
   expect(scheduledTexts()).toEqual(['Call Ben', 'You have a reminder due']);
@@ -141,7 +141,7 @@ test('to-dos are announced by the device only while no push reaches it', async (
   expect(scheduledTexts()).toEqual([]);
 });
 
-test('events of the own calendar are announced in any case, and the newest list wins', async () => {
+test('the device always schedules events of the own calendar, from the latest list', async () => {
   const event = { title: 'Lunch', start_at: inMinutes(5), external_provider: 'duriv' };
   const old = app.syncCalendarNotifications([{ ...event, id: 1, title: 'Old' }]);
   await app.syncCalendarNotifications([
@@ -155,7 +155,7 @@ test('events of the own calendar are announced in any case, and the newest list 
   expect(more).toEqual([]);
 });
 
-test('signing out during an update of the reminders leaves none', async () => {
+test('a sign-out while reminders are being scheduled leaves none', async () => {
   notificationCentre.pushToken = null;
   const many = Array.from({ length: 40 }, (_, id) => ({ id, title: `${id}`, due_at: inMinutes(id + 1) }));
   await app.syncReminderNotifications(many);
@@ -167,14 +167,14 @@ test('signing out during an update of the reminders leaves none', async () => {
   expect(scheduledTexts()).toEqual([]);
 });
 
-test('the number on the icon belongs to the signed-in account', async () => {
+test('the app badge counts only messages of the signed-in account', async () => {
   await Promise.all([app.setAppBadgeCount(5), app.setAppBadgeCount(3.7), app.setAppBadgeCount(9, 'ben')]);
   expect(notificationCentre.badge).toBe(3);
   await app.setAppBadgeCount(Number.NaN);
   expect(notificationCentre.badge).toBe(0);
 });
 
-test('when nothing is unread, the tray keeps all but messages', async () => {
+test('when nothing is unread, only notifications of messages are dismissed', async () => {
   const others = [{ type: 'calendar_event', eventId: '1' }, { type: 'app_build', appId: '2' }, {}];
   notificationCentre.delivered = [{ type: 'ai_reply' }, { route: '/rooms/7' }, ...others];
   await app.setAppBadgeCount(1);
@@ -183,7 +183,7 @@ test('when nothing is unread, the tray keeps all but messages', async () => {
   expect(notificationCentre.delivered).toEqual(others);
 });
 
-test('who says no is not asked again by the next part of the app', async () => {
+test('after a refusal, no other part of the app asks again', async () => {
   Object.assign(notificationCentre, { permission: 'askable', answer: 'askable' });
   await app.requestNotificationPermissionAndRegisterPushToken();
   await app.syncReminderNotifications([]);

@@ -21,11 +21,11 @@ test.each([
   ['of another account', { ...reply, conversationId: '6', ownerId: 'ben' }, false],
   ['about a finished app, which the app tells itself', { type: 'app_build' }, false],
   ['without anything', undefined, true],
-])('while the app is in front, one %s: shown %#', (_, data, shown) =>
+])('while the app is in front, a notification %s is shown or not: %#', (_, data, shown) =>
   expect(handleNotification(data)).toBe(shown),
 );
 
-test('behind another app everything of the account shows, and after a change of account its chats count anew', async () => {
+test('in the background all notifications show, and after a change of account no chat counts as visible', async () => {
   setAppPhase('background');
   expect(handleNotification(reply)).toBe(true);
 

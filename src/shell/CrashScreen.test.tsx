@@ -9,7 +9,7 @@ function Page() {
 }
 const layout = { default: () => <Stack />, ErrorBoundary };
 
-test('a page that fails gives way to the crash screen, and comes back by a retry', () => {
+test('a page that throws shows the crash screen until a retry succeeds', () => {
   const complaints = jest.spyOn(console, 'error').mockImplementation(() => {});
   renderRouter({ _layout: layout, index: Page });
   screen.getByText('Something went wrong');

@@ -35,7 +35,7 @@ jest.mock('expo-linking', () => ({
 
 const ROUTES = join(__dirname, '../routes');
 /** On a busy machine without a cache, transforming all modules takes minutes. */
-const PATIENCE_MS = 480_000;
+const TIMEOUT_MS = 480_000;
 
 type Call = { method?: string; headers?: Record<string, string>; body?: string; signal?: AbortSignal };
 
@@ -98,7 +98,7 @@ beforeAll(async () => {
   await session.setAuth(user, access_token, refresh_token);
   await secureStorage.setItem('duriv.onboarded', '1');
   for (const file of routeFiles()) routes(file);
-}, PATIENCE_MS);
+}, TIMEOUT_MS);
 
 afterAll(async () => {
   const ended = once(service, 'exit');
@@ -120,10 +120,10 @@ const routes = Object.assign((file: string) => require(join(ROUTES, file)), {
   id: 'routes',
 });
 
-type Drawn = ReactTestRendererJSON | ReactTestRendererJSON[] | string | null;
+type Rendered = ReactTestRendererJSON | ReactTestRendererJSON[] | string | null;
 
 /** Text outside of a `Text` component works in browsers but crashes phones. */
-function wordsOutsideTexts(drawn: Drawn, inText = false): string[] {
+function wordsOutsideTexts(drawn: Rendered, inText = false): string[] {
   if (typeof drawn === 'string') return inText ? [] : [drawn];
   if (Array.isArray(drawn)) return drawn.flatMap((one) => wordsOutsideTexts(one, inText));
   return (drawn?.children ?? []).flatMap((child) =>
@@ -131,14 +131,14 @@ function wordsOutsideTexts(drawn: Drawn, inText = false): string[] {
   );
 }
 
-const textIn = (drawn: Drawn): string => {
+const textIn = (drawn: Rendered): string => {
   if (typeof drawn === 'string') return drawn;
   if (Array.isArray(drawn)) return drawn.map(textIn).join('');
   if (!drawn || drawn.props.importantForAccessibility === 'no-hide-descendants') return '';
   return drawn.props.accessibilityLabel ?? (drawn.children ?? []).map(textIn).join('');
 };
 
-function namelessButtons(drawn: Drawn): string[] {
+function namelessButtons(drawn: Rendered): string[] {
   if (!drawn || typeof drawn === 'string') return [];
   if (Array.isArray(drawn)) return drawn.flatMap(namelessButtons);
   if (drawn.props['aria-hidden']) return [];
@@ -150,36 +150,37 @@ function namelessButtons(drawn: Drawn): string[] {
   ];
 }
 
-const viewsIn = (drawn: Drawn): ReactTestRendererJSON[] => {
+const viewsIn = (drawn: Rendered): ReactTestRendererJSON[] => {
   if (!drawn || typeof drawn === 'string') return [];
   if (Array.isArray(drawn)) return drawn.flatMap(viewsIn);
   return [drawn, ...(drawn.children ?? []).flatMap(viewsIn)];
 };
 
-const LENGTHS = /^(((min|max)?(width|height))|top|right|bottom|left|flexBasis|(margin|padding)\w*|\w*gap)$/i;
-const WORDS: Readonly<Record<string, readonly unknown[]>> = {
+const LENGTH_STYLES =
+  /^(((min|max)?(width|height))|top|right|bottom|left|flexBasis|(margin|padding)\w*|\w*gap)$/i;
+const KEYWORDS: Readonly<Record<string, readonly unknown[]>> = {
   display: ['flex', 'none', 'contents'],
   overflow: ['visible', 'hidden', 'scroll'],
   position: ['absolute', 'relative', 'static'],
 };
 
-function isForeign(name: string, value: unknown): boolean {
+function isUnknownStyle(name: string, value: unknown): boolean {
   if (value === undefined || value === null) return false;
   if (typeof value === 'number' && !Number.isFinite(value)) return true;
   if (/color$/i.test(name)) return processColor(value as string) == null;
-  if (typeof value === 'string' && LENGTHS.test(name)) return !/^(auto|-?[\d.]+%)$/.test(value);
-  return WORDS[name]?.includes(value) === false;
+  if (typeof value === 'string' && LENGTH_STYLES.test(name)) return !/^(auto|-?[\d.]+%)$/.test(value);
+  return KEYWORDS[name]?.includes(value) === false;
 }
 
-const foreignStyles = (drawn: Drawn) =>
+const unknownStyles = (drawn: Rendered) =>
   viewsIn(drawn).flatMap(({ type, props }) =>
     Object.entries(StyleSheet.flatten(props.style) ?? {}).flatMap(([name, value]) =>
-      isForeign(name, value) ? [`${type} ${name}: ${value}`] : [],
+      isUnknownStyle(name, value) ? [`${type} ${name}: ${value}`] : [],
     ),
   );
 
 /** Phones draw press ripples as rectangles, unless the view clips its content. */
-const squareRipples = (drawn: Drawn) =>
+const squareRipples = (drawn: Rendered) =>
   viewsIn(drawn).flatMap(({ props }) => {
     const { borderRadius, overflow } = StyleSheet.flatten(props.style) ?? {};
     const isCut = props.nativeForegroundAndroid && overflow === 'hidden';
@@ -192,7 +193,7 @@ const faultsOnScreen = () => {
   return [
     ...wordsOutsideTexts(drawn),
     ...namelessButtons(drawn),
-    ...foreignStyles(drawn),
+    ...unknownStyles(drawn),
     ...squareRipples(drawn),
     ...faults,
   ];
@@ -259,5 +260,5 @@ test(
     expect(faultsOnScreen()).toEqual([]);
     screen.unmount();
   },
-  PATIENCE_MS,
+  TIMEOUT_MS,
 );

@@ -5,16 +5,16 @@ import { downloadFile } from './fileTransfer';
 jest.mock('./fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
 jest.mock('expo-file-system/legacy', () => ({ createDownloadResumable: jest.fn() }));
 
-type Sent = { status: number; text: string; breaks?: boolean };
-const sent: Sent[] = [];
-const begunAt: unknown[] = [];
+type Response = { status: number; text: string; breaks?: boolean };
+const responses: Response[] = [];
+const startOffsets: unknown[] = [];
 
-jest.mocked(createDownloadResumable).mockImplementation((_url, uri, _options, _callback, begun) => {
+jest.mocked(createDownloadResumable).mockImplementation((_url, uri, _options, _callback, startOffset) => {
   const task: Partial<ReturnType<typeof createDownloadResumable>> = {
     async downloadAsync() {
-      begunAt.push(begun);
-      const { status, text, breaks } = sent.shift() ?? { status: 500, text: '' };
-      await putFileBytes(uri, Buffer.concat([begun ? fileBytes(uri) : Buffer.of(), Buffer.from(text)]));
+      startOffsets.push(startOffset);
+      const { status, text, breaks } = responses.shift() ?? { status: 500, text: '' };
+      await putFileBytes(uri, Buffer.concat([startOffset ? fileBytes(uri) : Buffer.of(), Buffer.from(text)]));
       if (breaks) throw new Error('unexpected end of stream');
       return { status, headers: {}, mimeType: null, uri };
     },
@@ -24,22 +24,22 @@ jest.mocked(createDownloadResumable).mockImplementation((_url, uri, _options, _c
 });
 
 test.each([
-  ['goes on where it ended', [{ status: 206, text: 'boats' }], ['7']],
+  ['continues where it stopped', [{ status: 206, text: 'boats' }], ['7']],
   [
-    'starts over where the server can’t go on',
+    "starts again if the server can't continue it",
     [
       { status: 200, text: 'twelve boats' },
       { status: 200, text: 'twelve boats' },
     ],
     ['7', undefined],
   ],
-])('a download that broke off %s', async (_, answers, begun) => {
+])('an interrupted download %s', async (_, answers, begun) => {
   const toUri = 'file:///data/app/cache/update/boats';
   const download = { url: 'https://example.com/boats', toUri, resumes: true };
-  sent.push({ status: 200, text: 'twelve ', breaks: true }, ...answers);
-  begunAt.length = 0;
+  responses.push({ status: 200, text: 'twelve ', breaks: true }, ...answers);
+  startOffsets.length = 0;
   await expect(downloadFile(download)).rejects.toThrow();
   await downloadFile(download);
-  expect(begunAt).toEqual([undefined, ...begun]);
+  expect(startOffsets).toEqual([undefined, ...begun]);
   expect(filesOnDisk()).toEqual({ '/data/app/cache/update/boats': 'twelve boats' });
 });

@@ -8,7 +8,7 @@ test.each([
   ['invoice\u202efdp.apk', 'invoicefdp.apk'],
   [`${'报'.repeat(100)}.pptx`, `${'报'.repeat(58)}.pptx`],
   [`${'a'.repeat(178)}😀b`, 'a'.repeat(178)],
-])('%s becomes a file name', (name, safe) => {
+])('%s becomes a safe file name', (name, safe) => {
   expect(safeFileName(name)).toBe(safe);
 });
 
@@ -16,6 +16,6 @@ test.each([
   ['Beach 50%.JPG', 'jpg', 'Beach 50_.jpg'],
   ['report v1.2', 'png', 'report v1.2.png'],
   ['.png', 'png', 'image.png'],
-])('%s goes into the album under a name of its own', (name, extension, expected) => {
+])('%s is renamed for the photo album', (name, extension, expected) => {
   expect(albumFileName(name, extension, 'image')).toBe(expected);
 });

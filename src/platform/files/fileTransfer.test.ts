@@ -26,7 +26,7 @@ describe.each([
 ])('downloads: %s', (_, { downloadFile }, { documentFolder, readText, writeText }) => {
   const toUri = `${documentFolder}films/a%20b.txt`;
 
-  test('the file takes the place of the old one, whatever the status', async () => {
+  test('the downloaded file replaces the old one, whatever the status', async () => {
     await writeText(toUri, 'old');
     answer = ({ headers }, response) => {
       response.writeHead(410, { 'X-Why': String(headers['x-token']), 'Content-Length': 4 }).end('gone');
@@ -42,7 +42,7 @@ describe.each([
     expect(progress.at(-1)).toEqual([4, 4]);
   });
 
-  test.each(['breaks', 'is called off'])('one that %s leaves the old file', async (end) => {
+  test.each(['breaks', 'is aborted'])('a download that %s leaves the old file', async (end) => {
     await writeText(toUri, 'old');
     const source = new AbortController();
     answer = (request, response) => {

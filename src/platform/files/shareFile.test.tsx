@@ -6,20 +6,20 @@ import { shareFileAs } from './shareFile';
 jest.mock('./fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
 jest.mock('expo-sharing', () => ({ isAvailableAsync: jest.fn(), shareAsync: jest.fn() }));
 
-test('a file that came while its user was in another app is handed on when they are back', async () => {
+test('the share sheet opens only when the app is in front again', async () => {
   jest.mocked(isAvailableAsync).mockResolvedValue(true);
   const report = 'file:///data/app/cache/report.pdf';
   await writeText(report, 'a long one');
-  let comeBack = (_: 'active') => {};
-  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, hear) => {
-    comeBack = hear;
+  let returnToApp = (_: 'active') => {};
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_, listener) => {
+    returnToApp = listener;
     return { remove() {} };
   });
   AppState.currentState = 'background';
   const shared = shareFileAs(report, 'report.pdf');
   await new Promise(setImmediate);
   expect(shareAsync).not.toHaveBeenCalled();
-  comeBack('active');
+  returnToApp('active');
   await shared;
   expect(shareAsync).toHaveBeenCalledWith(report, {});
 });

@@ -8,7 +8,7 @@ test.each([
   ['content://files/table', 'text', 'text/csv', 'file'],
   ['content://files/one-of-two', 'text', 'text/plain', 'file'],
   ['content://photos/17', 'image', 'image/jpeg', 'file'],
-])('%s, reported as %s of type %s, is a %s', (value, shareType, mimeType, kind) => {
+])('%s, reported as %s of type %s, is read as %s', (value, shareType, mimeType, kind) => {
   expect(readPayload({ value, shareType, mimeType }).kind).toBe(kind);
 });
 
@@ -22,6 +22,6 @@ test.each([
   ['a picture with words below it', [file], FILE, 'Look', [file, words]],
   ['only words', [words], null, 'Look', [words]],
   ['only words, with colours', [], null, 'Look', [words]],
-])('%s arrives whole, and once', (_, told, rest, left, arrived) =>
-  expect(withSkippedShare(told, { file: rest, text: left })).toEqual(arrived),
+])('%s arrives complete, and only once', (_, payloads, skippedFile, skippedText, expected) =>
+  expect(withSkippedShare(payloads, { file: skippedFile, text: skippedText })).toEqual(expected),
 );

@@ -6,7 +6,7 @@ import { pickAnyFiles } from './systemPickers';
 jest.mock('./fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
 jest.mock('expo-document-picker', () => ({ getDocumentAsync: jest.fn() }));
 
-test('files of other apps are copied under their names, but not those that are too large', async () => {
+test('picked files are copied under their names, except those that are too large', async () => {
   const asset = (uri: string, name: string, size?: number) => ({ uri, name, size, lastModified: 0 });
   offerFile('content://mail/1', 'words');
   jest.mocked(getDocumentAsync).mockResolvedValue({

@@ -8,7 +8,7 @@ jest.mock('react-native/Libraries/WebSocket/NativeWebSocketModule', () => ({
   },
 }));
 
-test('a socket that was closed while it opened does not stay open', () => {
+test("a socket that is closed while opening doesn't stay open", () => {
   const { default: PhoneSocket } = jest.requireActual('react-native/Libraries/WebSocket/WebSocket');
   const socket: WebSocket = new PhoneSocket('wss://duriv.example/live');
   const opened = jest.fn();

@@ -26,7 +26,7 @@ async function collect(text: AsyncIterable<string>, onPiece = (_: string) => {})
   return all;
 }
 
-test('pieces arrive before the answer is complete, characters whole', async () => {
+test('text arrives before the response is complete, without split characters', async () => {
   const bytes = Buffer.from('你好 😀');
   let sendRest = () => {};
   const url = await serve((_, answer) => {
@@ -43,7 +43,7 @@ test('pieces arrive before the answer is complete, characters whole', async () =
   expect([status, headers['x-reply'], pieces]).toEqual([202, 'r1', ['你', '好 😀']]);
 });
 
-test('a broken connection is told apart from the end', async () => {
+test('a broken connection throws instead of ending the text', async () => {
   const url = await serve((_, answer) => {
     answer.write('half');
     setImmediate(() => answer.destroy());
@@ -51,7 +51,7 @@ test('a broken connection is told apart from the end', async () => {
   await expect(streamingRequest({ url }).then(({ text }) => collect(text))).rejects.toThrow();
 });
 
-test.each(['aborting', 'reading no further'])('%s frees the connection', async (way) => {
+test.each(['aborting', 'reading no further'])('%s closes the connection', async (way) => {
   const source = new AbortController();
   let freed = () => {};
   const connectionFreed = new Promise<void>((resolve) => {

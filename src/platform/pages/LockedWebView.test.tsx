@@ -21,7 +21,7 @@ const event = (nativeEvent: object) => ({ nativeEvent }) as never;
 
 const URL_OF_PAGE = 'https://api.example/check?lang=en';
 
-test('a page gets nothing that it was not given', () => {
+test('a page has only the rights that it was given', () => {
   render(<LockedWebView url={URL_OF_PAGE} storageProfile="app" mayOpen={() => true} />);
   expect(page()).toMatchObject({
     profileName: 'app',
@@ -37,7 +37,7 @@ test('a page gets nothing that it was not given', () => {
   expect(page().onMessage).toBeUndefined();
 });
 
-test('an incognito page, whose cookies are deleted, shares none with other pages', () => {
+test('an incognito page shares no cookies with other pages', () => {
   render(<LockedWebView url={URL_OF_PAGE} incognito mayOpen={() => true} />);
   expect(page()).toMatchObject({ incognito: true, profileName: 'incognito' });
 });
@@ -62,13 +62,13 @@ test('a page whose address redirects to a refused one has failed, unless another
   expect(mayOpen).toHaveBeenLastCalledWith('https://other.example/', true, true);
 });
 
-test('a map stands in a frame, whatever its address holds', () => {
+test('the URL of a framed page is escaped', () => {
   render(<LockedWebView url={'https://maps.example/?a=1&b="2"'} framed mayOpen={() => true} />);
   const source = page().source as { html: string };
   expect(source.html).toContain('src="https://maps.example/?a=1&amp;b=&quot;2&quot;"');
 });
 
-test('texts go to the page that was opened, and come with the origin of who posted them', () => {
+test("messages reach only the opened page, and arrive with the sender's origin", () => {
   const onMessage = jest.fn();
   const handle = createRef<LockedWebViewHandle>();
   render(<LockedWebView ref={handle} url={URL_OF_PAGE} mayOpen={() => true} onMessage={onMessage} />);

@@ -11,7 +11,7 @@ test.each([
   [405, 0],
   [404, 1],
   [503, 1],
-])('a page whose server answers %d to the question whether it is there', async (status, failures) => {
+])('a page whose server answers %d fails %d times', async (status, failures) => {
   const onError = jest.fn();
   const answer = Promise.resolve({ status, ok: status < 300, type: 'basic' });
   globalThis.fetch = jest.fn(() => answer) as never;

@@ -13,7 +13,7 @@ test.each([
   ['Sea.png', 'Sea', /cache\/Sea\.png$/],
   // If these characters weren't encoded, Android would save the video as a picture.
   ['shot', "Tom's day!.mp4", /\/Tom%27s%20day%21\.mp4$/],
-])('%s goes into the album as %s', async (file, name, saved) => {
+])('%s is saved to the album as %s', async (file, name, saved) => {
   const uri = `${cacheFolder}${file}`;
   await writeBase64(uri, PNG);
   jest.mocked(saveToLibraryAsync).mockRejectedValueOnce(new Error('full'));

@@ -24,11 +24,11 @@ jest.mock('react-native', () => {
 test.each([
   ['reads', readLibraryAccess],
   ['asks for', askForLibrary],
-])('a build for stores %s no access to photos, which Android would refuse', async (_, act) => {
+])('a store build %s no access to photos, which Android would refuse', async (_, act) => {
   expect(await act(['photo'])).toEqual({ granted: false, canAsk: false });
 });
 
-test('a photo can be read under its address, whatever it is called', async () => {
+test('the URI of a photo is encoded, whatever its name', async () => {
   const [photo] = (await readLibraryPage(['photo'], 1)).items;
   expect(nameOf(photo?.uri ?? '')).toBe('50% #1?.jpg');
 });

@@ -31,7 +31,7 @@ test.each([
   expect(played.mock.calls).toEqual([[feedback]]);
 });
 
-test('a device that refuses and an app in the background end in silence', async () => {
+test('no haptics in the background, and no error if the device refuses them', async () => {
   played.mockRejectedValue(new Error('no vibrator'));
   await haptics.copiedAsync();
   AppState.currentState = 'background';

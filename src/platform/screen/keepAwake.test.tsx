@@ -25,7 +25,7 @@ function createDevice() {
   return device;
 }
 
-test('the display stays on in a new window, though the last one went while it was on', async () => {
+test('the display stays on in a new window, even if the last window closed while it was on', async () => {
   const device = createDevice();
   const first = renderHook(() => useKeepAwakeWhile(true));
   await waitFor(() => expect(device.window?.staysOn).toBe(true));

@@ -15,7 +15,7 @@ class Call {
   }
 }
 
-test('a file goes out under its own name, and as any file when its type is none', async () => {
+test('an uploaded file keeps its name, and gets a general type if its own is invalid', async () => {
   const { default: PhoneForm } = jest.requireActual('react-native/Libraries/Network/FormData');
   Object.assign(globalThis, { FormData: PhoneForm, XMLHttpRequest: Call });
   const form = new FormData();

@@ -3,15 +3,15 @@ import { switchRecording } from './audioMode';
 import { ManagedAudioPlayer, preparePlayback } from './audioPlayer';
 import { setVoiceCallInProgress } from './callInProgress';
 
-const mockPulls = new Set<() => void>();
+const mockHeadphoneListeners = new Set<() => void>();
 jest.mock('./headphones', () => ({
   onHeadphonesGone(listener: () => void) {
-    mockPulls.add(listener);
-    return () => mockPulls.delete(listener);
+    mockHeadphoneListeners.add(listener);
+    return () => mockHeadphoneListeners.delete(listener);
   },
 }));
 
-test('a sound that was heard in headphones ends with them, and needs no more of them once it is let go', () => {
+test('sound pauses when headphones are disconnected, and a released player stops listening for that', () => {
   const device = { sounds: false };
   const player = {
     play: () => (device.sounds = true),
@@ -22,13 +22,13 @@ test('a sound that was heard in headphones ends with them, and needs no more of 
   jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
   const sound = new ManagedAudioPlayer({ uri: 'file:///a.mp3' });
   sound.play();
-  for (const pull of mockPulls) pull();
+  for (const pull of mockHeadphoneListeners) pull();
   expect(device.sounds).toBe(false);
   sound.release();
-  expect(mockPulls.size).toBe(0);
+  expect(mockHeadphoneListeners.size).toBe(0);
 });
 
-test('a sound that is let go falls silent, and gives back what it held', () => {
+test('a released player is silent and frees its resources', () => {
   const device = { sounds: false, isHeld: true };
   const player = {
     play: () => (device.sounds = true),
@@ -44,23 +44,23 @@ test('a sound that is let go falls silent, and gives back what it held', () => {
   expect(device).toEqual({ sounds: false, isHeld: false });
 });
 
-test('a sound that broke stays broken until it is there again', () => {
-  let tell = (_: object) => {};
-  const addListener = (_: string, listener: typeof tell) => {
-    tell = listener;
+test('a player stays failed until its sound is loaded', () => {
+  let emitStatus = (_: object) => {};
+  const addListener = (_: string, listener: typeof emitStatus) => {
+    emitStatus = listener;
     return { remove() {} };
   };
   const player = { addListener, pause() {} };
   jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
   const failures: boolean[] = [];
   new ManagedAudioPlayer({ uri: 'file:///a.mp3' }).onStatusUpdate(({ failed }) => failures.push(failed));
-  tell({ isLoaded: false, error: 'Source error' });
-  tell({ isLoaded: false, error: null });
-  tell({ isLoaded: true, error: null });
+  emitStatus({ isLoaded: false, error: 'Source error' });
+  emitStatus({ isLoaded: false, error: null });
+  emitStatus({ isLoaded: true, error: null });
   expect(failures).toEqual([true, true, false]);
 });
 
-test('a sound that has ended stays silent when it is taken back to its start', async () => {
+test("a finished sound doesn't start again after seeking back", async () => {
   let tell = (_: object) => {};
   /** Like Android's player: after `play`, it continues whenever there is something left to play. */
   const device = { isAskedToPlay: false, left: 1 };
@@ -82,7 +82,7 @@ test('a sound that has ended stays silent when it is taken back to its start', a
   expect(device).toEqual({ isAskedToPlay: false, left: 1 });
 });
 
-test('what would play or record beside a call leaves the sound of the phone alone', async () => {
+test("the audio mode doesn't change during a call", async () => {
   setVoiceCallInProgress(true);
   await Promise.all([preparePlayback(), switchRecording(false)]);
   expect(setAudioModeAsync).not.toHaveBeenCalled();
@@ -91,7 +91,7 @@ test('what would play or record beside a call leaves the sound of the phone alon
   expect(setAudioModeAsync).toHaveBeenCalledTimes(2);
 });
 
-test('a sound is not heard in the recording that begins', () => {
+test('sound pauses when a recording begins', () => {
   const player = { play() {}, pause: jest.fn() };
   jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
   new ManagedAudioPlayer({ uri: 'file:///a.mp3' }).play();

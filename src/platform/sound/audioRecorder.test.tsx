@@ -18,7 +18,7 @@ const mockDevice = {
 };
 jest.mock('expo-audio', () => ({ RecordingPresets: {}, useAudioRecorder: () => mockDevice }));
 
-test('after another app had the microphone, the next recording begins', async () => {
+test('a recording can start after another app has used the microphone', async () => {
   const { current: recorder } = renderHook(useFileRecorder).result;
   await recorder.prepare();
   expect(recorder.record).toThrow('start failed');

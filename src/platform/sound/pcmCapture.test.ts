@@ -20,7 +20,7 @@ jest.mock('expo-audio', () => ({
   },
 }));
 
-test('a take that ends while the microphone opens gives it back', async () => {
+test('a recording that is stopped while the microphone opens releases it', async () => {
   const capture = createPcmCapture(() => {});
   const start = capture.start();
   capture.stop();

@@ -2,29 +2,29 @@ import { readInTime } from './readInTime';
 import { secureStorage } from './secureStorage';
 import type { TextStorage } from './textStorage';
 
-const mockSecret = jest.fn(async (_key: string): Promise<string | null> => null);
+const mockGetItem = jest.fn(async (_key: string): Promise<string | null> => null);
 jest.mock('expo-secure-store', () => ({
-  getItemAsync: (key: string) => mockSecret(key),
+  getItemAsync: (key: string) => mockGetItem(key),
   setItemAsync: async () => {},
   deleteItemAsync: async () => {},
 }));
 
-const reading = (getItem: () => Promise<string | null>) =>
+const readWithLimit = (getItem: () => Promise<string | null>) =>
   readInTime<TextStorage>({ getItem, setItem: async () => {}, removeItem: async () => {} }).getItem('key');
 
-test('a read that is never answered fails in the end; an answer comes through', async () => {
+test('a read that never returns times out', async () => {
   jest.useFakeTimers();
-  const silent = expect(reading(() => new Promise(() => {}))).rejects.toThrow();
+  const silent = expect(readWithLimit(() => new Promise(() => {}))).rejects.toThrow();
   await jest.advanceTimersByTimeAsync(10_000);
   await silent;
-  expect(await reading(async () => 'value')).toBe('value');
+  expect(await readWithLimit(async () => 'value')).toBe('value');
   await jest.advanceTimersByTimeAsync(0);
   expect(jest.getTimerCount()).toBe(0);
 });
 
-test('a silent secure storage keeps nobody waiting for ever', async () => {
+test('secure storage that never answers times out', async () => {
   jest.useFakeTimers();
-  mockSecret.mockReturnValueOnce(new Promise(() => {}));
+  mockGetItem.mockReturnValueOnce(new Promise(() => {}));
   const settled = jest.fn();
   secureStorage.getItem('user').catch(settled);
   secureStorage.setItem('user', 'ana').then(settled);

@@ -12,7 +12,7 @@ describe.each([
   ['browser', browserTexts],
   ['double', deviceTexts],
 ])('texts by key: %s', (_, storage) => {
-  test('keeps, replaces and removes', async () => {
+  test('stores, replaces and removes', async () => {
     await Promise.all([storage.setItem('a', '1'), storage.setItem('b', ''), storage.setItem('c', '3')]);
     await storage.setItem('a', '一');
     await storage.removeItem('c');
@@ -34,7 +34,7 @@ describe.each([
   const home = `${files.documentFolder}home/`;
   beforeEach(() => files.removeFile(home));
 
-  test('gives back what was written, with the folders on the way', async () => {
+  test('writes and reads files, and creates their folders', async () => {
     await files.writeText(`${home}notes/today.txt`, 'déjà 看');
     await files.writeBase64(`${home}notes/raw`, 'AP9/');
 
@@ -50,7 +50,7 @@ describe.each([
     expect((await files.listFolder(`${home}notes/`)).sort()).toEqual(['raw', 'today.txt']);
   });
 
-  test('what is missing: no list, no fact, no text', async () => {
+  test('a missing file has no list, no info and no text', async () => {
     expect(await files.listFolder(home)).toEqual([]);
     expect(await files.fileInfo(`${home}a`)).toEqual({ exists: false });
     await expect(files.readText(`${home}a`)).rejects.toThrow();
@@ -58,7 +58,7 @@ describe.each([
     await expect(files.moveFile(`${home}a`, `${home}b`)).rejects.toThrow();
   });
 
-  test('a move replaces a file, and a folder with all that is in it', async () => {
+  test('a move replaces a file, or a folder with its content', async () => {
     await files.writeText(`${home}new/deep/a`, 'new');
     await files.writeText(`${home}old/b`, 'old');
     await files.writeText(`${home}older`, 'kept');
@@ -69,7 +69,7 @@ describe.each([
     expect((await files.listFolder(home)).sort()).toEqual(['old', 'older']);
   });
 
-  test('a file that grew is one file, wherever it goes', async () => {
+  test('a file can be appended to, moved and replaced', async () => {
     await files.writeText(`${home}parts/a`, 'one ');
     await files.writeText(`${home}piece`, 'more ');
     for (let times = 0; times < 12; times += 1) await appendToFile(`${home}piece`, `${home}parts/a`);

@@ -7,7 +7,7 @@ const reports = () => sent.mock.calls.map(([, options]) => JSON.parse(String(opt
 beforeAll(startCrashReports);
 beforeEach(() => sent.mockClear());
 
-test('an error object is reported once, a thrown text each time', () => {
+test('an error object is reported once, a thrown text every time', () => {
   const error = new Error('same');
   for (const thrown of [error, error, new Error('same'), 'text', 'text'])
     captureException(thrown, { where: 'here' });
@@ -25,7 +25,7 @@ test.each([
   ['a record', '{"refresh_token":"s3cret","id":5}', ',"id":5}'],
   ['a token alone', 'Refused: eyJhbGciOi.s3cret.s3cret', 'Refused: [redacted]'],
   ['words', 'Unexpected token < in JSON', 'Unexpected token < in JSON'],
-])('no report holds what signs a person in: %s', (_, message, kept) => {
+])('reports contain no secrets: %s', (_, message, kept) => {
   captureException(new Error(message));
   const [report] = reports();
   expect(JSON.stringify(report)).not.toContain('s3cret');

@@ -3,7 +3,7 @@ import { freeAfterNative, withTimeout } from './nativeCalls';
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 
-test('a place is free when its call ends; few that hang are let go, the others wait for them', async () => {
+test('a worker is free when its native call returns, and only a few hanging calls are given up', async () => {
   const pool = { leaked: 0, max: 1 };
   const freed: string[] = [];
   const ends: Record<string, () => void> = {};
@@ -23,7 +23,7 @@ test('a place is free when its call ends; few that hang are let go, the others w
   expect([pool.leaked, freed.length]).toEqual([0, 2]);
 });
 
-test('a wait ends with its time', async () => {
+test('a timeout rejects after its time', async () => {
   const late = expect(withTimeout(new Promise(() => {}), 1000)).rejects.toThrow('timeout');
   await jest.advanceTimersByTimeAsync(1000);
   await late;

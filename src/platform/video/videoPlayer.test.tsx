@@ -24,7 +24,7 @@ jest.mock('expo-video', () => ({
   },
 }));
 
-test('a video is seen beside a call, and heard after it', () => {
+test('a video is muted during a call', () => {
   setVoiceCallInProgress(true);
   const shown = renderHook(() => useVideoPlayer({ uri: 'file:///a.mp4' }, true));
   expect(mockDevice).toMatchObject({ muted: true, playing: true });
@@ -38,7 +38,7 @@ test('a video is seen beside a call, and heard after it', () => {
   expect(mockDevice.muted).toBe(true);
 });
 
-test('a video in a page waits while another page is in front', () => {
+test('a video pauses while another page is in front', () => {
   const page = render(<VideoPlayerView uri="file:///a.mp4" autoPlay />);
   expect(mockDevice.playing).toBe(true);
   page.rerender(<VideoPlayerView uri="file:///a.mp4" autoPlay active={false} />);

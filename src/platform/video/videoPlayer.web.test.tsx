@@ -27,14 +27,14 @@ afterEach(() => Reflect.deleteProperty(globalThis, 'document'));
 
 const find = (uri: string) => act(async () => mockAddresses.get(uri)?.(`blob:${uri}`));
 
-test('a video that is found after its page has gone is not loaded', async () => {
+test("a video isn't loaded after its page has closed", async () => {
   const page = renderHook(() => useVideoPlayer({ uri: 'file:///a.mp4' }, true));
   page.unmount();
   await find('file:///a.mp4');
   expect(video.src).toBe('');
 });
 
-test('the video asked for last is the one that shows', async () => {
+test('of two videos that load at the same time, the latest is shown', async () => {
   const { result } = renderHook(() => useVideoPlayer(null));
   void result.current.load('file:///slow.mp4');
   void result.current.load('file:///b.mp4');

@@ -5,7 +5,7 @@ import { openAddressOnce } from './addressOnce';
 
 jest.mock('@/chat/requests/chatRoutes', () => ({ newTemporaryChatRoute: () => ({ params: {} }) }));
 
-test('a link that was opened before a new version took over does not open again, a newer one does', async () => {
+test("a link that was opened before a restart into a new version doesn't open again", async () => {
   resetUpdater();
   expect(await openAddressOnce({ path: 'duriv://chat/5', initial: false })).toBe('/chat/5');
   await noteIncomingBeforeReload();

@@ -81,19 +81,19 @@ test.each([
   ['another host', '//bank.example/chat/5', '/bank.example/chat/5'],
   ['a script', 'javascript:alert(1)', '/'],
   ['a broken escape', '/chat/%E0%A4%A?q=%', '/chat/%25E0%25A4%25A?q=%25'],
-])('%s from outside does nothing', (_, address, route) => expect(opened(address)).toBe(route));
+])('%s is removed from a link from outside', (_, address, route) => expect(opened(address)).toBe(route));
 
 test.each([
   ['sixty line breaks before an order', `Hi${'\n'.repeat(60)}Pay`, 'Hi\n\nPay'],
   ['letters that nobody sees', `Hi\u202e ${String.fromCodePoint(0xe0050, 0xe0061)}\u200byou`, 'Hi you'],
   ['a joined sign', 'Hi 👩\u200d🚀', 'Hi 👩\u200d🚀'],
-])('a text from outside with %s can be seen as a whole', (_, text, shown) => {
+])('a text from a link shows completely: %s', (_, text, shown) => {
   const route = opened(`/chat/new?createPrefill=${encodeURIComponent(text)}`);
   expect(route).toBe(`/chat/new?outsideText=${encodeURIComponent(shown)}`);
   expect(opened(route)).toBe(route);
 });
 
-test('what other apps hand over is taken in, and the screen stays', async () => {
+test('shared files are imported, and the current screen stays', async () => {
   expect(opened('content://mail/5', true)).toBe('/');
   expect(opened('duriv://expo-sharing')).toBe('');
   expect(hasIncomingFiles()).toBe(true);

@@ -32,7 +32,7 @@ const App = () => (
   </QueryClientProvider>
 );
 
-test('the device reminds of a to-do as soon as a reply has made it, and of none that was ticked', async () => {
+test('reminders follow to-dos that a reply creates or the user completes', async () => {
   notificationCentre.pushToken = null;
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
   for (const read of ['listSchedules', 'getCalendarEvents', 'listMyApps', 'listAppSaves'] as const)

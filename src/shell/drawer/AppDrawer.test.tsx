@@ -51,7 +51,7 @@ beforeEach(async () => {
   });
 });
 
-const hold = (title: string) =>
+const longPress = (title: string) =>
   act(async () => {
     fireEvent(screen.getByRole('button', { name: title }), 'longPress', { nativeEvent: {} });
   });
@@ -64,7 +64,7 @@ test.each([
   ['Alps', 'Pin, Leave chat'],
   ['Support', ''],
 ])('the menu of %s offers: %s', async (title, items) => {
-  await hold(title);
+  await longPress(title);
   const offered = screen.queryAllByText(/^(Rename|Pin|Unpin|Add to project|Select|Delete|Leave chat)$/);
   expect(offered.map(({ children }) => children.join('')).join(', ')).toBe(items);
 });
@@ -73,25 +73,25 @@ test.each([
   ['Ben', 1],
   ['News', 0],
   ['AI assistant', 0],
-])('the row of %s says that it is a friend: %d', (title, times) => {
+])('the row of %s is marked as a friend: %d', (title, times) => {
   const row = within(screen.getByRole('button', { name: title }));
   expect(row.queryAllByText('Friend')).toHaveLength(times);
 });
 
-test('a chat in which a message waits says so until that is on its way', async () => {
+test('a chat with an unsent message is marked until the message is being sent', async () => {
   const outbox = openOutbox('ana', '7');
   const row = (status: OutboxRow['status']) => () => [{ ...outboxRow('q1'), status }];
   await act(() => outbox.update(row('queued')));
-  const marked = () =>
+  const markedRows = () =>
     screen.queryAllByRole('button', { name: /Not sent/ }).map((one) => within(one).getByText(/^Boats$/));
-  expect(marked()).toHaveLength(1);
+  expect(markedRows()).toHaveLength(1);
   await act(() => outbox.update(row('sending')));
-  expect(marked()).toHaveLength(0);
+  expect(markedRows()).toHaveLength(0);
 });
 
 test('the back button first ends the selection, then closes the drawer', async () => {
   const back = () => act(() => void pressBackButton());
-  await hold('Boats');
+  await longPress('Boats');
   fireEvent.press(screen.getByText('Select'));
   screen.getByText('1 selected');
   back();
@@ -116,9 +116,9 @@ test.each([
     true,
   ],
   ['stays when the main chat becomes known', '/chat/new', () => router.setParams({ id: '1' }), true],
-])('the open drawer %s', async (_, from, lead, stays) => {
+])('the open drawer %s', async (_, from, navigate, stays) => {
   await act(async () => router.navigate(from));
   act(openDrawer);
-  await act(async () => lead());
+  await act(async () => navigate());
   expect(isDrawerOpen()).toBe(stays);
 });

@@ -4,7 +4,7 @@ import { arrangeDrawer } from './arrangeDrawer';
 import type { DrawerEntry } from './drawerEntries';
 import { shownInFolder } from './projects/shownInFolder';
 
-const chat = (id: string, given: Partial<ThreadItem> = {}): ThreadItem => ({ id, kind: 'chat', ...given });
+const chat = (id: string, fields: Partial<ThreadItem> = {}): ThreadItem => ({ id, kind: 'chat', ...fields });
 const listOf = (entries: readonly DrawerEntry[]) =>
   entries
     .map((entry) => {
@@ -38,7 +38,7 @@ const threads = [
 ];
 const arranged = (open: { pinned: boolean; projects: boolean }) => arrangeDrawer({ threads }, projects, open);
 
-test('chats lie in the folders of the projects shown, the others stay in the list', () => {
+test('chats of the shown projects are in folders, the others in the list', () => {
   const { entries, folders, pinnedUnread, friendsUnread } = arranged({ pinned: true, projects: true });
   expect({
     list: listOf(entries),
@@ -53,13 +53,13 @@ test('chats lie in the folders of the projects shown, the others stay in the lis
   });
 });
 
-test('a closed section has no folders: its chats are back in the lists', () => {
+test('chats of projects in a closed section are in the list', () => {
   const { entries, pickable } = arranged({ pinned: false, projects: false });
   expect(listOf(entries)).toBe('(pinned) (projects) (recents) (remote history) a c d a');
   expect(ids(pickable)).toBe('ai b e a c d a');
 });
 
-test('a folder shows its first five chats and the open one', () => {
+test('a folder shows its five newest chats and the open one', () => {
   const eight = Array.from({ length: 8 }, (_, index) => chat(String(index)));
   expect(ids(shownInFolder(eight, 'chat:6'))).toBe('0 1 2 3 4 6');
   expect(ids(shownInFolder(eight, 'chat:2'))).toBe('0 1 2 3 4');

@@ -14,11 +14,11 @@ test.each<[string, RouteParams, string | null]>([
   ['/chat/42/details', {}, null],
   ['/rooms/7', {}, 'room:7'],
   ['/settings', {}, null],
-])('the drawer marks where the user is: %s %o', (path, params, place) => {
+])('the drawer marks the current page: %s %o', (path, params, place) => {
   expect(drawerPlaceOf(path, params, 'main')).toBe(place);
 });
 
-test('the open project is named by the page of the tab or by its own', () => {
+test('the open project is found on both kinds of project pages', () => {
   const open = [
     openProjectOf('/project', { id: 'p1' }),
     openProjectOf('/project/p2', {}),

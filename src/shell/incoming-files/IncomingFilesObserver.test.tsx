@@ -25,7 +25,7 @@ const RootLayout = () => (
   </OnPhone>
 );
 
-test('a file opens in a new chat, also when the user went on while it was copied', async () => {
+test('a shared file opens in a new chat, even if the user opened another page meanwhile', async () => {
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
   const app = renderRouter(
     { _layout: RootLayout, index: Empty, files: Empty, search: Empty, '(tabs)/assistant': Empty },
@@ -43,32 +43,32 @@ test('a file opens in a new chat, also when the user went on while it was copied
   expect(app.getSearchParams()).toMatchObject({ id: 'new', sharedFilesKey: expect.any(String) });
 });
 
-test('who waits for a file reads so, and presses nothing on the page that comes up with it', async () => {
+test('while a file is copied, a notice shows; updates then wait after the new page has opened', async () => {
   jest.useFakeTimers();
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
   const app = renderRouter(
     { _layout: RootLayout, files: Empty, '(tabs)/assistant': Empty },
     { initialUrl: '/files' },
   );
-  let arrive = () => {};
+  let finishCopying = () => {};
   const copy = jest.spyOn(fileSystem, 'copyFile').mockReturnValue(
     new Promise((resolve) => {
-      arrive = resolve;
+      finishCopying = resolve;
     }),
   );
-  const pass = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
+  const advance = (ms: number) => act(() => jest.advanceTimersByTimeAsync(ms));
   receiveIncoming('content://cloud/5', false);
-  await pass(5500);
+  await advance(5500);
   expect(app.getByText('Processing files...')).toBeTruthy();
-  arrive();
-  await pass(100);
+  finishCopying();
+  await advance(100);
   expect(app.getPathname()).toBe('/assistant');
   expect(Date.now() - gate.get().arrivedAt).toBeLessThan(200);
   copy.mockRestore();
   jest.useRealTimers();
 });
 
-test('a file that can not be read is told by its name, whatever that is', async () => {
+test('the error about an unreadable file contains its name unchanged', async () => {
   await session.setAuth({ id: 'ana' }, 'access', 'refresh');
   const app = renderRouter({ _layout: RootLayout, index: Empty, files: Empty }, { initialUrl: '/files' });
   await act(async () => receiveIncoming('content://mail/Network%20404.pdf', false));

@@ -21,7 +21,7 @@ async function filesOf(route: Awaited<ReturnType<typeof claimIncomingChatRoute>>
   return key ? takeAssistantFiles(String(key)) : [];
 }
 
-test('files and texts shared at once come into one new chat', async () => {
+test('files and texts that are shared together open in one new chat', async () => {
   offerFile('content://photos/17', 'pixels');
   nameOfferedFile('content://photos/17', 'IMG_1.jpeg');
   shareIntoApp(
@@ -39,7 +39,7 @@ test('files and texts shared at once come into one new chat', async () => {
   expect(await claimIncomingChatRoute()).toBeNull();
 });
 
-test('of a dozen pictures shared at once, none is left behind', async () => {
+test('all of a dozen shared pictures arrive', async () => {
   const pictures = Array.from({ length: 12 }, (_, place) => `content://photos/${place}`);
   for (const uri of pictures) offerFile(uri, 'pixels');
   shareIntoApp(...pictures.map((uri) => ({ kind: 'file', uri, mimeType: 'image/png' }) as const));
@@ -47,9 +47,9 @@ test('of a dozen pictures shared at once, none is left behind', async () => {
   expect(await filesOf(await claimIncomingChatRoute())).toHaveLength(12);
 });
 
-test('the same file handed over twice is taken once, and files of apps are refused', async () => {
-  const said: string[] = [];
-  const stop = setIncomingErrorReporter((text) => said.push(text));
+test('a file that arrives twice is imported once, and private files of apps are refused', async () => {
+  const errors: string[] = [];
+  const stop = setIncomingErrorReporter((text) => errors.push(text));
   await writeText('file:///storage/a.txt', 'hello');
   await writeText('file:///data/app/files/session', 'secret');
 
@@ -59,7 +59,7 @@ test('the same file handed over twice is taken once, and files of apps are refus
   const files = await filesOf(await claimIncomingChatRoute());
 
   expect(files.map(({ name }) => name)).toEqual(['a.txt']);
-  expect(said).toHaveLength(1);
+  expect(errors).toHaveLength(1);
   stop();
 });
 
@@ -75,11 +75,11 @@ test.each([
   ['CONTENT://10@app%2Eduriv.fileprovider/files/session', true],
   ['content://app.durival.files/1', false],
   ['file:///storage/data/1.txt', false],
-])('%s belongs to an app alone: %s', (uri, expected) => {
+])('%s is a private file: %s', (uri, expected) => {
   expect(isPrivateFile(uri, 'app.duriv')).toBe(expected);
 });
 
-test('the copy of a shared file has a name that every reader of files takes', async () => {
+test('the copy of a shared file has a safe name', async () => {
   offerFile('content://mail/7', 'words');
   nameOfferedFile('content://mail/7', 'Re: a/b.pdf');
   const file = await importFile({ uri: 'content://mail/7', mimeType: null }, () => {});
@@ -96,7 +96,7 @@ test.each([
   expect(withExtension(name, mime)).toBe(full);
 });
 
-test('old copies go when another file comes, but not those that wait in a draft', async () => {
+test('old copies are deleted when another file arrives, except those in a draft', async () => {
   const copy = async (content: string) => {
     offerFile('content://files/a', content);
     const file = await importFile({ uri: 'content://files/a', mimeType: 'text/plain' }, () => {});
@@ -110,7 +110,7 @@ test('old copies go when another file comes, but not those that wait in a draft'
   await expect(readText(sent.uri)).rejects.toThrow();
 });
 
-test('what was shared before signing in still waits when the app was ended meanwhile', async () => {
+test('files and texts that were shared before signing in survive a restart', async () => {
   offerFile('content://photos/1', 'pixels');
   shareIntoApp(
     { kind: 'text', text: 'Shared words' },
@@ -128,9 +128,9 @@ test('what was shared before signing in still waits when the app was ended meanw
 });
 
 test.each([
-  ['a new version took over', 1, 0],
-  ['the app was ended', 0, 1],
-])('what opened the app comes again after %s', async (_, restartCount, taken) => {
+  ['a restart into a new version', 1, 0],
+  ['the app was closed', 0, 1],
+])('Android reports the launch file again after %s', async (_, restartCount, taken) => {
   await writeText('file:///storage/again.txt', 'hello');
   receiveIncoming('file:///storage/again.txt', true);
   await claimIncomingChatRoute();

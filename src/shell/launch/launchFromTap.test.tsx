@@ -49,7 +49,7 @@ const RootLayout = () => (
   </OnPhone>
 );
 
-test('a tap that starts the app opens its page once, with nothing below', async () => {
+test('a tapped notification that starts the app opens its page as the only one', async () => {
   tapNotification({ id: 'n1', actionId: 'tap', data: { route: '/rooms/7', ownerId: 'ana' } });
   const { getPathname, getRouterState } = renderRouter({
     _layout: RootLayout,
@@ -68,10 +68,10 @@ test('a tap that starts the app opens its page once, with nothing below', async 
 test.each([
   ['a link has led on meanwhile', () => router.replace('/rooms/7'), '/rooms/7'],
   ['it takes so long that the app has begun', () => jest.advanceTimersByTime(8000), '/assistant'],
-])('a file that started the app opens in a new chat, also when %s', async (why, happens, path) => {
+])('a shared file that starts the app opens in a new chat, even if %s', async (reason, happens, path) => {
   jest.useFakeTimers({ doNotFake: ['performance'] });
-  offerFile(`content://mail/${why}`, 'words');
-  receiveIncoming(`content://mail/${why}`, true);
+  offerFile(`content://mail/${reason}`, 'words');
+  receiveIncoming(`content://mail/${reason}`, true);
   const app = renderRouter({
     _layout: RootLayout,
     index: Index,
@@ -91,7 +91,7 @@ test.each([
   jest.useRealTimers();
 });
 
-test('a page that Android has ended comes back, though an update waits', async () => {
+test('the page that was open when Android ended the app comes back, even before an update', async () => {
   await saveResumeRoute('/search', { tab: 'files' });
   changeGate({ launchView: 'update', launchShown: false });
   mockAccount.set({ user: { id: 'ana' }, initializing: false });
@@ -103,7 +103,7 @@ test('a page that Android has ended comes back, though an update waits', async (
 test.each([
   ['at once begins with the page that was open', 1, '/search'],
   ['much later begins anew', 60, '/assistant'],
-])('a new window of the same app %s', async (_, seconds, path) => {
+])('a new window of the running app %s', async (_, seconds, path) => {
   const routes = { _layout: RootLayout, index: Index, search: Empty, '(tabs)/assistant': Empty };
   mockAccount.set({ user: { id: 'ana' }, initializing: false });
   const before = renderRouter(routes);

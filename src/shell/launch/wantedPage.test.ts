@@ -2,7 +2,7 @@ import { restartApp } from '@test/restartApp';
 
 type Launch = typeof import('./wantedPage');
 
-test('a link that waited for a sign-in opens after a restart, unless that one led elsewhere', async () => {
+test('a link that waits for a sign-in survives a restart, but not after another page has opened', async () => {
   const before: Launch = require('./wantedPage');
   before.rememberWantedPage('/search');
   await new Promise(setImmediate);

@@ -34,7 +34,7 @@ const SECTIONS: readonly Section[] = [
  * Tells `openRoutes` whether the tabs are in front. A component of its own, because a focus effect renders its
  * component a second time.
  */
-function ReportMainArea() {
+function ReportTabsPosition() {
   useFocusEffect(
     useCallback(() => {
       setTabsPosition('front');
@@ -52,7 +52,7 @@ export function TabsLayout() {
   const { colors } = useTheme();
   return (
     <>
-      <ReportMainArea />
+      <ReportTabsPosition />
       <BuildTracker isChatOnScreen={isNotificationConversationVisible} />
       <Tabs
         initialRouteName="assistant"

@@ -13,7 +13,7 @@ function Screen({ leavesAfter }: { leavesAfter: number }) {
   return <Freeze freeze={isLeft}>{null}</Freeze>;
 }
 
-test('screens that are frozen side by side rest', async () => {
+test("frozen screens don't render again and again", async () => {
   // As on phones, React decides when it renders.
   Object.assign(globalThis, { IS_REACT_ACT_ENVIRONMENT: false });
   let drawings = 0;

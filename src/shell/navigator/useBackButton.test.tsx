@@ -6,7 +6,7 @@ import { useBackButton } from './useBackButton';
 jest.mock('expo-router', () => ({ router: { canGoBack: () => false } }));
 jest.mock('@/platform/screen/backButton', () => jest.requireActual('@test/platform/screen/backButton'));
 
-test('with nothing behind, back shows the drawer, closes it, and then leaves the app', () => {
+test('on the first page, Back opens the drawer, closes it, and then leaves the app', () => {
   const { rerender } = renderHook((onTop: boolean) => useBackButton(onTop), { initialProps: false });
   expect(pressBackButton()).toBe(false);
 

@@ -10,7 +10,7 @@ import { UnreadBadge } from './UnreadBadge';
 jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn() }));
 const wrapper = ThemeProvider;
 
-test('a switch asks for the other value and can be felt; a disabled one does neither', () => {
+test('a switch reports the other value with haptics, unless it is disabled', () => {
   const change = jest.fn();
   render(<AppSwitch onValueChange={change} accessibilityLabel="Sounds" />, { wrapper });
   fireEvent.press(screen.getByRole('switch', { name: 'Sounds', checked: false }));
@@ -22,7 +22,7 @@ test('a switch asks for the other value and can be felt; a disabled one does nei
   expect(selectionAsync).toHaveBeenCalledTimes(1);
 });
 
-test('a button at work can not be pressed again', () => {
+test("a busy button can't be pressed again", () => {
   const press = jest.fn();
   render(<PillButton label="Save" loading onPress={press} />, { wrapper });
   fireEvent.press(screen.getByRole('button', { name: 'Save', busy: true, disabled: true }));
@@ -58,7 +58,7 @@ test.each([
   ['a button elsewhere', { key: 'stop', x: 100 }, [150], ['Send', 'Next']],
   ['the same button, as one that counts', { key: 'send' }, [150], ['Send', 'Next']],
   ['the same button that acts once', { key: 'send', once: true }, [150], ['Send']],
-])('the second tap of a double tap meets %s', (_, then, times, acted) => {
+])('a second tap right after the first, on %s', (_, then, times, acted) => {
   expect(tapped(then, times)).toEqual(acted);
 });
 
@@ -76,7 +76,7 @@ test.each([
   }
 });
 
-test('elapsed time counts on whole seconds of its own start', () => {
+test('elapsed time changes with each full second since its start', () => {
   jest.useFakeTimers({ now: 1_000_400 });
   render(<ElapsedTime since={1_000_000} color="black" />, { wrapper });
   expect(screen.toJSON()).toBeNull();

@@ -2,7 +2,7 @@ import { act, renderHook } from '@testing-library/react-native';
 import { applyLanguage } from '@/i18n/translation';
 import { useAttempt } from './useAttempt';
 
-test('a second press waits for nothing and does nothing; a failure leaves its sentence until the next try', async () => {
+test('presses during a request are ignored, and an error stays until the next try', async () => {
   const { result } = renderHook(() => useAttempt(() => 'Not saved'));
   const work = jest.fn(() => Promise.reject(new Error('offline')));
   await act(async () => {
@@ -17,7 +17,7 @@ test('a second press waits for nothing and does nothing; a failure leaves its se
   expect(result.current.error).toBeNull();
 });
 
-test('what went wrong is said in the language that is chosen meanwhile', async () => {
+test('a visible error is translated when the language changes', async () => {
   const { result } = renderHook(() => useAttempt());
   await act(async () => void (await result.current.attempt(() => Promise.reject(new Error()))));
   const inEnglish = result.current.error;

@@ -7,7 +7,7 @@ import { FormSheet } from './FormSheet';
 test.each([
   ['in a card', false],
   ['on a page', true],
-])('a form %s closes in no way while it saves', (_, fullScreen) => {
+])("a form %s can't be closed while it saves", (_, fullScreen) => {
   const [close, save, type] = [jest.fn(), jest.fn(), jest.fn()];
   const form = (busy: boolean) => (
     <FormSheet visible title="Project" onClose={close} onSave={save} busy={busy} fullScreen={fullScreen}>

@@ -21,7 +21,7 @@ test.each([
   expect(mockRouter[action]).toHaveBeenCalledWith(...values);
 });
 
-test('the sidebar button says what a press will do', () => {
+test('the sidebar button is labelled with what a press does', () => {
   const state = createStore<SidebarState>('drawer');
   const press = jest.fn();
   connectSidebar({ state: state.get, subscribe: state.subscribe, press });
@@ -41,7 +41,7 @@ function FilesPage() {
   return <ScreenHeader title="Files" search={search} />;
 }
 
-test('a search in the header takes the place of the title and can be cleared', () => {
+test('a search field in the header replaces the title and can be cleared', () => {
   render(<FilesPage />, { wrapper: ThemeProvider });
   expect(screen.queryByText('Files')).toBeNull();
   expect(screen.queryByRole('button', { name: 'Clear search' })).toBeNull();

@@ -50,12 +50,12 @@ test.each([
   ],
   ['no logo without a path', { body: '<circle r="4"/>' }, null],
   ['no endless markup', { body: PATH + ' '.repeat(20_000) + PATH }, null],
-])('a logo from outside is drawn with %s', (_, logo, svg) => {
+])('the logo of a server is drawn or refused: %s', (_, logo, svg) => {
   expect(brandSvg(logo)).toBe(svg);
   expect(brandSvg(logo)).toBe(svg);
 });
 
-test('one markup with two view boxes gives two pictures', () => {
+test('the same logo with another view box is another picture', () => {
   expect(brandSvg({ body: PATH, vb: '0 0 1 1' })).toBe(document(PATH, '0 0 1 1'));
   expect(brandSvg({ body: PATH, vb: '0 0 2 2' })).toBe(document(PATH, '0 0 2 2'));
 });

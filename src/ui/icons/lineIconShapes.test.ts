@@ -18,7 +18,7 @@ const dot: LineIconDrawing = [['circle', { cx: 12, cy: 12, r: 7.9 }]];
 test.each([
   ['the first large shape', [...tick, ...disc, ...disc], 1],
   ['the first shape when none is large', [...tick, ...dot], 0],
-])('the others are cut out of %s', (_, drawing, base) => {
+])('the other shapes are cut out of %s', (_, drawing, base) => {
   expect(knockoutBase(drawing)).toBe(base);
 });
 
@@ -39,7 +39,7 @@ const pixels = (shapes: string) =>
     .raw()
     .toBuffer();
 
-test('every icon looks the same as one path', async () => {
+test('every icon has the same outline when drawn as one path', async () => {
   const others: string[] = [];
   for (const [name, drawing] of Object.entries(LINE_ICONS)) {
     const shapes = drawing.map(([kind, geometry]) => {

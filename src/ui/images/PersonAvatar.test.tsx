@@ -3,7 +3,7 @@ import { fireEvent, render, screen } from '@testing-library/react-native';
 import { Image } from 'expo-image';
 import { PersonAvatar } from './PersonAvatar';
 
-test('no letter shows through a transparent picture', () => {
+test('a loaded avatar hides the initial', () => {
   render(<PersonAvatar name="Ben" avatar="/ben.png" size={32} />, { wrapper: OnPhone });
   const letter = () => screen.queryByText('B', { includeHiddenElements: true });
   expect(letter()).toBeTruthy();

@@ -26,7 +26,7 @@ const show = (uri: string, retryDelaysMs?: number[]) => (
   />
 );
 
-test('a picture that fails gives way to its fallback and comes back by itself, with the token of that moment', () => {
+test('a failed picture shows its fallback and loads again later, with the current token', () => {
   render(show('/photo'));
   fail();
   expect(picture()).toBeNull();
@@ -42,14 +42,14 @@ test('a picture that fails gives way to its fallback and comes back by itself, w
   expect(picture()).not.toBeNull();
 });
 
-test('a chance that came while the picture showed counts for its first failure', () => {
+test('a retry signal during loading makes the first failure retry at once', () => {
   render(show('/photo'));
   act(signalImageRetry);
   fail();
   expect(picture()).not.toBeNull();
 });
 
-test('timed retries come after their delays, and anew for another picture', () => {
+test('retries follow the delays, which start again for another picture', () => {
   render(show('/one', [8000, 20_000]));
   for (const delay of [8000, 20_000]) {
     fail();

@@ -18,7 +18,7 @@ function measuredView() {
   return { bottom: () => inset.result.current.bottom, answer: () => act(() => answers.shift()?.()) };
 }
 
-test('a view is kept clear of the keyboard that covers it', () => {
+test('a view gets padding for the keyboard that covers it', () => {
   const { bottom, answer } = measuredView();
   act(() => setKeyboard(KEYBOARD));
   answer();
@@ -28,7 +28,7 @@ test('a view is kept clear of the keyboard that covers it', () => {
   expect(bottom()).toBe(0);
 });
 
-test('a measurement that comes after the keyboard has gone changes nothing', () => {
+test('a measurement that arrives after the keyboard has closed is ignored', () => {
   const { bottom, answer } = measuredView();
   act(() => setKeyboard(KEYBOARD));
   act(() => setKeyboard(null));
@@ -36,7 +36,7 @@ test('a measurement that comes after the keyboard has gone changes nothing', () 
   expect(bottom()).toBe(0);
 });
 
-test('what lies over the pages is told how much the keyboard covers', () => {
+test("layers above the pages get the keyboard's height", () => {
   const { result } = renderHook(() => [useKeyboardHeight(), useKeyboardVisible()]);
   expect(result.current).toEqual([0, false]);
   act(() => setKeyboard(KEYBOARD));

@@ -47,7 +47,7 @@ async function layOut(rows: readonly string[]) {
 
 beforeEach(() => jest.useFakeTimers());
 
-test('while all rows are in view, those that come in below show also after others came in above', async () => {
+test('if all rows fit on the screen, new ones below render even after rows were added above', async () => {
   render(listOf(names(3, 8), 6));
   await layOut(names(3, 8));
   screen.rerender(listOf(names(1, 8), 50));
@@ -57,7 +57,7 @@ test('while all rows are in view, those that come in below show also after other
   expect(shown()).toEqual(names(1, 10));
 });
 
-test('a jump to a row that has just come in ends at the row, whatever stands above it', async () => {
+test('scrolling to a row that was just added ends at this row', async () => {
   render(listOf(names(30, 36), 6));
   await layOut(names(30, 36));
   const rows = names(0, 36);
@@ -72,7 +72,7 @@ test('a jump to a row that has just come in ends at the row, whatever stands abo
   expect(scrollTo).toHaveBeenCalledTimes(calls);
 });
 
-test('the reader has come to rest when the list has, not when the finger goes', () => {
+test('scrolling settles when the list has stopped, not when the finger is lifted', () => {
   const onRest = jest.fn();
   render(listOf(names(0, 6), 6, onRest));
   const metrics = {

@@ -45,7 +45,7 @@ test.each<[string, readonly (readonly [offset: number, rest: number])[], boolean
     ],
     true,
   ],
-])('the end is followed: %s', (_, scrolls, expected) => {
+])('the view follows the end: %s', (_, scrolls, expected) => {
   const end = createEndFollower(24);
   for (const scroll of scrolls) end.noteScroll(...scroll);
   expect(end.follows()).toBe(expected);

@@ -10,7 +10,7 @@ beforeEach(() => jest.clearAllMocks());
 test.each([
   ['beside a button', { x: 20, y: 100, w: 40, h: 40 }],
   ['as a card', null],
-])('a menu %s closes first and then acts, once for a double tap', (_, anchor) => {
+])('a menu %s closes before its action runs, once for a double tap', (_, anchor) => {
   const steps: string[] = [];
   const items = [
     { label: 'Rename', onPress: () => steps.push('rename') },
@@ -29,7 +29,7 @@ test.each([
   expect(steps).toEqual(['close', 'rename']);
 });
 
-test('a phone that is folded makes a card of the menu: what it was opened beside stands elsewhere', () => {
+test('a menu becomes a card when the phone is folded, because its anchor has moved', () => {
   const before = Dimensions.get('window');
   const anchor = { x: before.width - 20, y: 100 };
   const items = [{ label: 'Delete', onPress: () => {} }];
@@ -45,7 +45,7 @@ test('a phone that is folded makes a card of the menu: what it was opened beside
 test.each([
   ['another choice', 'Dark', 1],
   ['the same choice', 'Light', 0],
-])('%s is felt %#', (_, label, ticks) => {
+])('choosing %s plays haptics or not: %#', (_, label, ticks) => {
   const items = [
     { label: 'Light', selected: true, onPress: () => {} },
     { label: 'Dark', selected: false, onPress: () => {} },
@@ -55,7 +55,7 @@ test.each([
   expect(selectionAsync).toHaveBeenCalledTimes(ticks);
 });
 
-test('what asks for a second press acts on that one, and neither on a double tap nor much later', () => {
+test('an item that needs a second press ignores a double tap, and asks again after a while', () => {
   jest.useFakeTimers();
   const remove = jest.fn();
   const items = [{ label: 'Remove', confirmLabel: 'Really remove', onPress: remove }];

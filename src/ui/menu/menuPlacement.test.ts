@@ -24,7 +24,7 @@ test.each([
   expect(`${origin.vertical} ${origin.horizontal}`).toBe(corner);
 });
 
-test('a menu stands at its button, wherever the finger was, and after a long press at the finger', () => {
+test('a menu opens at its button, and after a long press at the finger', () => {
   const currentTarget = { getBoundingClientRect: () => ({ x: 5, y: 6, width: 40, height: 30 }) };
   const nativeEvent = { pageX: 7, pageY: 8 };
   expect(anchorFromEvent({ nativeEvent, currentTarget })).toEqual({ x: 5, y: 6, w: 40, h: 30 });

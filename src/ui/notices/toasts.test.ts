@@ -27,7 +27,7 @@ test.each([
   expect(toasts.current.get()).toBeNull();
 });
 
-test('the same notice again stays where it is, and its time starts anew', () => {
+test('repeating a toast only restarts its time', () => {
   const toasts = createToasts();
   toasts.error('Too many members');
   const first = toasts.current.get();
@@ -37,7 +37,7 @@ test('the same notice again stays where it is, and its time starts anew', () => 
   expect(toasts.current.get()).toBe(first);
 });
 
-test('a notice that comes while the last one fades stays', () => {
+test('a toast that appears while the last one fades out stays', () => {
   const toasts = createToasts();
   toasts.info('One');
   toasts.hide();
@@ -48,10 +48,10 @@ test('a notice that comes while the last one fades stays', () => {
 });
 
 test.each([
-  ['held back while the network settles', true, undefined, 'Saved'],
-  ['told by what it has undone while the network settles', true, 'Failed to delete', 'Failed to delete'],
-  ['shown when it is news', false, 'Failed to delete', 'Connection interrupted. Please try again.'],
-])('a connection error is %s, and the connection is checked', (_, noise, undone, expected) => {
+  ['hidden while the network settles', true, undefined, 'Saved'],
+  ['replaced by what failed while the network settles', true, 'Failed to delete', 'Failed to delete'],
+  ['shown otherwise', false, 'Failed to delete', 'Connection interrupted. Please try again.'],
+])('a network error is %s, and the connection is checked', (_, noise, undone, expected) => {
   const noteRequestFailure = jest.fn();
   connectMonitor({ noteRequestFailure, networkErrorIsNoise: () => noise });
   const toasts = createToasts();
@@ -61,7 +61,7 @@ test.each([
   expect(noteRequestFailure).toHaveBeenCalledTimes(1);
 });
 
-test('technical reports are put into words', () => {
+test('technical errors become readable', () => {
   const toasts = createToasts();
   toasts.error(new Error('TypeError: undefined is not a function\n    at send (chat.ts:12)'));
   expect(shownText(toasts)).toBe('Something went wrong. Please try again.');

@@ -8,7 +8,7 @@ jest.mock('@/platform/screen/screenOrientation', () =>
 );
 jest.mock('@/platform/screen/screenSize', () => jest.requireActual('@test/platform/screen/screenSize'));
 
-test('phones stay upright but for media on the whole screen, and are freed when they unfold', () => {
+test('phones stay upright, except for full-screen media and when they unfold', () => {
   const asked = () => requestedOrientations.splice(0);
   renderHook(usePhonePortrait);
   expect(asked()).toEqual(['portrait']);

@@ -20,7 +20,7 @@ test.each([
   expect(requestedOrientations).toEqual([phone ? 'portrait' : 'any']);
 });
 
-test('a phone may turn until the last hold is released', () => {
+test('a phone can turn until the last hold is released', () => {
   const releaseVideo = holdRotation();
   const releaseComputer = holdRotation();
   releaseVideo();
@@ -44,7 +44,7 @@ test.each([
   expect(requestedOrientations).toHaveLength(times);
 });
 
-test('nobody asks again for a page that was left', () => {
+test("a turn isn't requested again after its page has closed", () => {
   let onPage = true;
   lockOrientation('landscape', () => onPage);
   onPage = false;

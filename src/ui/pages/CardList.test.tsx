@@ -28,7 +28,7 @@ async function layOut() {
   await act(async () => jest.advanceTimersByTime(300));
 }
 
-test('a long list of cards draws only those near the visible ones', async () => {
+test('a long list of cards renders only those near the visible area', async () => {
   jest.useFakeTimers();
   render(<CardList rows={ROWS} keyOf={(row) => row} renderRow={(row) => <Text>{row}</Text>} />, {
     wrapper: OnPhone,

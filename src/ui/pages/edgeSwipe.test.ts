@@ -61,7 +61,7 @@ test.each([
   expect(running()).toBe(motion);
 });
 
-test('leaving twice in a row goes back once', () => {
+test('leaving twice goes back once', () => {
   const { page, seen, arrive } = pageOnScreen();
   page.leave();
   page.leave();
@@ -70,7 +70,7 @@ test('leaving twice in a row goes back once', () => {
   expect(seen).toEqual({ offset: 0, moving: false, backs: 1, entered: 0 });
 });
 
-test('a slide whose end is never reported still goes back, once', () => {
+test('if the animation never reports its end, the page still goes back, once', () => {
   const { page, seen } = pageOnScreen();
   page.leave();
   jest.advanceTimersByTime(819);
@@ -81,7 +81,7 @@ test('a slide whose end is never reported still goes back, once', () => {
   expect(seen.backs).toBe(1);
 });
 
-test('a finger that catches the leaving page holds it', () => {
+test('a drag stops the page while it is leaving', () => {
   const { page, seen, motion, arrive } = pageOnScreen();
   page.leave();
   page.beginDrag();

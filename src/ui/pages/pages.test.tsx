@@ -7,7 +7,7 @@ import { beginsPageSwipe, closesPage } from './usePageSlide';
 
 jest.mock('expo-router', () => ({ useRouter: () => ({}), useFocusEffect: () => {} }));
 
-test('a row says what it shows, and only one that does something is a button', () => {
+test('a settings row is a button only if it can be pressed', () => {
   const press = jest.fn();
   const row = <SettingsRow label="Storage" detail="12 files" value="3 GB" onPress={press} />;
   render(row, { wrapper: OnPhone });
@@ -18,7 +18,7 @@ test('a row says what it shows, and only one that does something is a button', (
   expect(screen.queryByRole('button')).toBeNull();
 });
 
-test('a page asks to be closed, stays until it has left, and may come back before that', () => {
+test('a closed page stays mounted until it has slid out, and can be shown again meanwhile', () => {
   jest.useFakeTimers();
   const close = jest.fn();
   const page = (visible: boolean) => (
@@ -47,7 +47,7 @@ test('a page asks to be closed, stays until it has left, and may come back befor
   jest.useRealTimers();
 });
 
-test('the second tap on what closes a layer over a page presses nothing of the page', () => {
+test("the second tap of a double tap that closes a layer doesn't reach the page", () => {
   jest.useFakeTimers();
   const close = jest.fn();
   const closeLayer = () => screen.rerender(page(false));

@@ -4,7 +4,7 @@ import { useMultiSelect } from './useMultiSelect';
 
 jest.mock('@/platform/screen/backButton', () => jest.requireActual('@test/platform/screen/backButton'));
 
-test('rows are picked one by one or all at once, and the back button ends what is in front', () => {
+test('rows are selected one by one or all at once, and Back ends a visible selection', () => {
   const { result, rerender } = renderHook(useMultiSelect, { initialProps: true });
   const after = (change: () => void) => {
     act(change);

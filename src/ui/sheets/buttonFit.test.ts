@@ -9,7 +9,7 @@ test.each([
   ['8 Chinese characters', '保存所有的更改吗', 1, false],
   ['12 letters in the large font', 'a'.repeat(12), 1.15, true],
   ['13 letters in the large font', 'a'.repeat(13), 1.15, false],
-])('%s fit half a phone card', (_, label, fontFactor, fits) =>
+])('%s fit into half a phone card', (_, label, fontFactor, fits) =>
   expect(labelsFitPair(['OK', label], PHONE_CARD, fontFactor)).toBe(fits),
 );
 

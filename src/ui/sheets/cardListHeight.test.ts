@@ -6,7 +6,7 @@ const rowsOf = (count: number, height = 52) =>
 test.each([
   ['on a tall window', 52, 844, 354],
   ['on a low one', 52, 360, 234],
-])('room for the list %s', (_, rowHeight, windowHeight, cap) =>
+])('height of the list %s', (_, rowHeight, windowHeight, cap) =>
   expect(cardListCap(rowHeight, windowHeight)).toBe(cap),
 );
 
@@ -16,7 +16,7 @@ test.each([
   ['many rows end in the middle of one', 12, 338],
 ])('%s', (_, count, height) => expect(cardListHeight(count * 52, 354, 52, rowsOf(count))).toBe(height));
 
-test('before its rows are measured a long list ends at the cap', () =>
+test('before its rows are measured, a long list has the maximum height', () =>
   expect(cardListHeight(2000, 354, 52, [])).toBe(354));
 
 test.each([

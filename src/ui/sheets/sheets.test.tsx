@@ -21,8 +21,8 @@ const pressTwiceAtOnce = (name: string) => {
 
 test.each([
   ['hidden', false, true],
-  ['taken away while open', true, false],
-])('a modal that is %s reports its dismissal once, and the next step waits for it', (_, visible, there) => {
+  ['unmounted while open', true, false],
+])('a modal that is %s reports its dismissal once, and later steps wait for that', (_, visible, there) => {
   const steps: string[] = [];
   const { rerender, unmount } = render(<StableModal onDismiss={() => steps.push('outdated')} />);
   const newest = <StableModal visible={visible} onDismiss={() => steps.push('gone')} />;
@@ -35,7 +35,7 @@ test.each([
   expect(steps).toEqual(['gone', 'next']);
 });
 
-test('without a closing modal the next step comes on the next turn', () => {
+test('without a closing modal, the step runs in the next task', () => {
   const next = jest.fn();
   afterSheetClose(next);
   expect(next).not.toHaveBeenCalled();
@@ -43,7 +43,7 @@ test('without a closing modal the next step comes on the next turn', () => {
   expect(next).toHaveBeenCalledTimes(1);
 });
 
-test('a question closes, then acts; a double tap acts once', () => {
+test('a confirm sheet closes before its action runs, once for a double tap', () => {
   const steps: string[] = [];
   render(
     <ConfirmSheet
@@ -84,7 +84,7 @@ function Rename({ save }: { save: (name: string) => void }) {
   );
 }
 
-test('a prompt hands on the trimmed text once, keeps it when saving fails, and begins anew when shown again', () => {
+test('a prompt submits the trimmed text once, keeps it after a failure, and is reset when shown again', () => {
   const save = jest.fn();
   render(<Rename save={save} />, { wrapper: OnPhone });
   const input = () => screen.getByLabelText('Name');

@@ -7,7 +7,7 @@ jest.mock('expo', () => ({
   requireOptionalNativeModule: () => ({ hidePicture: (isHidden: boolean) => mockHidePicture(isHidden) }),
 }));
 
-test('a password that is shown stays out of the pictures of open apps', () => {
+test("a visible password hides the app's screenshot in the list of recent apps", () => {
   const lastSaid = () => mockHidePicture.mock.lastCall?.[0];
   const { rerender, unmount } = render(<TextInput value="a word" />);
   rerender(<TextInput value="a word" secureTextEntry />);

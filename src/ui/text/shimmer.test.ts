@@ -15,7 +15,7 @@ function contrast(one: string, other: string): number {
   return (bright + 0.05) / (dark + 0.05);
 }
 
-test.each(Object.values(palettes))('the label of what still runs can be read in the $scheme', (colors) => {
+test.each(Object.values(palettes))('the shimmering label is readable in the $scheme palette', (colors) => {
   for (const ground of [colors.bg, colors.surface, colors.surfaceHi]) {
     expect(contrast(restingColor(colors), ground)).toBeGreaterThan(4.5);
   }

@@ -27,7 +27,7 @@ function Screen() {
 }
 const Scheme = ({ of }: { of: string }) => <Text>{`${of}: ${useTheme().scheme}`}</Text>;
 
-test('the stored choice is restored, a newer one stays, and parts of a page may keep a look of their own', async () => {
+test('the stored theme is restored unless a newer one was chosen, and a scope can have its own', async () => {
   await secureStorage.setItem('duriv.theme.pref', 'Dark');
   await secureStorage.setItem('duriv.font.pref', 'large');
   render(
@@ -55,7 +55,7 @@ test('the stored choice is restored, a newer one stays, and parts of a page may 
   expect(screen.getByText('video: dark')).toBeTruthy();
 });
 
-test("the phone's own parts follow the choice, and the phone again after it", () => {
+test("the system's own controls follow the chosen theme, or the system again", () => {
   const setOnPhone = jest.spyOn(Appearance, 'setColorScheme');
   render(
     <ThemeProvider>

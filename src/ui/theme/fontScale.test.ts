@@ -12,12 +12,12 @@ test.each<[number, StyleProp<TextStyle>, TextStyle]>([
   [0.9, { fontSize: 13 }, { fontSize: 11.5 }],
   [1.15, { lineHeight: 20 }, { lineHeight: 20 }],
   [0, { fontSize: 15 }, { fontSize: 15 }],
-])('at %f the text size of %j', (scale, style, expected) => {
+])('at scale %f, the text size of %j', (scale, style, expected) => {
   setGlobalFontScale(scale);
   expect(shown(scaledTextStyle(style))).toEqual(expected);
 });
 
-test('a style is worked out once, and anew for another text size', () => {
+test('scaled styles are cached for each text size', () => {
   const style = { fontSize: 20 };
   setGlobalFontScale(1.15);
   expect(scaledTextStyle(style)).toBe(scaledTextStyle(style));

@@ -9,7 +9,7 @@ jest.mock('@/cache/snapshot/keepSnapshot', () => ({
   keepSnapshot: () => () => {},
 }));
 
-test('a screen starts from the last run and does not ask for what is still fresh', async () => {
+test("a screen starts with the stored data, and doesn't fetch it again while it is fresh", async () => {
   jest.mocked(restoreSnapshot).mockImplementation(async () => {
     await null;
     queryClient.setQueryData(['bots'], 'of the last run');
