@@ -12,7 +12,9 @@ export type FileReceiver = {
 };
 
 export function receiveFiles(files: Iterable<File>, receiver: FileReceiver) {
-  receiver.onFilesComing?.(copyFiles(files, receiver));
+  // Copied even if nobody listens: an optional call wouldn't evaluate its argument.
+  const arrival = copyFiles(files, receiver);
+  receiver.onFilesComing?.(arrival);
 }
 
 async function copyFiles(files: Iterable<File>, { onFiles, onFilesLost }: FileReceiver) {
