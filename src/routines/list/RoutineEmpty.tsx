@@ -41,7 +41,7 @@ export function RoutineEmpty(props: RoutineEmptyProps) {
         refreshControl={refreshControl}
         contentContainerStyle={[styles.content, column, !children && styles.middle]}
       >
-        <View style={styles.words}>
+        <View style={styles.texts}>
           <RoutineEmptyArt background={background} />
           <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
             {t('routines.emptyTitle')}
@@ -98,7 +98,7 @@ const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { flexGrow: 1, padding: 16 },
   middle: { justifyContent: 'center' },
-  words: { alignItems: 'center', paddingVertical: 24 },
+  texts: { alignItems: 'center', paddingVertical: 24 },
   title: {
     marginTop: 20,
     marginBottom: 8,

@@ -39,7 +39,7 @@ function RowContent({
       style={[
         styles.row,
         allowsWrap && styles.wraps,
-        !first && [styles.line, { borderTopColor: colors.border }],
+        !first && [styles.separator, { borderTopColor: colors.border }],
       ]}
     >
       <View style={hint ? styles.explained : styles.texts}>
@@ -140,7 +140,7 @@ const styles = StyleSheet.create({
   },
   error: { marginHorizontal: 16, textAlign: 'right' },
   wraps: { flexWrap: 'wrap', alignContent: 'center' },
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  separator: { borderTopWidth: StyleSheet.hairlineWidth },
   texts: { flexShrink: 0, maxWidth: '60%' },
   explained: { flex: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 22 },

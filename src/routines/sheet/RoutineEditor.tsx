@@ -54,7 +54,7 @@ export function RoutineEditor({ editing, skillName, onFrequencyLayout }: Routine
           onBlur={() => saveOnBlur('name')}
           style={[styles.name, { color: colors.text }]}
         />
-        <View style={[styles.rule, { backgroundColor: colors.border }]} />
+        <View style={[styles.separator, { backgroundColor: colors.border }]} />
         <TextInput
           multiline
           accessibilityLabel={t('routines.prompt')}
@@ -99,7 +99,7 @@ const styles = StyleSheet.create({
     fontWeight: '600',
     textAlignVertical: 'center',
   },
-  rule: { height: StyleSheet.hairlineWidth, marginHorizontal: 16 },
+  separator: { height: StyleSheet.hairlineWidth, marginHorizontal: 16 },
   instructions: {
     minHeight: 120,
     paddingHorizontal: 16,

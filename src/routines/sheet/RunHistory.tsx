@@ -108,7 +108,7 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
   const outcome = useMemo(() => outcomeOf(run, t('routines.deviceOffline')), [run, t]);
   const dim = { color: colors.textDim };
   return (
-    <View style={[styles.run, !first && [styles.line, { borderTopColor: colors.border }]]}>
+    <View style={[styles.run, !first && [styles.separator, { borderTopColor: colors.border }]]}>
       <View style={styles.head}>
         {isRunning ? (
           <Spinner size={18} />
@@ -141,7 +141,7 @@ function RunRow({ run, zone, first, onOpenResult }: RunRowProps) {
 const styles = StyleSheet.create({
   waiting: { paddingHorizontal: 16, paddingVertical: 12 },
   run: { marginHorizontal: 16, paddingVertical: 12, gap: 4 },
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  separator: { borderTopWidth: StyleSheet.hairlineWidth },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   status: { flexShrink: 1, fontSize: 16, lineHeight: 22 },
   when: { flexGrow: 1, flexShrink: 1, fontSize: 14, lineHeight: 20, textAlign: 'right' },

@@ -26,7 +26,7 @@ export function AgendaRow({ entry, list, first, onPress, onDismiss }: AgendaRowP
   const { title, time, note, status, text } = entryTexts(entry, list, { t, language: i18n.language, copy });
   const isRunning = list === 'upcoming' && entry.running === true;
   return (
-    <View style={[styles.row, !first && [styles.line, { borderTopColor: colors.border }]]}>
+    <View style={[styles.row, !first && [styles.separator, { borderTopColor: colors.border }]]}>
       <Touchable
         {...(onDismiss && {
           accessibilityActions: [{ name: 'dismiss', label: copy.dismiss }],
@@ -69,7 +69,7 @@ export function AgendaRow({ entry, list, first, onPress, onDismiss }: AgendaRowP
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  separator: { borderTopWidth: StyleSheet.hairlineWidth },
   press: {
     flex: 1,
     minWidth: 0,

@@ -55,7 +55,7 @@ export const SuggestionCard = memo(function SuggestionCard({
           actionName === 'complete' ? onTick(card) : onDismiss(card)
         }
         onPress={() => openNewChatWith(card.prompt ? { createPrefill: card.prompt } : {})}
-        style={[styles.press, isTodo && styles.togglePlace, ticked && styles.ticked]}
+        style={[styles.press, isTodo && styles.besideTick, ticked && styles.ticked]}
       >
         <Text numberOfLines={2} style={listStyles.title}>
           {title}
@@ -85,6 +85,6 @@ const styles = StyleSheet.create({
     paddingLeft: 16,
     outlineOffset: -2,
   },
-  togglePlace: { paddingLeft: 0 },
+  besideTick: { paddingLeft: 0 },
   ticked: { opacity: 0.45 },
 });

@@ -50,7 +50,7 @@ export function EndpointRow({ ownerId, platformId, endpoint, first }: EndpointRo
   const [wasOpen, setWasOpen] = useState(false);
   const title = endpointTitle(endpoint, i18n.language);
   return (
-    <View style={!first && [styles.line, { borderTopColor: colors.border }]}>
+    <View style={!first && [styles.separator, { borderTopColor: colors.border }]}>
       <Touchable
         accessibilityState={{ expanded: isOpen }}
         onPress={() => {
@@ -181,7 +181,7 @@ function EndpointBody({ ownerId, platformId, endpoint, title, isOpen }: Endpoint
 }
 
 const styles = StyleSheet.create({
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  separator: { borderTopWidth: StyleSheet.hairlineWidth },
   head: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10 },
   pressed: { opacity: 0.6 },
   tag: { minWidth: 48, alignItems: 'center', paddingHorizontal: 6, paddingVertical: 3, borderRadius: 6 },

@@ -142,7 +142,7 @@ function FactRow({ label, detail, value, icon, expanded, first = false, onPress 
       onPress={onPress}
       style={({ pressed }) => [
         styles.row,
-        !first && [styles.line, { borderTopColor: colors.border }],
+        !first && [styles.separator, { borderTopColor: colors.border }],
         pressed && styles.pressed,
       ]}
     >
@@ -169,7 +169,7 @@ function FactRow({ label, detail, value, icon, expanded, first = false, onPress 
 const styles = StyleSheet.create({
   title: { paddingBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600' },
   row: { minHeight: 48, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  separator: { borderTopWidth: StyleSheet.hairlineWidth },
   pressed: { opacity: 0.6 },
   texts: { flexGrow: 1, flexShrink: 1, minWidth: 0 },
   label: { fontSize: 16, lineHeight: 22 },

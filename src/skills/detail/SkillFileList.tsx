@@ -47,7 +47,7 @@ export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFile
             onPress={() => open(file)}
             style={({ pressed }) => [
               styles.row,
-              index > 0 && [styles.line, line],
+              index > 0 && [styles.separator, line],
               (pressed || !file.text) && styles.dim,
             ]}
           >
@@ -58,7 +58,7 @@ export function SkillFileList({ skill, files }: { skill: Skill; files: SkillFile
           </Touchable>
         ))}
         {more.map(({ path, count }) => (
-          <View key={path} style={[styles.row, styles.line, line, styles.dim]}>
+          <View key={path} style={[styles.row, styles.separator, line, styles.dim]}>
             <Text numberOfLines={1} style={[styles.path, { color: colors.text }]}>
               {path}
             </Text>
@@ -89,7 +89,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
   },
   row: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 14 },
-  line: { borderTopWidth: StyleSheet.hairlineWidth },
+  separator: { borderTopWidth: StyleSheet.hairlineWidth },
   dim: { opacity: 0.6 },
   path: { flex: 1, fontFamily: CODE_FONT, fontSize: 13, lineHeight: 18 },
   size: { fontSize: 13, lineHeight: 18 },

@@ -21,7 +21,7 @@ export function ArchiveRow({ icon, name, detail, encrypted, onPress }: ArchiveRo
       <View style={[styles.tile, { backgroundColor: colors.surfaceAlt }]}>
         <Ionicons name={icon} size={20} color={colors.textDim} />
       </View>
-      <View style={[styles.words, { borderBottomColor: colors.border }]}>
+      <View style={[styles.texts, { borderBottomColor: colors.border }]}>
         <View style={styles.title}>
           <Text numberOfLines={1} ellipsizeMode="middle" style={[styles.name, { color: colors.text }]}>
             {shownFileName(name)}
@@ -47,7 +47,7 @@ const styles = StyleSheet.create({
     paddingLeft: 16,
   },
   tile: { width: 36, height: 36, borderRadius: 8, alignItems: 'center', justifyContent: 'center' },
-  words: {
+  texts: {
     flex: 1,
     minWidth: 0,
     alignSelf: 'stretch',

@@ -28,12 +28,12 @@ export function PictureBackground({ aspectRatio, viewSize }: PictureBackgroundPr
   });
   return (
     <View style={styles.surface}>
-      <Animated.View style={[styles.ground, sizeStyle]} />
+      <Animated.View style={[styles.background, sizeStyle]} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   surface: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
-  ground: { backgroundColor: GREY },
+  background: { backgroundColor: GREY },
 });

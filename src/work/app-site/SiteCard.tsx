@@ -26,7 +26,7 @@ type RowProps = { label: string; hint?: string; isLast?: boolean; children: Reac
 export function Row({ label, hint, isLast = false, children }: RowProps) {
   const { colors } = useTheme();
   return (
-    <View style={[styles.row, !isLast && [styles.line, { borderBottomColor: colors.border }]]}>
+    <View style={[styles.row, !isLast && [styles.separator, { borderBottomColor: colors.border }]]}>
       <Text style={[styles.label, { color: colors.text }]}>{label}</Text>
       {hint && <Text style={[styles.dim, { color: colors.textDim }]}>{hint}</Text>}
       <View style={styles.controls}>{children}</View>
@@ -38,7 +38,7 @@ const styles = StyleSheet.create({
   title: { fontSize: 16, lineHeight: 22, fontWeight: '600' },
   dim: { fontSize: 14, lineHeight: 20 },
   row: { paddingVertical: 12 },
-  line: { borderBottomWidth: StyleSheet.hairlineWidth },
+  separator: { borderBottomWidth: StyleSheet.hairlineWidth },
   label: { fontSize: 16, lineHeight: 22 },
   controls: { flexDirection: 'row', alignItems: 'center', gap: 12, marginTop: 8 },
 });

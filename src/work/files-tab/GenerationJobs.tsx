@@ -28,7 +28,7 @@ export function GenerationJobs({ jobs }: { jobs: readonly AppGenJob[] }) {
       {jobs.map((job, index) => (
         <View
           key={job.job_id}
-          style={[styles.line, index > 0 && [styles.later, { borderTopColor: colors.border }]]}
+          style={[styles.line, index > 0 && [styles.separator, { borderTopColor: colors.border }]]}
         >
           <JobRow job={job} onDismiss={() => dismiss(job)} />
         </View>
@@ -48,7 +48,7 @@ function JobRow({ job, onDismiss }: { job: AppGenJob; onDismiss: () => void }) {
       <View style={[styles.icon, hasFailed && { backgroundColor: colors.surfaceAlt }]}>
         {hasFailed ? <Ionicons name="alert" size={16} color={colors.danger} /> : <Spinner />}
       </View>
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.title, { color: colors.text }]}>
           {title}
         </Text>
@@ -73,9 +73,9 @@ function JobRow({ job, onDismiss }: { job: AppGenJob; onDismiss: () => void }) {
 const styles = StyleSheet.create({
   card: { borderRadius: 14, marginBottom: 8, paddingLeft: 12 },
   line: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
-  later: { borderTopWidth: StyleSheet.hairlineWidth },
+  separator: { borderTopWidth: StyleSheet.hairlineWidth },
   icon: { width: 28, height: 28, borderRadius: 7, alignItems: 'center', justifyContent: 'center' },
-  words: { flex: 1, minWidth: 0, paddingRight: 12 },
+  texts: { flex: 1, minWidth: 0, paddingRight: 12 },
   title: { fontSize: 16, lineHeight: 22 },
   state: { fontSize: 13, lineHeight: 18 },
   close: { width: 44, height: 44, marginRight: 2, alignItems: 'center', justifyContent: 'center' },

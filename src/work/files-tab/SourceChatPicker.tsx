@@ -103,7 +103,7 @@ function ChatLine({ icon, title, detail, chosen = false, onPress }: LineProps) {
   return (
     <Touchable accessibilityState={{ selected: chosen }} onPress={onPress} style={styles.line}>
       <Ionicons name={icon} size={20} color={colors.textDim} />
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text numberOfLines={2} style={[styles.lineTitle, { color: colors.text }]}>
           {title}
         </Text>
@@ -119,7 +119,7 @@ const styles = StyleSheet.create({
   title: { marginBottom: 12, marginRight: 40, fontSize: 17, lineHeight: 23, fontWeight: '600' },
   list: { flex: 1, marginTop: 8 },
   line: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
-  words: { flex: 1, minWidth: 0 },
+  texts: { flex: 1, minWidth: 0 },
   lineTitle: { fontSize: 16, lineHeight: 22 },
   detail: { fontSize: 13, lineHeight: 18 },
   state: { paddingTop: 32, alignItems: 'center' },

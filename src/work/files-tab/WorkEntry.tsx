@@ -112,7 +112,7 @@ export function WorkTile({ row, look, selecting, selected, onPress, onMenu }: Wo
           </View>
         )}
       </View>
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text numberOfLines={1} style={themed.title}>
           {title}
         </Text>
@@ -158,5 +158,5 @@ const styles = StyleSheet.create({
   },
   badgeText: { fontSize: 12, lineHeight: 16, color: '#FFFFFF' },
   tick: { position: 'absolute', top: 8, left: 8, borderRadius: 12, backgroundColor: 'rgba(0,0,0,0.35)' },
-  words: { paddingHorizontal: 10, paddingVertical: 8 },
+  texts: { paddingHorizontal: 10, paddingVertical: 8 },
 });

@@ -69,7 +69,7 @@ export function FileListRow({
         <View aria-hidden style={[styles.art, framed && styles.framed]}>
           {art}
         </View>
-        <View style={styles.words}>
+        <View style={styles.texts}>
           <Text numberOfLines={1} ellipsizeMode="middle" style={styles.title}>
             {title || '—'}
           </Text>
@@ -141,7 +141,7 @@ const stylesOf = perPalette((colors) =>
       pointerEvents: 'none',
     },
     framed: { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.border },
-    words: { flex: 1, minWidth: 0 },
+    texts: { flex: 1, minWidth: 0 },
     title: { fontSize: 16, lineHeight: 22, color: colors.text },
     line: { fontSize: 13, lineHeight: 18, color: colors.textDim },
     value: { marginLeft: 'auto', paddingRight: 8, fontSize: 13, lineHeight: 18, color: colors.textDim },

@@ -161,7 +161,7 @@ const PickerRow = memo(function PickerRow({ file, picked, onToggle }: PickerRowP
       <View aria-hidden style={[styles.badge, { backgroundColor: colors.surfaceAlt }]}>
         <Text style={[styles.badgeLabel, { color: badge.color }]}>{badge.label}</Text>
       </View>
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
           {shownFileName(file.name) || '—'}
         </Text>
@@ -191,7 +191,7 @@ const styles = StyleSheet.create({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 8 },
   badge: { width: 36, height: 36, borderRadius: 9, alignItems: 'center', justifyContent: 'center' },
   badgeLabel: { fontSize: 11, fontWeight: '700', letterSpacing: 0.2 },
-  words: { flex: 1, minWidth: 0 },
+  texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 16, lineHeight: 22 },
   changed: { fontSize: 13, lineHeight: 18 },
   dock: { position: 'absolute', left: 16, right: 16 },

@@ -52,13 +52,13 @@ export function WorkspaceFileRow(props: WorkspaceFileRowProps) {
       {...checkboxRole}
       onPress={onPress}
       onMenu={onMenu}
-      style={[styles.row, !isLast && [styles.divided, { borderBottomColor: colors.border }]]}
+      style={[styles.row, !isLast && [styles.separator, { borderBottomColor: colors.border }]]}
     >
       {selecting && <SelectTick checked={picked} />}
       <View aria-hidden style={[styles.tile, { backgroundColor: colors.surfaceAlt }]}>
         <Badge file={file} />
       </View>
-      <View style={styles.words}>
+      <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
           {shownFileName(file.name) || '—'}
         </Text>
@@ -93,11 +93,11 @@ const styles = StyleSheet.create({
     paddingVertical: 8,
     outlineOffset: -2,
   },
-  divided: { borderBottomWidth: StyleSheet.hairlineWidth },
+  separator: { borderBottomWidth: StyleSheet.hairlineWidth },
   tile: { width: 36, height: 36, borderRadius: 9, overflow: 'hidden' },
   picture: { flex: 1, alignItems: 'center', justifyContent: 'center' },
   badge: { fontSize: 11, fontWeight: '700', letterSpacing: 0.2 },
-  words: { flex: 1, minWidth: 0 },
+  texts: { flex: 1, minWidth: 0 },
   name: { fontSize: 16, lineHeight: 22 },
   facts: { fontSize: 13, lineHeight: 18 },
 });
