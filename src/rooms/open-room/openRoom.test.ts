@@ -48,9 +48,9 @@ test('a message appears once on both sides, also after the room was opened again
   expect(annasRoom.draft.get().text).toBe('');
 
   annasRoom.close();
-  const again = anna.open(SEEDED_ROOMS.ben);
-  expect(readMessages(again).slice(-2)).toEqual(['me: See you there', 'friend: Bring cake']);
-  again.close();
+  const reopened = anna.open(SEEDED_ROOMS.ben);
+  expect(readMessages(reopened).slice(-2)).toEqual(['me: See you there', 'friend: Bring cake']);
+  reopened.close();
   bensRoom.close();
 });
 
@@ -90,13 +90,13 @@ test('a message that the server doesn’t confirm counts as failed', async () =>
 
 test('messages written offline are sent once and in order when the network is back', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
-  const left = anna.open(SEEDED_ROOMS.cleo);
+  const leftRoom = anna.open(SEEDED_ROOMS.cleo);
   const room = anna.open(SEEDED_ROOMS.ben);
   const bensRoom = ben.open(SEEDED_ROOMS.ben);
-  await until(() => [left, room, bensRoom].every(isLoaded));
+  await until(() => [leftRoom, room, bensRoom].every(isLoaded));
   anna.setDefinitelyOffline(true);
-  await write(anna, left, 'To Cleo');
-  left.close();
+  await write(anna, leftRoom, 'To Cleo');
+  leftRoom.close();
   for (const text of ['One', 'Two', 'Three']) await write(anna, room, text);
   expect(readMessages(room).slice(-3)).toEqual([
     'me: One (waiting)',
@@ -108,25 +108,25 @@ test('messages written offline are sent once and in order when the network is ba
     () =>
       last(room) === 'me: Three' &&
       last(bensRoom) === 'friend: Three' &&
-      last(left) !== 'me: To Cleo (waiting)',
+      last(leftRoom) !== 'me: To Cleo (waiting)',
   );
   expect(readMessages(bensRoom).slice(-3)).toEqual(['friend: One', 'friend: Two', 'friend: Three']);
-  expect(last(left)).toBe('me: To Cleo (accepted)');
+  expect(last(leftRoom)).toBe('me: To Cleo (accepted)');
   for (const one of [room, bensRoom]) one.close();
 });
 
 test('after a failure, a reopened room sends its waiting messages, but no deleted ones', async () => {
   const [anna, ben] = [await start('anna'), await start('ben')];
   const bensRoom = ben.open(SEEDED_ROOMS.ben);
-  const left = anna.open(SEEDED_ROOMS.ben);
-  await until(() => [bensRoom, left].every(isLoaded));
+  const leftRoom = anna.open(SEEDED_ROOMS.ben);
+  await until(() => [bensRoom, leftRoom].every(isLoaded));
   anna.setDefinitelyOffline(true);
-  for (const text of ['One', 'Two']) await write(anna, left, text);
+  for (const text of ['One', 'Two']) await write(anna, leftRoom, text);
   await service.fail({ path: `/rooms/${SEEDED_ROOMS.ben}/messages`, method: 'POST', status: 500 });
   anna.setDefinitelyOffline(false);
-  await until(() => readMessages(left).includes('me: One (failed)'));
+  await until(() => readMessages(leftRoom).includes('me: One (failed)'));
   anna.setDefinitelyOffline(true);
-  left.close();
+  leftRoom.close();
   const room = anna.open(SEEDED_ROOMS.ben);
   const [two] = room.snapshot.get().messages.slice(-1);
   await anna.deleteMessages(room, [two?.id ?? '']);
@@ -153,12 +153,12 @@ test.each([
 
   const later = await start('anna');
   const user = later.session.getUser();
-  const again = isOpened ? later.open(SEEDED_ROOMS.ben) : null;
-  if (!again && user) await later.sendUnsentMessages(user, room.toast);
+  const reopened = isOpened ? later.open(SEEDED_ROOMS.ben) : null;
+  if (!reopened && user) await later.sendUnsentMessages(user, room.toast);
   const bensRoom = (await start('ben')).open(SEEDED_ROOMS.ben);
   await until(() => last(bensRoom) === 'friend: From the plane');
   bensRoom.close();
-  again?.close();
+  reopened?.close();
 });
 
 test('a message that fails after the room was left is reported', async () => {
@@ -193,13 +193,13 @@ test('a message that was being sent when the app ended is shown as failed, not a
   void write(anna, room, 'Cut off');
   await anna.draftsWritten();
 
-  const again = (await start('anna')).open(SEEDED_ROOMS.ben);
+  const reopened = (await start('anna')).open(SEEDED_ROOMS.ben);
   // A live event may arrive before the stored room is read.
-  again.liveIds.add('live');
-  await until(() => isLoaded(again));
-  expect(last(again)).toBe('me: Cut off (failed)');
-  expect(again.draft.get().text).toBe('');
-  again.close();
+  reopened.liveIds.add('live');
+  await until(() => isLoaded(reopened));
+  expect(last(reopened)).toBe('me: Cut off (failed)');
+  expect(reopened.draft.get().text).toBe('');
+  reopened.close();
 });
 
 test('failed messages can be sent after the server has ended the session, but only by the same user', async () => {
@@ -239,9 +239,9 @@ test('failed messages can be sent after the server has ended the session, but on
     await refreshFromSession();
     const opened = app.open(SEEDED_ROOMS.ben);
     await until(() => isLoaded(opened));
-    const left = opened.snapshot.get().messages.filter(({ delivery }) => delivery);
-    expect(left).toHaveLength(waiting);
-    for (const message of left) expect(await app.deliver(opened, message)).toBe(true);
+    const unsent = opened.snapshot.get().messages.filter(({ delivery }) => delivery);
+    expect(unsent).toHaveLength(waiting);
+    for (const message of unsent) expect(await app.deliver(opened, message)).toBe(true);
     opened.close();
   }
 });
@@ -294,9 +294,9 @@ test('a waiting voice note is sent although the room was left', async () => {
   room.close();
 
   const ben = await start('ben');
-  const seen = ben.open(SEEDED_ROOMS.ben);
-  await until(() => last(seen)?.includes('On my way'));
-  seen.close();
+  const bensRoom = ben.open(SEEDED_ROOMS.ben);
+  await until(() => last(bensRoom)?.includes('On my way'));
+  bensRoom.close();
 });
 
 test('a jump loads all messages back to its target, and they stay loaded', async () => {
@@ -387,12 +387,12 @@ test('messages deleted on another device disappear when the room is opened again
   await tablet.deleteMessages(other, deleted);
   other.close();
 
-  const again = phone.open(SEEDED_ROOMS.cleo);
-  await until(() => again.snapshot.get().messages.length === ids.length - deleted.length);
-  expect(again.snapshot.get().messages.map(({ id }) => id)).toEqual(
+  const reopened = phone.open(SEEDED_ROOMS.cleo);
+  await until(() => reopened.snapshot.get().messages.length === ids.length - deleted.length);
+  expect(reopened.snapshot.get().messages.map(({ id }) => id)).toEqual(
     ids.filter((id) => !deleted.includes(id)),
   );
-  again.close();
+  reopened.close();
 });
 
 test('the first loading failure is not shown; a second one is shown until loading succeeds', async () => {
@@ -600,12 +600,12 @@ test('an own message that arrived after all is not shown twice when an older pag
     await service.dev('room-message', { room: SEEDED_ROOMS.ben, text: `News ${count}` });
   }
 
-  const again = anna.open(SEEDED_ROOMS.ben);
-  await until(() => last(again) === 'friend: News 40' && isLoaded(again));
-  await anna.loadOlder(again);
-  expect(readMessages(again)).toHaveLength(3 + 1 + 40);
-  expect(readMessages(again)[3]).toBe('me: Hello?');
-  again.close();
+  const reopened = anna.open(SEEDED_ROOMS.ben);
+  await until(() => last(reopened) === 'friend: News 40' && isLoaded(reopened));
+  await anna.loadOlder(reopened);
+  expect(readMessages(reopened)).toHaveLength(3 + 1 + 40);
+  expect(readMessages(reopened)[3]).toBe('me: Hello?');
+  reopened.close();
 });
 
 test('pinning a room while it loads for the first time does not delay it', async () => {
