@@ -4,7 +4,7 @@ import { oneLine } from '@/lib/oneLine';
 import { withoutChartReferences } from '@/render/markup/chartMarkers';
 import { cleanReplyText } from '@/render/markup/cleanReplyText';
 import { isProductTag, replaceBlocks } from '@/render/markup/replyMarkup';
-import { withoutSourceMarks } from '@/render/markup/sourceMarks';
+import { sourceMarkRemover } from '@/render/markup/sourceMarks';
 import type { Account } from '../account/state';
 import { isRecord, textOf } from '../core/http';
 import { searchForm } from '../core/searchForm';
@@ -39,7 +39,7 @@ const wordsOf = (tokens: readonly Token[]): string =>
 /** A reply's readable text without cards, followed by the targets of its links, which can be searched, too. */
 function replyWords(reply: string): string {
   const markdown = cleanReplyText(withoutChartReferences(replaceBlocks(reply, isProductTag)));
-  const words = withoutSourceMarks(reply)(wordsOf(parser.parse(markdown, {}))).replace(BOLD, '$1');
+  const words = sourceMarkRemover(reply)(wordsOf(parser.parse(markdown, {}))).replace(BOLD, '$1');
   return [words, ...Array.from(reply.matchAll(LINKED), ([, address]) => address)].join(' ');
 }
 

@@ -17,6 +17,7 @@ type ShareWorkSheetProps = {
 
 export function ShareWorkSheet({ work, onClose, onLeave }: ShareWorkSheetProps) {
   const callbacks = { onClose, onLeave };
+  // Without a work, the menu of a link stays mounted, so that it can slide out.
   if (!work || work.kind === 'link') return <AppShareSheet target={work?.link ?? null} onClose={onClose} />;
   if (work.kind === 'app') {
     const { id, title } = work;

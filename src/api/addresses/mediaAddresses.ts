@@ -1,10 +1,9 @@
 import {
-  API_ORIGINS,
+  ALIAS_ORIGINS,
   AUTHED_MEDIA_PATH,
   apiBaseUrl,
   apiRoot,
   apiRouteEpoch,
-  CN_APP_ORIGIN,
   intlOrigin,
   isApiOrigin,
   toApi,
@@ -54,9 +53,7 @@ function onOriginInUse(value: string): string {
   const address = toApi(withPlainSlashes(value));
   if (/^\/(?!\/)/.test(address)) return intlOrigin() + address;
   if (address.startsWith(`${apiRoot()}/`)) return address;
-  const alias = API_ORIGINS.find(
-    (origin) => origin !== CN_APP_ORIGIN && origin !== intlOrigin() && address.startsWith(`${origin}/`),
-  );
+  const alias = ALIAS_ORIGINS.find((origin) => address.startsWith(`${origin}/`));
   return alias === undefined ? address : intlOrigin() + address.slice(alias.length);
 }
 

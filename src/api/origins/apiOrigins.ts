@@ -10,7 +10,7 @@ export const CN_APP_ROOT = `${CN_APP_ORIGIN}/app-api`;
 
 export const PRIMARY_ORIGIN = withoutSlash(config.internationalOrigin);
 /** Addresses on these origins are recognised as ours, but requests never go there. */
-const ALIAS_ORIGINS = [
+export const ALIAS_ORIGINS = [
   withoutSlash(config.webOrigin),
   ...(config.webAliasHost ? [`https://${config.webAliasHost}`] : []),
 ];

@@ -5,9 +5,25 @@ import { person } from './people';
 
 const guestAccess = record({}, { role: oneOf('viewer', 'member'), owner: person });
 
+/** Only sent by searches. */
+const searchHitFields = {
+  message_id: id,
+  match_time: text,
+  is_user_message: flag,
+  /** The text to scroll to in the chat. */
+  locate: text,
+  excerpt: text,
+  /** The matches in `excerpt`: start and end of each. */
+  ranges: list(list(number)),
+  terms: list(text),
+  sender: record({}, { role: text, name: nameText }),
+  conversation_hits: number,
+};
+
 const sentConversation = record(
   { id },
   {
+    ...searchHitFields,
     title: nameText,
     created_at: text,
     updated_at: text,
@@ -19,17 +35,6 @@ const sentConversation = record(
     bots: list(bot),
     incognito: flag,
     project_id: id,
-    message_id: id,
-    match_time: text,
-    is_user_message: flag,
-    /** This field and the next four are only sent by searches. This one is the text to scroll to in the chat. */
-    locate: text,
-    excerpt: text,
-    /** The matches in `excerpt`: start and end of each. */
-    ranges: list(list(number)),
-    terms: list(text),
-    sender: record({}, { role: text, name: nameText }),
-    conversation_hits: number,
     /** The library file to which the chat belongs. */
     kb_file_id: id,
     kb_file_name: text,

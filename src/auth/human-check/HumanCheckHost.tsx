@@ -37,11 +37,11 @@ export function HumanCheckHost({ nested = false }: { nested?: boolean }) {
   const { colors, scheme } = useTheme();
   const frame = useSheetFrame(CARD_MAX_WIDTH);
   const compact = useFloatingCardWidth(frame) - 2 * PADDING < WIDGET_WIDTH;
-  const { challenge, finish, retry, onLoad, onUnreachable, onMessage } = useHumanChallenge(nested, {
-    scheme,
-    surface: colors.surface,
-    compact,
-  });
+  const look = { scheme, surface: colors.surface, compact };
+  const { challenge, finish, retry, onLoad, onUnreachable, onMessage } = useHumanChallenge(
+    nested ? 'screen' : 'root',
+    look,
+  );
   const visible = challenge !== null;
   const isUnreachable = challenge?.phase === 'unreachable';
   const card = useFloatingCard(frame, visible, { followsKeyboard: false });

@@ -16,7 +16,7 @@ type Challenge = {
 
 const newPage = { phase: 'loading', height: 0 } as const;
 
-export function useHumanChallenge(nested: boolean, look: PageLook) {
+export function useHumanChallenge(placement: 'root' | 'screen', look: PageLook) {
   const [challenge, setChallenge] = useState<Challenge | null>(null);
   const attempts = useRef(0);
   const resolveRequest = useRef<((result: HumanCheckResult) => void) | null>(null);
@@ -43,13 +43,13 @@ export function useHumanChallenge(nested: boolean, look: PageLook) {
           attempts.current += 1;
           setChallenge({ ...newPage, url, attempt: attempts.current });
         }),
-      nested ? 'screen' : 'root',
+      placement,
     );
     return () => {
       uninstall();
       finish({ code: 'human_check_unavailable' });
     };
-  }, [nested, finish]);
+  }, [placement, finish]);
 
   const update = (change: Partial<Challenge>) => setChallenge((open) => open && { ...open, ...change });
 

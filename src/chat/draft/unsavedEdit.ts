@@ -17,11 +17,13 @@ export const unfinishedEditIn = (kept: ComposerDraft | null): EditTarget | null 
     ? { questionId: kept.editedQuestionId, replyId: '', originalText: '', editedText: kept.editedQuestion }
     : null;
 
-/** Returns the edited text; empty if nothing has changed. */
+/** Returns the edited text; empty if nothing has changed. An unchanged text counts if it couldn't be sent. */
 export function unsavedEdit({ editTarget }: OpenChat): string {
   const edit = editTarget.get();
-  const text = (edit?.editedText ?? edit?.originalText ?? '').trim();
-  return edit?.error !== undefined || text !== edit?.originalText.trim() ? text : '';
+  if (!edit) return '';
+  const text = (edit.editedText ?? edit.originalText).trim();
+  const isUnchanged = text === edit.originalText.trim();
+  return isUnchanged && edit.error === undefined ? '' : text;
 }
 
 export function takeEdit(chat: OpenChat): string {

@@ -68,12 +68,15 @@ export function previewOfSelected(
   const picked = rows.filter((row) => keys.has(selectedRowKey(row)) && shareableMsg(row));
   const last = picked.at(-1);
   if (!last) return null;
-  const [reply, ...others] = picked.filter(({ role }) => role === 'assistant');
-  const question = reply && rows[replyQuestionIndex(rows, rows.indexOf(reply), shareableMsg)];
-  const isPair = picked.length === 1 || (picked.length === 2 && picked[0] === question);
-  if (reply && !others.length && isPair) {
-    const items = replyWithQuestion(reply, picked.length === 2 ? question : undefined, writerOf);
-    return { items, date: reply.at, replyId: reply.segmentOf ?? reply.id };
+  const [first, second, third] = picked;
+  const reply = second ?? first;
+  if (reply?.role === 'assistant' && !third) {
+    const question = second && first;
+    const isItsQuestion = question === rows[replyQuestionIndex(rows, rows.indexOf(reply), shareableMsg)];
+    if (!question || isItsQuestion) {
+      const items = replyWithQuestion(reply, question, writerOf);
+      return { items, date: reply.at, replyId: reply.segmentOf ?? reply.id };
+    }
   }
   return { items: picked.map((row) => shareItemOf(row, writerOf)), date: last.at };
 }

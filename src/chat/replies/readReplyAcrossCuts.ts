@@ -113,9 +113,8 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     endPause();
     const current = stream;
     if (!current || current.isClosed()) return;
-    const isOwned = () => !isOver && stream === current && !current.isClosed();
-    if (!(await hasStalled(current, { conversationId, resumeBase: reader.resumeBase, isCurrent: isOwned })))
-      return;
+    const isCurrent = () => !isOver && stream === current && !current.isClosed();
+    if (!(await hasStalled(current, { conversationId, resumeBase: reader.resumeBase, isCurrent }))) return;
     skipsNextPause = true;
     current.abandon();
   }
@@ -183,15 +182,17 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     });
   }
 
+  /** Returns when the joined stream has closed, or when the server has to be asked again after a pause. */
   async function askServerAndJoin() {
     const isOwner = session.getUserId() === ownerId && session.getAccessToken() !== null;
     if (!isOwner) return end({ how: 'unreachable', failure });
     const status = await api.streamingStatus(conversationId, reader.resumeBase());
     if (isOver) return;
     const isRunning = status.is_streaming && !status.reply_complete;
-    if (!isRunning && !request && isBeingSent(conversationId)) return;
-    if (!isRunning && !status.unknown && !request && !hasJoined && !reader.expectsReply?.())
-      return end({ how: 'none' });
+    if (!isRunning && !request) {
+      if (isBeingSent(conversationId)) return;
+      if (!status.unknown && !hasJoined && !reader.expectsReply?.()) return end({ how: 'none' });
+    }
     const sessionBefore = activityOf(conversationId)?.sessionId;
     const history = status.unknown || isRunning ? null : await reader.readHistory().catch(() => null);
     if (history) {

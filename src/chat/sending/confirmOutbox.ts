@@ -67,8 +67,8 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   /** Messages that aren't checked again before something changes. */
   const checkedIds = new Set<string>();
-  /** Messages are sent again only once per reconnect, in case the server can't handle one of them. */
-  let isReconnected = false;
+  /** Set by a reconnect and cleared by sending again, in case the server can't handle one of the messages. */
+  let mayResend = false;
   let isLoaded = false;
   let failures = 0;
   const isShown = stillShown(chat);
@@ -76,9 +76,11 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
   async function check() {
     const outbox = chatOutbox(chat);
     const { items, ready } = outbox.state.get();
-    // Messages in doubt when the chat opens are treated as if the connection had just returned.
-    if (ready && !isLoaded) isReconnected ||= items.some(isInDoubt);
-    isLoaded ||= ready;
+    if (ready && !isLoaded) {
+      isLoaded = true;
+      // Messages in doubt when the chat opens are treated as if the connection had just returned.
+      if (items.some(isInDoubt)) mayResend = true;
+    }
     // A message that is sent again has to be checked again if sending fails.
     for (const item of items) if (!isInDoubt(item)) checkedIds.delete(item.id);
     const candidates = items.filter((item) => isInDoubt(item) && !checkedIds.has(item.id));
@@ -90,7 +92,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       const arrived = showAndListArrived(chat, ids, history);
       failures = 0;
       const shouldResend = (row: OutboxRow) =>
-        isReconnected && row.status === 'unconfirmed' && !arrived.has(row.id) && !isOvertaken(row, history);
+        mayResend && row.status === 'unconfirmed' && !arrived.has(row.id) && !isOvertaken(row, history);
       const isAnyResent = candidates.some(shouldResend);
       if (isAnyResent) showSavedWhenIdle(chat, history);
       if (!arrived.size && !isAnyResent) return;
@@ -101,7 +103,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
           return shouldResend(row) ? { ...row, status: 'queued' } : row;
         }),
       );
-      isReconnected = false;
+      mayResend = false;
     } catch (failure) {
       ignoreFailure(failure);
       for (const { id } of candidates) checkedIds.delete(id);
@@ -132,7 +134,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
     subscribeNetworkReconnect(() => {
       checkedIds.clear();
       failures = 0;
-      isReconnected = true;
+      mayResend = true;
       startCheck();
     }),
     subscribeDefiniteOffline(startCheck),

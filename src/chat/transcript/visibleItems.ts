@@ -2,7 +2,6 @@ import type { OpenChat } from '@/chat/openChat';
 import { isEmptyReplyPlaceholder } from '@/chat/state/replyRows';
 import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { memoize } from '@/lib/memoize';
 import { askIndex } from './askIndex';
 import { displayItems, withChangedReply } from './displayItems';
 
@@ -24,20 +23,23 @@ const createVisibleReader = (userId: string, liveRowId: string | null) => {
   );
 };
 
-const visibleReaders = memoize(({ user }: OpenChat) => ({
-  liveRowId: null as string | null,
-  read: createVisibleReader(user.id, null),
-}));
+type VisibleReader = { liveRowId: string | null; read: (items: Rows) => Rows };
+
+const visibleReaders = new WeakMap<OpenChat, VisibleReader>();
+
+/** Each reader caches its result, so a chat keeps one until another reply runs. */
+function visibleReader(chat: OpenChat): VisibleReader {
+  const liveRowId = chat.run.get().rowId;
+  const current = visibleReaders.get(chat);
+  if (current?.liveRowId === liveRowId) return current;
+  const reader = { liveRowId, read: createVisibleReader(chat.user.id, liveRowId) };
+  visibleReaders.set(chat, reader);
+  return reader;
+}
 
 /**
  * Leaves out empty replies, and messages that only answer a question of the assistant: the question shows its
  * answer.
  */
-export function visibleItems(chat: OpenChat): Rows {
-  const { user } = chat;
-  const liveRowId = chat.run.get().rowId;
-  const items = visibleReaders(chat);
-  if (items.liveRowId !== liveRowId)
-    Object.assign(items, { liveRowId, read: createVisibleReader(user.id, liveRowId) });
-  return items.read(displayItems(chat, chat.chatRows.get()));
-}
+export const visibleItems = (chat: OpenChat): Rows =>
+  visibleReader(chat).read(displayItems(chat, chat.chatRows.get()));

@@ -14,8 +14,11 @@ export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
   const saved = savedSpeech(rows);
   const knownIds = new Set(spoken.map(({ serverId }) => serverId));
   const unmatched = saved.filter(({ id, role }) => role === 'user' && !knownIds.has(id));
-  /** The id under which the last line of a call is saved isn't known, so texts are compared. */
-  const isSavedWithSameText = (row: SpokenRow) =>
+  /**
+   * A call may end before the app gets the ids of its last turn. The turn counts as saved if a saved message
+   * begins with what the user said in it.
+   */
+  const isTurnSaved = (row: SpokenRow) =>
     row.endedAt !== undefined &&
     spoken.some(
       ({ call, turnId, bubble }) =>
@@ -25,7 +28,7 @@ export function unsavedSpeech(spoken: SpokenRows, rows: Rows): Rows {
         unmatched.some(({ text }) => text?.startsWith(bubble.text ?? '')),
     );
   const isSaved = (row: SpokenRow) =>
-    row.serverId ? saved.some(({ id }) => id === row.serverId) : isSavedWithSameText(row);
+    row.serverId ? saved.some(({ id }) => id === row.serverId) : isTurnSaved(row);
   return spoken.flatMap((row) => (row.inChat || isSaved(row) ? [] : [row.bubble]));
 }
 

@@ -16,7 +16,7 @@ import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 
 const MAX_CODE_LENGTH = 32;
 
-function mailText(t: Translate, { mail, inboxes = [] }: BrowserLoginRequest): string | null {
+function mailText(t: Translate, { mail, inboxes }: BrowserLoginRequest): string | null {
   if (mail === 'none') return t('browserLogin.mailNone');
   if (mail !== 'watching') return null;
   const watched = (inboxes ?? []).filter(Boolean);

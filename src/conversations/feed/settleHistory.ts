@@ -38,14 +38,14 @@ const stateOf = perFeed(() => ({
   /** Reads that are repeated until an ended turn is saved. */
   settling: new Map<string, SharedRead>(),
   /** Conversations whose newest messages couldn't be read. */
-  unreadIds: new Set<string>(),
+  failedIds: new Set<string>(),
 }));
 
-export const unreadHistories = (feed: AccountFeed): readonly string[] => [...stateOf(feed).unreadIds];
+export const failedHistories = (feed: AccountFeed): readonly string[] => [...stateOf(feed).failedIds];
 
 export function forgetHistory(feed: AccountFeed, conversationId: string) {
   bumpEpoch(feed, conversationId);
-  stateOf(feed).unreadIds.delete(conversationId);
+  stateOf(feed).failedIds.delete(conversationId);
   if (activityOf(conversationId)) settleConversationActivity(conversationId);
 }
 
@@ -99,11 +99,11 @@ export async function fetchMessages(feed: AccountFeed, conversationId: string): 
  * reports them only once, so a failed read is repeated.
  */
 export async function fetchChange(feed: AccountFeed, conversationId: string): Promise<void> {
-  const { reads, unreadIds } = stateOf(feed);
+  const { reads, failedIds } = stateOf(feed);
   // A read that was already running may lack the change.
   await reads.get(conversationId)?.read;
   if (!feed.isAlive() || (await fetchMessages(feed, conversationId))) return;
-  unreadIds.add(conversationId);
+  failedIds.add(conversationId);
   scheduleRead(feed, conversationId, NEXT_PASS_MS);
 }
 
@@ -187,9 +187,9 @@ async function settlePass(
       saved.isWhole && saved.hasReply && turn.userId && activity.lastUserMessage?.id === turn.userId;
     if (!isOver) return page;
   }
-  const { unreadIds } = stateOf(feed);
-  if (page) unreadIds.delete(conversationId);
-  else unreadIds.add(conversationId);
+  const { failedIds } = stateOf(feed);
+  if (page) failedIds.delete(conversationId);
+  else failedIds.add(conversationId);
   if (!page || !saved.isWhole) {
     if (pass < MAX_PASSES) scheduleRead(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
@@ -204,10 +204,10 @@ async function settlePass(
 function scheduleRead(feed: AccountFeed, conversationId: string, afterMs: number) {
   feed.timers.after(settleTimer(conversationId), afterMs, () => {
     const activity = activityOf(conversationId);
-    const isUnread = stateOf(feed).unreadIds.has(conversationId) && !activity?.isStreaming;
+    const hasFailed = stateOf(feed).failedIds.has(conversationId) && !activity?.isStreaming;
     // In the background, the read waits for the user's return.
     if (appState.current() !== 'active') return;
-    if (isUnread || activity?.phase === 'settling') settleHistory(feed, conversationId);
+    if (hasFailed || activity?.phase === 'settling') settleHistory(feed, conversationId);
   });
 }
 

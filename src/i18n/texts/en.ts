@@ -1,3 +1,1 @@
 export { TRANSLATION_EN as table } from '../keyed/en';
-
-export const phrases = null;

@@ -4,6 +4,6 @@ export type PhraseDictionary = Readonly<Record<string, string>>;
 
 export type LanguageTexts = {
   readonly table: TextTable;
-  /** Null for English and Chinese, which `useCopy` tables contain. */
-  readonly phrases: PhraseDictionary | null;
+  /** Missing for English and Chinese, which `useCopy` tables contain. */
+  readonly phrases?: PhraseDictionary;
 };

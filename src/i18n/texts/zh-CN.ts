@@ -1,3 +1,1 @@
 export { TRANSLATION_ZH_CN as table } from '../keyed/zh-CN';
-
-export const phrases = null;

@@ -1,3 +1,1 @@
 export { TRANSLATION_ZH_TW as table } from '../keyed/zh-TW';
-
-export const phrases = null;

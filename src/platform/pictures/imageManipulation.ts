@@ -14,6 +14,7 @@ export type OpenPicture = {
   release(): void;
 };
 
+/** Where the library saves pictures, in the cache folder. */
 export const OUTPUT_FOLDER = 'ImageManipulator/';
 
 const FORMATS = { jpeg: SaveFormat.JPEG, webp: SaveFormat.WEBP };

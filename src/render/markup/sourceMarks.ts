@@ -7,7 +7,7 @@ const numbersOf = (mark: string) => mark.match(/\d+/g) ?? [];
  * Removes references like "[1]" to the reply's own list of sources, which isn't shown. Other numbers in
  * brackets stay.
  */
-export function withoutSourceMarks(reply: string): (words: string) => string {
+export function sourceMarkRemover(reply: string): (words: string) => string {
   const lists = reply.includes('<sources>') ? tagBlocks(reply, (name) => name === 'sources') : [];
   const listedNumbers = new Set(
     lists.flatMap(({ body }) => (body?.match(SOURCE_MARK) ?? []).flatMap(numbersOf)),

@@ -5,7 +5,7 @@ import { cleanReplyText, escapeMarkdown } from '@/render/markup/cleanReplyText';
 import { protectCode } from '@/render/markup/codeParts';
 import { ProtectedParts, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { isProductTag, replaceBlocks, type TagBlock } from '@/render/markup/replyMarkup';
-import { withoutSourceMarks } from '@/render/markup/sourceMarks';
+import { sourceMarkRemover } from '@/render/markup/sourceMarks';
 
 type BlockText = (block: TagBlock) => string;
 
@@ -41,5 +41,5 @@ export function plainMarkdown(message: string, blockText: BlockText): string {
 export const plainText = (text: string, { blockText, ...options }: PlainOptions): string =>
   readableText(copyParser.parse(plainMarkdown(text, blockText), {}), {
     ...options,
-    changeText: withoutSourceMarks(text),
+    changeText: sourceMarkRemover(text),
   }).trim();

@@ -13,7 +13,7 @@ import {
   replaceBlocks,
   type TagBlock,
 } from '@/render/markup/replyMarkup';
-import { withoutSourceMarks } from '@/render/markup/sourceMarks';
+import { sourceMarkRemover } from '@/render/markup/sourceMarks';
 import { cardBlock, imageBlock, shareLangIndex } from './shareBlocks';
 
 // Zero-width joiners stay: without them, a family emoji would fall apart into several people.
@@ -141,7 +141,7 @@ export function cleanShareMarkdown(
     mayBeCutOff,
     { live: true },
   );
-  const words = withoutSourceMarks(text)(withoutReferences(prose).replace(LONE_TAG, ''));
+  const words = sourceMarkRemover(text)(withoutReferences(prose).replace(LONE_TAG, ''));
   const lines = htmlToMarkdown(escapeProducts(words))
     .replace(OTHER_TAGS, '')
     .replace(FORMULA, (_, inLine?: string, lines = '') => {

@@ -21,7 +21,9 @@ import { withFrequency, withUnit } from './scheduleForm';
 
 type MenuContext = {
   form: RoutineForm;
+  /** Changes the form and saves at once. */
   choose: (edits: Partial<RoutineForm>) => void;
+  /** Changes the form without saving. */
   edit: (edits: Partial<RoutineForm>) => void;
   account: AccountInfo;
   chats: readonly ThreadItem[];
@@ -165,6 +167,7 @@ export const OPTION_MENUS = {
       {
         label: t('routines.onDate'),
         selected: schedule.endEnabled,
+        // Saved once the user has entered the date.
         onPress: () => edit({ schedule: { ...schedule, endEnabled: true } }),
       },
     ],

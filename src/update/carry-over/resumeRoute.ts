@@ -46,8 +46,14 @@ export async function saveResumeRoute(
   const isNewChat = /assistant|chat/.test(pathname) && !params.id;
   if (!pathname || pathname === '/' || isNewChat) return forgetResumeRoute();
   const userId = session.getUserId() ?? undefined;
-  const [late, left] = [after === 'lateRestart', after === 'endBySystem'];
-  const route = { pathname, params, userId, at: Date.now(), late, left };
+  const route = {
+    pathname,
+    params,
+    userId,
+    at: Date.now(),
+    late: after === 'lateRestart',
+    left: after === 'endBySystem',
+  };
   await keyValueStorage.setItem(KEY, JSON.stringify(route)).catch(() => {});
 }
 

@@ -29,11 +29,12 @@ export type PosterPanelProps = {
 
 export function PosterPanel(props: PosterPanelProps) {
   const { mode, title, caption, body, notes = [], primary, secondary, link, footnote } = props;
+  const { readProgress, complete } = props;
   const { t } = useTranslation();
   const { width, height } = useWindowDimensions();
   const { top, left, right, bottom } = useSafeAreaInsets();
   const isTablet = isTabletWindow(width, height);
-  const download = mode === 'download' && { read: props.readProgress, complete: props.complete };
+  const isDownload = mode === 'download';
   return (
     <ScrollView
       bounces={false}
@@ -53,8 +54,12 @@ export function PosterPanel(props: PosterPanelProps) {
         >
           {title}
         </SheetHeading>
-        {(mode === 'download' || mode === 'install') && (
-          <ProgressRow label={t('updateScreen.progress')} {...download} />
+        {(isDownload || mode === 'install') && (
+          <ProgressRow
+            label={t('updateScreen.progress')}
+            read={isDownload ? readProgress : undefined}
+            complete={isDownload && complete}
+          />
         )}
         {caption && (
           <Text maxFontSizeMultiplier={MAX_FONT_SCALE.text} numberOfLines={2} style={styles.caption}>

@@ -25,6 +25,7 @@ export function SwitchConfirmation() {
   useEffect(() => {
     if (!pending) setNeverAskAgain(false);
   }, [pending]);
+  // The sheet keeps its text while it slides out.
   const lastSwitch = useRef({ from: current, to: pending });
   if (pending) lastSwitch.current = { from: current, to: pending };
   const { from, to } = lastSwitch.current;

@@ -7,7 +7,7 @@ import { hasOpenReader } from '@/conversations/activity/detailedStreams';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { type AccountFeed, perFeed } from '@/conversations/feed/accountFeed';
 import { epochOf } from '@/conversations/feed/conversationEpochs';
-import { settleHistory, unreadHistories } from '@/conversations/feed/settleHistory';
+import { failedHistories, settleHistory } from '@/conversations/feed/settleHistory';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
 import { appState } from '@/platform/system/appState';
 import { readStatus } from './replyStatus';
@@ -66,7 +66,7 @@ export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   const ids = new Set([
     ...(assistant ? [String(assistant.id)] : []),
     ...unsettled.map((activity) => activity.conversationId),
-    ...unreadHistories(feed),
+    ...failedHistories(feed),
   ]);
   await Promise.all(Array.from(ids, (id) => checkReply(feed, id)));
 }

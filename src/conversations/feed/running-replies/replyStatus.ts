@@ -22,7 +22,7 @@ type StatusRead = {
   answer: Promise<ReplyStatus>;
 };
 
-const stateOf = perFeed(() => new Map<string, StatusRead>());
+const runningReads = perFeed(() => new Map<string, StatusRead>());
 
 /** What the app already shows of a reply, so that the server sends only the rest. */
 export const activityResumeBase = ({ reply, sessionId }: ChatActivity): ResumeBase => ({
@@ -47,7 +47,7 @@ function replyStatus(answer: StreamingStatus): ReplyStatus {
 
 /** Callers share a running request, unless the reply has changed since it was sent. */
 export function readStatus(feed: AccountFeed, conversationId: string, sentAfter = 0): Promise<ReplyStatus> {
-  const reads = stateOf(feed);
+  const reads = runningReads(feed);
   const activity = activityOf(conversationId);
   const epoch = epochOf(feed, conversationId);
   const sharedRead = reads.get(conversationId);
