@@ -18,7 +18,7 @@ export function Settings() {
   return (
     <SignedInPage>
       {(user) => (
-        <SettingsScreen title={t('tabs.settings')} top>
+        <SettingsScreen title={t('tabs.settings')} isSection>
           <ScrollView
             contentContainerStyle={[settingsLayout.body, wide && styles.wide]}
             keyboardShouldPersistTaps="handled"

@@ -43,7 +43,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const mayStart = !taskId && (deviceId ? device?.online === true : data !== undefined);
   return (
     <SettingsScreen
-      top
+      isSection
       title={t('computer.title')}
       center={
         <ComputerSwitcher

@@ -6,6 +6,7 @@ export const GOOGLE_STATUS = {
   noPlayServices: 'PLAY_SERVICES_NOT_AVAILABLE',
 };
 
+/** This way of signing in needs the Google services of a phone. */
 export const googleAccount: GoogleAccount = {
   configure: () => {},
   isUsable: async () => false,

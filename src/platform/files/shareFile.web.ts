@@ -23,4 +23,5 @@ export async function shareFileAs(
 
 export const shareVideoAs = shareFileAs;
 
+/** Sharing in browsers leaves no copies. */
 export const forgetSharedFiles = async (): Promise<void> => {};

@@ -2,6 +2,8 @@ import type { OfferedFile, SharedPayload } from './sharedPayload';
 
 export type { SharedFile, SharedPayload } from './sharedPayload';
 
+// Other apps can't share files with a web page.
+
 export const ownAppId: string = '';
 
 export const SHARE_INTENT_HOST = 'expo-sharing';

@@ -44,7 +44,7 @@ const createdAt = (manifest: Updates.Manifest | undefined) =>
 export const bundleUpdater = {
   isEnabled: Updates.isEnabled,
   /** On phones the scripts restart in the same process, so screens must be closed first. */
-  endsScreens: false,
+  reloadClosesScreens: false,
   running: {
     /** Null for the version that was installed with the app. */
     id: Updates.isEmbeddedLaunch ? null : Updates.updateId,

@@ -64,7 +64,7 @@ let newBuild: Build | null = null;
 export const bundleUpdater = {
   isEnabled: runningBuild !== null,
   /** A reload closes all screens; the page's address restores them. */
-  endsScreens: true,
+  reloadClosesScreens: true,
   running: { id: runningBuild?.id ?? null, createdAt: runningBuild?.createdAt ?? null },
   state: state.get,
   subscribe: state.subscribe,

@@ -41,5 +41,6 @@ export const isSection = (route: string) =>
 /** On these pages a swipe or the back button opens the drawer. */
 export const isTopRoute = (path: string) => TOP_ROUTE.test(path);
 
+/** True if the sidebar stands beside the page, instead of sliding over it. */
 export const docksSidebar = (path: string, signedIn: boolean, window: { width: number; height: number }) =>
   signedIn && !isSignInPage(path) && canDockSidebar(window.width, window.height);

@@ -15,8 +15,8 @@ type SlideBarProps = {
   hasThumb?: boolean;
   disabled?: boolean;
   /** Called while the finger moves, and with null when the drag ends. */
-  onSlide: (place: number | null) => void;
-  onPick: (place: number) => void;
+  onSlide: (position: number | null) => void;
+  onPick: (position: number) => void;
   onStep: (direction: 1 | -1) => void;
 };
 
@@ -28,7 +28,7 @@ export function SlideBar(props: SlideBarProps) {
   const { colors } = useTheme();
   const [width, setWidth] = useState(0);
   const enabled = !disabled && width > 0;
-  const placeAt = (x: number) => Math.min(1, Math.max(0, x / width));
+  const positionAt = (x: number) => Math.min(1, Math.max(0, x / width));
   const filled = `${position * 100}%` as const;
 
   const drag = Gesture.Pan()
@@ -36,10 +36,10 @@ export function SlideBar(props: SlideBarProps) {
     .enabled(enabled)
     .activeOffsetX([-6, 6])
     .failOffsetY([-8, 8])
-    .onStart(({ x }) => onSlide(placeAt(x)))
-    .onUpdate(({ x }) => onSlide(placeAt(x)))
+    .onStart(({ x }) => onSlide(positionAt(x)))
+    .onUpdate(({ x }) => onSlide(positionAt(x)))
     .onEnd(({ x }, done) => {
-      if (done) onPick(placeAt(x));
+      if (done) onPick(positionAt(x));
     })
     .onFinalize(() => onSlide(null));
   const tap = Gesture.Tap()
@@ -47,7 +47,7 @@ export function SlideBar(props: SlideBarProps) {
     .enabled(enabled)
     .maxDistance(10)
     .onEnd(({ x }, done) => {
-      if (done) onPick(placeAt(x));
+      if (done) onPick(positionAt(x));
     });
 
   return (

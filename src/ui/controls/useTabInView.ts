@@ -9,21 +9,26 @@ const MARGIN = 12;
  */
 export function useTabInView(value: string, fade = 0) {
   const row = useRef<ScrollView>(null);
-  const viewport = useRef({ from: 0, width: 0 }).current;
+  const viewport = useRef({ offset: 0, width: 0 }).current;
   const tabLayouts = useRef(new Map<string, LayoutRectangle>()).current;
   useEffect(() => {
-    const place = tabLayouts.get(value);
+    const selectedLayout = tabLayouts.get(value);
     const width = viewport.width - fade;
-    if (!place || width <= 0 || (place.x >= viewport.from && place.x + place.width <= viewport.from + width))
+    if (
+      !selectedLayout ||
+      width <= 0 ||
+      (selectedLayout.x >= viewport.offset &&
+        selectedLayout.x + selectedLayout.width <= viewport.offset + width)
+    )
       return;
-    row.current?.scrollTo({ x: Math.max(0, place.x - MARGIN), animated: true });
+    row.current?.scrollTo({ x: Math.max(0, selectedLayout.x - MARGIN), animated: true });
   }, [value, fade, viewport, tabLayouts]);
   return {
     rowProps: {
       ref: row,
       scrollEventThrottle: 16,
       onScroll: ({ nativeEvent }: { nativeEvent: NativeScrollEvent }) => {
-        viewport.from = nativeEvent.contentOffset.x;
+        viewport.offset = nativeEvent.contentOffset.x;
       },
       onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
         viewport.width = nativeEvent.layout.width;

@@ -13,7 +13,7 @@ type SettingsScreenProps = {
   oneButton?: boolean;
   onBack?: () => void;
   /** A main section of the app: has the sidebar button in place of a back button. */
-  top?: boolean;
+  isSection?: boolean;
   style?: StyleProp<ViewStyle>;
   /** Bottom padding for a keyboard that doesn't resize the page. */
   keyboardHeight?: number;
@@ -27,7 +27,7 @@ export function SettingsScreen({
   right,
   oneButton,
   onBack,
-  top: isSection = false,
+  isSection = false,
   style,
   keyboardHeight = 0,
   children,

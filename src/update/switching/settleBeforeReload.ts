@@ -29,7 +29,7 @@ export async function settleBeforeReload(look: ReloadLook): Promise<IdleResult> 
   changeGate({ switchCover: look });
   await drawn;
   changeGate({ switchStage: 'covered' });
-  if (!bundleUpdater.endsScreens) setAppQuiescing(true);
+  if (!bundleUpdater.reloadClosesScreens) setAppQuiescing(true);
   const result = await untilIdle(IDLE_TIMEOUT_MS);
   return { ...result, ms: Date.now() - startedAt };
 }

@@ -48,7 +48,7 @@ export function resetUpdater(next: Partial<Device.UpdaterState> = {}) {
 
 export const bundleUpdater: typeof Device.bundleUpdater = {
   isEnabled: true,
-  endsScreens: false,
+  reloadClosesScreens: false,
   running: { id: null, createdAt: 1 },
   state: state.get,
   subscribe: state.subscribe,
