@@ -17,7 +17,7 @@ import { shortTitle, unlockErrorText } from './texts/shareWording';
 const PAGE_READY_MS = 320;
 
 /** A longer title would push the password field off the screen. */
-const LONGEST_TITLE = 80;
+const MAX_TITLE_LENGTH = 80;
 
 type SharePasswordCardProps = {
   title: string | null;
@@ -48,7 +48,7 @@ export function SharePasswordCard({ title, onSubmit, onSignIn, autoFocus = true 
     <CenteredPage
       icon="lock-closed-outline"
       title={
-        title ? fmtShare(texts.pwTitle, { title: shortTitle(title, LONGEST_TITLE) }) : texts.pwTitleNoName
+        title ? fmtShare(texts.pwTitle, { title: shortTitle(title, MAX_TITLE_LENGTH) }) : texts.pwTitleNoName
       }
       style={[ui.card, styles.card]}
     >

@@ -1,6 +1,6 @@
 import { pushPage, type RouteParams } from '@/navigation/openRoutes';
 
-const LONGEST_TITLE = 200;
+const MAX_TITLE_LENGTH = 200;
 
 type PublishTarget =
   | { kind: 'app'; appId?: string | null; title?: string | null }
@@ -11,7 +11,7 @@ function paramsOf(target: PublishTarget): RouteParams {
   const mime = target.kind === 'file' && target.mime;
   return {
     ...(id && { kind: target.kind, id, ...(mime && { mime }) }),
-    ...(target.title && { title: target.title.slice(0, LONGEST_TITLE) }),
+    ...(target.title && { title: target.title.slice(0, MAX_TITLE_LENGTH) }),
   };
 }
 

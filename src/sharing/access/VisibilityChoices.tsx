@@ -9,15 +9,15 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 import { chooseVisibility } from './choices';
 import { LinkPasswordRows } from './LinkPasswordRows';
 import type { Visibility } from './shareRecords';
-import { chosenVisibility, hasPasswordBlock, isBusy, wantsPassword } from './shareSelectors';
+import { chosenVisibility, isBusy, showsPasswordField, showsPasswordRows } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
 
 export function VisibilityChoices({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const chosen = sheet.state.use(chosenVisibility);
   const busy = sheet.state.use(isBusy);
-  const asksForPassword = sheet.state.use((state) => hasPasswordBlock(state) && wantsPassword(state));
-  const showsPasswordRows = sheet.state.use(hasPasswordBlock);
+  const asksForPassword = sheet.state.use(showsPasswordField);
+  const hasPasswordRows = sheet.state.use(showsPasswordRows);
   const managesMembers = sheet.state.use(({ roster }) => roster !== null);
   const choices: readonly [Visibility, IconName, string, string][] = [
     ['private', 'lock-closed-outline', texts.onlyMe, texts.onlyMeSub],
@@ -37,7 +37,7 @@ export function VisibilityChoices({ sheet }: { sheet: ShareSheet }) {
           onPress={() => chooseVisibility(sheet, value)}
         />
       ))}
-      {showsPasswordRows && <LinkPasswordRows sheet={sheet} />}
+      {hasPasswordRows && <LinkPasswordRows sheet={sheet} />}
     </PanelGroup>
   );
 }

@@ -15,7 +15,7 @@ const REFRESHED_MS = 2400;
 const SHEET_CLOSES_MS = 260;
 
 /** Chat titles can be very long, but title and link have to fit into a message. */
-const LONGEST_TITLE = 200;
+const MAX_TITLE_LENGTH = 200;
 
 /**
  * Null if the link can't be shared now. `textWithPassword` is a text with link and password; null if there is no
@@ -25,7 +25,7 @@ async function outgoingLink(sheet: ShareSheet) {
   const state = sheet.state.get();
   const link = state.record?.link_url;
   if (!isLive(sheet) || !link || !canShareLink(state)) return null;
-  const title = shortTitle(shareTitle(state, sheet.host()), LONGEST_TITLE);
+  const title = shortTitle(shareTitle(state, sheet.host()), MAX_TITLE_LENGTH);
   const outgoing = await outgoingPassword(sheet);
   if (!outgoing) return null;
   const { password } = outgoing;

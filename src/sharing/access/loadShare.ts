@@ -58,13 +58,11 @@ async function load(sheet: ShareSheet, isNewest: () => boolean) {
   }
 }
 
-const newestLoads = new WeakMap<ShareSheet, object>();
-
 export function loadShare(sheet: ShareSheet) {
-  const thisLoad = {};
-  newestLoads.set(sheet, thisLoad);
+  sheet.newestLoad += 1;
+  const loadNumber = sheet.newestLoad;
   sheet.set({ load: 'loading' });
-  void load(sheet, () => newestLoads.get(sheet) === thisLoad);
+  void load(sheet, () => sheet.newestLoad === loadNumber);
 }
 
 /** These lists show who may open an item. */

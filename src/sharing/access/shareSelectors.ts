@@ -23,11 +23,11 @@ export const wantsPassword = ({ password, record }: ShareSheetState): boolean =>
   password.pendingSwitch?.on ?? record?.has_password ?? false;
 
 /** Also true if the item can no longer get a password but still has one, which can be removed. */
-export const hasPasswordBlock = ({ record }: ShareSheetState): boolean =>
+export const showsPasswordRows = ({ record }: ShareSheetState): boolean =>
   record?.visibility === 'link' && (record.password_supported === true || record.has_password === true);
 
 export const showsPasswordField = (state: ShareSheetState): boolean =>
-  hasPasswordBlock(state) && wantsPassword(state);
+  showsPasswordRows(state) && wantsPassword(state);
 
 export const canShareLink = (state: ShareSheetState): boolean =>
   state.load === 'ready' &&

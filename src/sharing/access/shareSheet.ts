@@ -127,6 +127,8 @@ export type ShareSheet = {
   /** Something was saved, so lists that show who may open the item have to load again. */
   hasChanged: boolean;
   isOnScreen: boolean;
+  /** Counts the loads of the sheet's data. Answers to older ones are ignored. */
+  newestLoad: number;
 };
 
 type Surroundings = Pick<ShareSheet, 'ownerId' | 'queries' | 'host'>;
@@ -143,6 +145,7 @@ export function createShareSheet(subject: ShareSubject, surroundings: Surroundin
     hasWarnedUnprotected: false,
     hasChanged: false,
     isOnScreen: false,
+    newestLoad: 0,
   };
 }
 
