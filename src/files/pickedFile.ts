@@ -27,7 +27,6 @@ export const CHAT_MAX_PHOTOS = 50;
 export const CHAT_MAX_OTHER_FILES = 10;
 
 export const MAX_FILE_BYTES = 200 * 1024 * 1024;
-export const MAX_VIDEO_BYTES = MAX_FILE_BYTES;
 
 const IMAGE_MIMES: ReadonlyMap<string, string> = new Map([
   ['jpg', 'image/jpeg'],
@@ -39,7 +38,10 @@ const IMAGE_MIMES: ReadonlyMap<string, string> = new Map([
   ['heif', 'image/heif'],
 ]);
 
-/** SVGs, scans and raw photos can't be shrunk or displayed, so they are sent as documents. */
+/**
+ * SVGs, scans and raw photos can't be shrunk or displayed, so they are sent as documents. Pickers report
+ * "image/*" for a picture of unknown type.
+ */
 export const isPictureType = (mime: string): boolean =>
   /^image\/(jpe?g|png|gif|webp|hei[cf]|avif|(x-ms-)?bmp|\*)$/i.test(mime);
 

@@ -3,6 +3,7 @@ import { copyLang } from '@/i18n/languages';
 import { getUiLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { VOICE_COPY, type VoiceCopy } from '@/voice/call/voiceCopy';
+import { inOneLanguage } from '@/voice/inOneLanguage';
 import { explainBlockedAccess } from '@/voice/microphonePermission';
 
 const OWN_TEXTS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
@@ -12,12 +13,6 @@ const OWN_TEXTS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
   ['closed', 'disconnected'],
   ['start_failed', 'disconnected'],
 ]);
-
-/** The server sends one text in Chinese and English, separated by " / ". */
-function inOneLanguage(message: string, isEnglish: boolean): string {
-  const parts = message.split(' / ');
-  return (parts.length === 2 && parts[isEnglish ? 1 : 0]) || message;
-}
 
 function callErrorText(code: string, message: string): string {
   const copy = copyNow(VOICE_COPY);

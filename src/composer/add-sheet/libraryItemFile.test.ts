@@ -1,4 +1,4 @@
-import { MAX_VIDEO_BYTES } from '@/files/pickedFile';
+import { MAX_FILE_BYTES } from '@/files/pickedFile';
 import { fileInfo } from '@/platform/files/fileSystem';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { pickedFile } from './libraryItemFile';
@@ -38,8 +38,8 @@ test.each([
 
 test.each([
   ['of unknown size', undefined, 0],
-  ['as large as allowed', MAX_VIDEO_BYTES, 0],
-  ['a byte larger', MAX_VIDEO_BYTES + 1, 1],
+  ['as large as allowed', MAX_FILE_BYTES, 0],
+  ['a byte larger', MAX_FILE_BYTES + 1, 1],
 ])('a video %s', async (_, size, notices) => {
   jest.mocked(askInSheet).mockClear();
   expect((await pick('a.mp4', 'video', size)) === null).toBe(notices > 0);

@@ -1,7 +1,7 @@
 import { userOfPickers } from '@test/platform/files/systemPickers';
 import { photoLibrary } from '@test/platform/pictures/photoLibrary';
 import { openedOutside } from '@test/platform/system/systemLinks';
-import { MAX_VIDEO_BYTES } from '@/files/pickedFile';
+import { MAX_FILE_BYTES } from '@/files/pickedFile';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { pickerBusy } from './pickerAccess';
 import {
@@ -54,7 +54,7 @@ test('photos and videos are returned with their details; a video that is too lar
   userOfPickers.picks = [
     { uri: 'file:///a/IMG.HEIC', libraryId: '7', size: 5 },
     { uri: 'file:///b.mov', isVideo: true, durationMs: 7400, mimeType: 'video/quicktime', name: 'b.mov' },
-    { uri: 'file:///c.mov', isVideo: true, size: MAX_VIDEO_BYTES + 1 },
+    { uri: 'file:///c.mov', isVideo: true, size: MAX_FILE_BYTES + 1 },
   ];
   expect(await pickImagesFromLibrary({ includeVideos: true, limit: 3 })).toEqual([
     {

@@ -1,11 +1,5 @@
 import { AvatarError, MAX_AVATAR_SOURCE_BYTES } from '@/composer/pictures/avatarImage';
-import {
-  guessImageMime,
-  isPictureType,
-  MAX_FILE_BYTES,
-  MAX_VIDEO_BYTES,
-  type PickedFile,
-} from '@/files/pickedFile';
+import { guessImageMime, isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import {
   askForAccess,
@@ -61,8 +55,7 @@ const fileFromLibrary = (media: PickedMedia): PickedFile => ({
   ...(media.libraryId && { mediaLibraryId: media.libraryId }),
 });
 
-const isTooLarge = ({ isVideo, size }: PickedMedia, limit = MAX_VIDEO_BYTES) =>
-  isVideo && (size ?? 0) > limit;
+const isTooLarge = ({ isVideo, size }: PickedMedia, limit = MAX_FILE_BYTES) => isVideo && (size ?? 0) > limit;
 
 export const tellVideoTooLarge = () =>
   askInSheet({
@@ -102,7 +95,7 @@ export async function pickImagesFromLibrary({
 }
 
 /** For forms that take a single video. Null if the user chose none, or one that is larger than `maxBytes`. */
-export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<PickedFile | null> {
+export async function pickVideoFromLibrary(maxBytes = MAX_FILE_BYTES): Promise<PickedFile | null> {
   if (!(await ensurePermission('library'))) return null;
   const [video] = await whilePicking(() =>
     pickMedia({ kinds: ['videos'], limit: 1, quality: 0.8, longestVideoSec: MAX_VIDEO_SEC }),

@@ -5,7 +5,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { type TakePhase, type VoiceRelease, voiceReleaseZone } from '@/voice/capture/takeRules';
+import { type ReleaseZone, type TakePhase, voiceReleaseZone } from '@/voice/capture/takeRules';
 
 type HoldToTalkPadProps = {
   phase: TakePhase;
@@ -13,15 +13,15 @@ type HoldToTalkPadProps = {
   hint: string;
   onHold: () => void;
   /** Called when the finger enters or leaves an area where releasing doesn't send. Null: releasing sends. */
-  onZone: (zone: VoiceRelease | null) => void;
-  onRelease: (zone: VoiceRelease | null) => void;
+  onZone: (zone: ReleaseZone | null) => void;
+  onRelease: (zone: ReleaseZone | null) => void;
 };
 
 export function HoldToTalkPad({ phase, label, hint, onHold, onZone, onRelease }: HoldToTalkPadProps) {
   const { colors } = useTheme();
   const { width } = useWindowDimensions();
   /** The touch that started the recording; other touches are ignored. */
-  const touch = useRef<{ startY: number; zone: VoiceRelease | null } | null>(null);
+  const touch = useRef<{ startY: number; zone: ReleaseZone | null } | null>(null);
   const isHeld = phase === 'starting' || phase === 'recording';
 
   const move = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
@@ -31,7 +31,7 @@ export function HoldToTalkPad({ phase, label, hint, onHold, onZone, onRelease }:
     touch.current.zone = zone;
     onZone(zone);
   };
-  const endTouch = (zone?: VoiceRelease) => {
+  const endTouch = (zone?: ReleaseZone) => {
     const ended = touch.current;
     touch.current = null;
     if (ended) onRelease(zone ?? ended.zone);

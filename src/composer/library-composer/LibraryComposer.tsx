@@ -28,7 +28,7 @@ import type { TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
 import type { SpokenTake } from '@/voice/capture/spokenTake';
-import { appendWords, type TakePhase, type TakeRelease, type VoiceRelease } from '@/voice/capture/takeRules';
+import { appendWords, type ReleaseZone, type TakePhase, type TakeRelease } from '@/voice/capture/takeRules';
 import type { VoiceTakeAudio } from '@/voice/capture/voiceCapture';
 import { DraftInput } from './DraftInput';
 import { HoldToTalkPad } from './HoldToTalkPad';
@@ -107,7 +107,7 @@ export function LibraryComposer({
   const styles = createChatLayoutStyles(colors);
   const viewer = useAttachmentViewer();
   const [isVoiceMode, setVoiceMode] = useComposerInputMode();
-  const [zone, setZone] = useState<VoiceRelease | null>(null);
+  const [zone, setZone] = useState<ReleaseZone | null>(null);
   const ownInput = useRef<TextInputHandle>(null);
   const input = inputRef ?? ownInput;
   const { ring, listeners } = useFocusRing({ onFocus });
@@ -133,7 +133,7 @@ export function LibraryComposer({
   const isSpeaking = phase !== 'idle';
   useEffect(() => onSpeaking?.(isSpeaking), [onSpeaking, isSpeaking]);
 
-  const release = (chosen: VoiceRelease | null) => {
+  const release = (chosen: ReleaseZone | null) => {
     setZone(null);
     // While the microphone is starting, there is nothing to send yet.
     if (chosen === 'cancel' || take.phase.get() === 'starting') take.discard();

@@ -1,12 +1,12 @@
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import type { SpokenTake } from '@/voice/capture/spokenTake';
-import type { TakePhase, VoiceRelease } from '@/voice/capture/takeRules';
+import type { ReleaseZone, TakePhase } from '@/voice/capture/takeRules';
 import { emptyLibraryRecordingVisual, type LibraryRecordingVisual } from './recordingVisual';
 
 type VisualSource = {
   take: SpokenTake;
   phase: TakePhase;
-  zone: VoiceRelease | null;
+  zone: ReleaseZone | null;
   isHoldToTalk: boolean;
   onRecordingVisualChange?: (visual: LibraryRecordingVisual) => void;
 };

@@ -11,7 +11,7 @@ export function appendWords(draft: string, words: string): string {
 }
 
 export type TakePhase = 'idle' | 'starting' | 'recording' | 'transcribing';
-/** `text` inserts the words into the composer, `send` sends them. */
+/** What happens to the words: `text` inserts them into the composer, `send` sends them. */
 export type TakeRelease = 'text' | 'send';
 
 /** In points: how far up the finger must be, and where the two targets lie, counted from the screen's edges. */
@@ -19,7 +19,8 @@ const MIN_RAISE = 80;
 const ZONE_CENTRE = 87;
 const ZONE_HALF_WIDTH = 56;
 
-export type VoiceRelease = 'cancel' | 'text';
+/** Where the finger is lifted after holding to talk. */
+export type ReleaseZone = 'cancel' | 'text';
 
 /** Lifting the finger far up on the left cancels, on the right it inserts the text. */
 export function voiceReleaseZone(finger: {
@@ -27,7 +28,7 @@ export function voiceReleaseZone(finger: {
   pageX: number;
   pageY: number;
   screenWidth: number;
-}): VoiceRelease | null {
+}): ReleaseZone | null {
   const { startY, pageX, pageY, screenWidth } = finger;
   if (startY - pageY <= MIN_RAISE || screenWidth <= 0) return null;
   if (Math.abs(pageX - ZONE_CENTRE) <= ZONE_HALF_WIDTH) return 'cancel';

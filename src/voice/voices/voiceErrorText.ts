@@ -3,6 +3,7 @@ import type { InlineCopyTable } from '@/i18n/inlineCopy';
 import { getLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { readFailure } from '@/lib/failure';
+import { inOneLanguage } from '../inOneLanguage';
 
 const TEXTS: InlineCopyTable<Record<string, string>> = {
   en: {
@@ -48,12 +49,6 @@ const CODES_BY_STATUS: ReadonlyMap<number | null, string> = new Map([
   [413, 'too_large'],
 ]);
 
-/** The server sends Chinese and English together: "… / …". */
-function sentenceInLanguage(message: string, language: 'zh-CN' | 'en'): string {
-  const parts = message.split(' / ');
-  return (parts.length === 2 && language === 'en' ? parts[1] : parts[0])?.trim() ?? '';
-}
-
 export function voiceCallErrorText(error: unknown, fallback: string): string {
   const language = getLanguage();
   const failure = readFailure(error);
@@ -62,7 +57,7 @@ export function voiceCallErrorText(error: unknown, fallback: string): string {
   const ownText = code && Object.hasOwn(texts, code) ? texts[code] : undefined;
   if (language === 'zh-TW' && ownText) return ownText;
   if (code && (failure.status ?? 0) >= 400) {
-    const serverText = sentenceInLanguage(failure.message, language === 'en' ? 'en' : 'zh-CN');
+    const serverText = inOneLanguage(failure.message, language === 'en');
     if (serverText && serverText !== code && !looksTechnicalError(serverText)) return serverText;
   }
   return ownText ?? userErrorMessage(error, fallback);
