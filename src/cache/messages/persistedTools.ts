@@ -43,6 +43,7 @@ function rowWithDetails(row: Fields, identity: Fields): StoredForms['withDetails
   const details = JSON.stringify({ input, output });
   if (details.length > MAX_DETAIL_LENGTH) return null;
   const copy = persistedValue({ input, output });
+  // If the copy was shortened or cleaned, the details count as left out.
   if (!isRecord(copy) || JSON.stringify(copy) !== details) return null;
   return { row: { ...identity, ...copy }, length: details.length };
 }

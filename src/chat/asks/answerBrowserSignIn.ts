@@ -27,6 +27,7 @@ export function answerBrowserSignIn(
   settleBrowserLogin(requestId, outcome);
   // The server names one request at a time, so another one may follow.
   void refreshBrowserSignIns(chat);
+  // The list scrolls on with the reply, which continues now.
   setDetached(chat, false);
   if (outcome !== 'manual' || !note || !chat.screenFocused.get()) return;
   const { device_id, computer, local } = note;

@@ -73,7 +73,8 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
   if (!isTyping) chat.scroll.tallestViewport = Math.max(chat.scroll.tallestViewport, height);
 
   const { pin } = chat;
-  if (pin?.fullViewport && shrunkBy < -1 && !isTyping) pin.fullViewport = 0;
+  // The keyboard has closed: the height without it no longer has to be estimated.
+  if (pin && shrunkBy < -1 && !isTyping) pin.fullViewport = 0;
   if ((hasNewWidth || shrunkBy > 1) && keepFocusedFieldVisible(chat)) return;
   if (chat.detached.get() && shrunkBy !== 0) return keepLastRowsInPlace(chat, height, shrunkBy);
   if (pin?.staysPinned && pin.offset !== null && Math.abs(shrunkBy) > 1) {

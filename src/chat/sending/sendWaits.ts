@@ -23,11 +23,14 @@ export function sendOnceReady(chat: OpenChat): () => void {
   const sendIfReady = () => {
     const awaited = sendWaitsFor.get();
     if (!awaited) return;
-    const hasLoadFailed = !isNewChat(chat) && chat.historyQuery.get().error && !isOutOfReach(chat);
+    const isOffline = isOutOfReach(chat);
+    const hasLoadFailed = !isNewChat(chat) && chat.historyQuery.get().error && !isOffline;
     const cannotBecomeReady = chat.createFailed.get() || hasLoadFailed;
     if ((awaited === 'chat' && cannotBecomeReady) || !hasDraft(chat)) return cancelSendWait(chat);
-    const isReady = readyToSend(chat) && !(awaited === 'uploads' && isUploading(chat));
-    if (!(isReady || isOutOfReach(chat)) || isProcessing(chat) || chat.arrivingFiles.get() > 0) return;
+    if (isProcessing(chat) || chat.arrivingFiles.get() > 0) return;
+    const awaitsUploads = awaited === 'uploads' && isUploading(chat);
+    // Without a connection, the message goes into the queue, which needs neither the chat nor the uploads.
+    if (!isOffline && (!readyToSend(chat) || awaitsUploads)) return;
     const remainingPauseMs = (lastTypedAt.get(chat) ?? 0) + TYPING_PAUSE_MS - Date.now();
     clearTimeout(typingPause);
     if (remainingPauseMs > 0) {

@@ -17,6 +17,7 @@ export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
   if (!wasShown()) return;
   keyboard.dismiss();
   if (!(await ensureIncognitoCall(chat))) return;
+  // An incognito chat has got its conversation only now.
   const isShown = stillShown(chat);
   if (!(await openVideoCall(chat.conversationId.get()))) return;
   // What was said in the call is read when the user returns.

@@ -1,11 +1,14 @@
 import { type AccountFeed, perFeed } from './accountFeed';
 
+// A conversation settles when a turn has ended: its saved messages are requested until they contain the whole
+// reply.
+
 const stateOf = perFeed(() => ({
   epochs: new Map<string, number>(),
   settlePasses: new Map<string, number>(),
 }));
 
-/** The name of the timer for the next search. */
+/** The name of the timer for the next request. */
 export const settleTimer = (conversationId: string) => `settle ${conversationId}`;
 
 /** Counts the turns of a conversation, so that responses to requests from an earlier turn are ignored. */
@@ -19,7 +22,7 @@ export function bumpEpoch(feed: AccountFeed, conversationId: string): number {
   return next;
 }
 
-/** Counts how often the saved messages were searched for the turn that has ended. */
+/** Counts how often the saved messages were requested since the turn has ended. */
 export function countSettlePass(feed: AccountFeed, conversationId: string): number {
   const { settlePasses } = stateOf(feed);
   const pass = (settlePasses.get(conversationId) ?? 0) + 1;

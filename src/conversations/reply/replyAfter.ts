@@ -7,11 +7,11 @@ import { appendToolProgress } from './toolProgress';
 
 function changeFromReplacement(reply: ReplyContent, event: EventOf<'message_replace'>): ReplyContent | null {
   if (typeof event.content !== 'string') return null;
-  const isWhole = event.final === true || Boolean(event.steers);
+  const hasAllSteers = event.final === true || Boolean(event.steers);
   const offsets = event.tool_offsets;
   return {
     ...NOT_WORKING,
-    ...replyTextWithSteers({ text: event.content, steers: event.steers }, reply, isWhole),
+    ...replyTextWithSteers({ text: event.content, steers: event.steers }, reply, hasAllSteers),
     ...(offsets && {
       tools: reply.tools?.map((tool) => ({ ...tool, text_offset: offsets[tool.id] ?? tool.text_offset })),
     }),

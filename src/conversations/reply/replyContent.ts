@@ -60,10 +60,10 @@ export function settledReply<Reply extends ReplyContent>(
   statusOfRunning: 'unknown' | 'cancelled' = 'unknown',
 ): Reply {
   const { tools, pending, thinkingRunning, modelStatus, compacting } = reply;
-  const isRunning = tools?.some(({ status }) => status === 'running');
-  if (!isRunning && !pending && !thinkingRunning && !modelStatus && !compacting) return reply;
+  const hasRunningStep = tools?.some(({ status }) => status === 'running');
+  if (!hasRunningStep && !pending && !thinkingRunning && !modelStatus && !compacting) return reply;
   const ended = tools?.map((tool) =>
     tool.status === 'running' ? { ...tool, status: statusOfRunning } : tool,
   );
-  return { ...reply, ...NOT_WORKING, ...(isRunning && { tools: ended }) };
+  return { ...reply, ...NOT_WORKING, ...(hasRunningStep && { tools: ended }) };
 }

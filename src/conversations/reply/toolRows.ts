@@ -19,9 +19,11 @@ const readWholeRow = record(
     state: fields,
     progress: text,
     progressTruncated: flag,
-    /** Set if input and output were left out or shortened. They can be requested. */
+    /** Input and output were left out. */
     detailsOmitted: flag,
+    /** Input or output was shortened. */
     detailsTruncated: flag,
+    /** The server sends the whole input and output on request. */
     detailsDeferred: flag,
     /** The user has done what the step was waiting for, although the server's record still says that it waits. */
     handedBack: flag,
@@ -31,6 +33,7 @@ const readWholeRow = record(
 /** One step of a reply, such as a search, a command or a question. */
 export type ToolRow = Read<typeof readWholeRow>;
 
+/** The state of a running reply has steps that are identified by `call_id`, or only by their name. */
 export function toolRow(value: unknown): ToolRow | undefined {
   const row = readWholeRow(value);
   if (row || !isRecord(value)) return row;

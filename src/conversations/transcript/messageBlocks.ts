@@ -26,13 +26,19 @@ const readSavedBlock = record(
 );
 type SavedBlock = Read<typeof readSavedBlock>;
 
-const fileBlock = ({ href, file_path, size }: SavedBlock, name: string): AttachmentBlock => ({
+type StoredFile = Pick<SavedBlock, 'href' | 'file_path' | 'size'>;
+
+const fileBlock = ({ href, file_path, size }: StoredFile, name: string): AttachmentBlock => ({
   type: 'attachment',
   name,
   href: href ?? '',
   file_path: file_path ?? '',
   size: size ?? 0,
 });
+
+/** For a picture whose address is unknown. */
+const pictureFile = (path: string | undefined, name: string | null | undefined): AttachmentBlock | null =>
+  path ? fileBlock({ file_path: path }, name ?? t('chat.imageFallbackName')) : null;
 
 function attachmentFromBlock(block: SavedBlock): AttachmentBlock | null {
   const { type, name, alt, original, dur, transcript, transcriptId } = block;
@@ -41,19 +47,18 @@ function attachmentFromBlock(block: SavedBlock): AttachmentBlock | null {
   const size = block.size ?? undefined;
   switch (type) {
     case 'image':
+      if (src === undefined) return pictureFile(path, name);
+      return {
+        type: 'image',
+        src,
+        name: name ?? 'image',
+        alt: alt ?? name ?? 'image',
+        sandboxPath: path,
+        ...(original && { original }),
+        ...(size && { size }),
+      };
     case 'image_ref':
-      if (type === 'image' && src !== undefined) {
-        return {
-          type: 'image',
-          src,
-          name: name ?? 'image',
-          alt: alt ?? name ?? 'image',
-          sandboxPath: path,
-          ...(original && { original }),
-          ...(size && { size }),
-        };
-      }
-      return path ? fileBlock({ type, file_path: path }, name ?? t('chat.imageFallbackName')) : null;
+      return pictureFile(path, name);
     case 'attachment':
       return typeof name === 'string' ? fileBlock(block, name) : null;
     case 'video':
@@ -89,7 +94,7 @@ const readFileList = list(record({ name: text }, { href: text, file_path: text, 
 export function attachmentsFromText(message: string): readonly AttachmentBlock[] {
   const [, json = ''] = FILE_LIST.exec(message) ?? [];
   const files = readFileList(parseJson(json)) ?? [];
-  return files.map((file) => fileBlock({ ...file, type: 'attachment' }, file.name));
+  return files.map((file) => fileBlock(file, file.name));
 }
 
 /** For instance "[USER UPLOADED FILE: a.pdf] <file_content>…</file_content>". */

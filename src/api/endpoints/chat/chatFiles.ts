@@ -32,7 +32,7 @@ import {
 /** The gateway of the international origin refuses larger files. */
 const MAX_UPLOAD_ABROAD = 95 * 1024 * 1024;
 
-const sentFile = record(
+const serverFile = record(
   {},
   {
     id,
@@ -58,7 +58,7 @@ const sentFile = record(
 
 export type ConversationFile = ReturnType<typeof conversationFile>;
 
-const conversationFile = (file: Read<typeof sentFile>) => ({
+const conversationFile = (file: Read<typeof serverFile>) => ({
   ...file,
   id: file.id ?? (file.file_id ? `file:${file.file_id}` : `app:${file.app_id}`),
   type: file.type ?? 'document',
@@ -66,7 +66,7 @@ const conversationFile = (file: Read<typeof sentFile>) => ({
   name: file.name ?? '',
 });
 
-const sentMedia = record(
+const serverMedia = record(
   { src: text, type: oneOf('image', 'video') },
   {
     key: text,
@@ -84,7 +84,7 @@ const sentMedia = record(
 
 export type ConversationMediaItem = ReturnType<typeof mediaItem>;
 
-const mediaItem = (item: Read<typeof sentMedia>) => ({
+const mediaItem = (item: Read<typeof serverMedia>) => ({
   key: item.key ?? '',
   db_id: item.db_id ?? '',
   message_id: item.message_id ?? '',
@@ -99,7 +99,7 @@ const mediaItem = (item: Read<typeof sentMedia>) => ({
   expired: item.expired ?? false,
 });
 
-const mediaPage = record({}, { items: list(sentMedia), hasMore: flag });
+const mediaPage = record({}, { items: list(serverMedia), hasMore: flag });
 
 const storedFile = record({ path: text }, { original_filename: text, filename: text, size: number });
 const storedFiles = otherwise(member('files', list(storedFile)), []);
@@ -117,8 +117,8 @@ const sandboxFileUrl = (conversationId: string, filePath: string): string =>
 
 function uploadAddress(conversationId: string, size: number): string {
   const address = path`/sandbox/${conversationId}/files/upload`;
-  const isAbroad = apiBaseUrl() !== CN_APP_ORIGIN && API_ORIGINS.includes(CN_APP_ORIGIN);
-  return isAbroad && size > MAX_UPLOAD_ABROAD ? CN_APP_ROOT + address : address;
+  const isTooLarge = size > MAX_UPLOAD_ABROAD && apiBaseUrl() !== CN_APP_ORIGIN;
+  return isTooLarge && API_ORIGINS.includes(CN_APP_ORIGIN) ? CN_APP_ROOT + address : address;
 }
 
 /** The server unpacks archives, so one file can become several. */
@@ -149,7 +149,9 @@ async function uploadFile(
 export const chatFileCalls = {
   getConversationFiles: async (conversationId: string) => {
     const address = withQuery(path`/files/conversation/${conversationId}`, { all: 1 });
-    const files = await get(address, otherwise(member('items', list(sentFile)), []), { timeoutMs: SHORT_MS });
+    const files = await get(address, otherwise(member('items', list(serverFile)), []), {
+      timeoutMs: SHORT_MS,
+    });
     return { items: files.filter((file) => file.file_id || file.app_id).map(conversationFile) };
   },
   /** `before` is the `db_id` of the oldest item that is already loaded. */

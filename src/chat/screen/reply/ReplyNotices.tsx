@@ -68,9 +68,9 @@ function useIsModelKeyGone(): boolean {
 function RetryButton({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
-  const change = useWhenRegenerable(chat, row);
+  const whenRegenerable = useWhenRegenerable(chat, row);
   const regenerating = chat.regenerating.use();
-  if (change !== 'now') return null;
+  if (whenRegenerable !== 'now') return null;
   return (
     <PillButton
       small

@@ -40,6 +40,7 @@ export const StepSignIns = ({ rowId, group }: { rowId: string; group: ToolRowGro
   />
 );
 
+/** Most chats have no requests: their replies then don't follow the rows of the chat. */
 function SignIns(props: SignInsProps) {
   const notes = useBrowserLogins(useChat().conversationId.use());
   return notes.length > 0 && <FilteredSignIns notes={notes} {...props} />;
