@@ -82,9 +82,8 @@ async function registerOnce(mayAskUser: boolean): Promise<boolean> {
   const runningAttempt = ownRegistration.attempt;
   if (runningAttempt) {
     if (await runningAttempt.done) return true;
-    return mayAskUser && !runningAttempt.mayAskUser && session.getUserId() === ownerId
-      ? registerOnce(true)
-      : false;
+    const canTryAgain = mayAskUser && !runningAttempt.mayAskUser && session.getUserId() === ownerId;
+    return canTryAgain && registerOnce(true);
   }
   const attempt: Attempt = { mayAskUser, done: register(ownRegistration, mayAskUser).catch(() => false) };
   ownRegistration.attempt = attempt;

@@ -12,7 +12,7 @@ export function useCountryName(): (country: DialRow) => string {
 type CountryMenuProps = {
   visible: boolean;
   /** Calling codes that can't be chosen. */
-  closedDials?: readonly string[] | null;
+  closedDials: readonly string[] | undefined;
   chosen: DialRow;
   onChoose: (country: DialRow) => void;
   onClose: () => void;
@@ -21,7 +21,7 @@ type CountryMenuProps = {
 export function CountryMenu({ visible, closedDials, chosen, onChoose, onClose }: CountryMenuProps) {
   const { t } = useTranslation();
   const nameOf = useCountryName();
-  const items = pickableDials(closedDials ?? undefined).map((country) => ({
+  const items = pickableDials(closedDials).map((country) => ({
     label: `${nameOf(country)} +${country.dial}`,
     selected: country.cc === chosen.cc,
     onPress: () => onChoose(country),

@@ -17,16 +17,13 @@ const ICONS = {
   contact: 'person-outline',
 } as const satisfies Record<AutofillPart, IconName>;
 
-function useOpenForm() {
-  return (id: string, item = '') =>
-    pushPage({ pathname: '/saved-logins', params: { id, ...(item && { item }) } });
-}
+const openForm = (id: string, item = '') =>
+  pushPage({ pathname: '/saved-logins', params: { id, ...(item && { item }) } });
 
 type SavedOverviewProps = { logins: readonly SavedBrowserLogin[]; autofill: SavedAutofill | null };
 
 export function SavedOverview({ logins, autofill }: SavedOverviewProps) {
   const { t } = useTranslation();
-  const open = useOpenForm();
   return (
     <>
       <SettingsNote style={styles.hint}>{t('logins.hint')}</SettingsNote>
@@ -40,18 +37,16 @@ export function SavedOverview({ logins, autofill }: SavedOverviewProps) {
             label={host ?? ''}
             detail={username ?? ''}
             value={lastUsedLabel(last_used_at, t)}
-            onPress={() => open(id)}
+            onPress={() => openForm(id)}
           />
         ))}
       </SettingsGroup>
-      {autofill && <AutofillRows autofill={autofill} onOpen={open} />}
+      {autofill && <AutofillRows autofill={autofill} />}
     </>
   );
 }
 
-type AutofillRowsProps = { autofill: SavedAutofill; onOpen: (id: string, item?: string) => void };
-
-function AutofillRows({ autofill, onOpen }: AutofillRowsProps) {
+function AutofillRows({ autofill }: { autofill: SavedAutofill }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
@@ -65,7 +60,7 @@ function AutofillRows({ autofill, onOpen }: AutofillRowsProps) {
               icon={ICONS[part]}
               label={item.text}
               detail={itemDetail(t, item)}
-              onPress={() => onOpen(part, item.id)}
+              onPress={() => openForm(part, item.id)}
             />
           )),
           autofill[part].length < autofill.maxItems && (
@@ -73,7 +68,7 @@ function AutofillRows({ autofill, onOpen }: AutofillRowsProps) {
               key={`new ${part}`}
               leading={<Ionicons name={ICONS[part]} size={20} color={colors.textFaint} />}
               label={t(`logins.add_${part}`)}
-              onPress={() => onOpen(part)}
+              onPress={() => openForm(part)}
             />
           ),
         ])}
@@ -82,7 +77,7 @@ function AutofillRows({ autofill, onOpen }: AutofillRowsProps) {
           icon={ICONS.contact}
           label={t(autofill.contact ? 'logins.contactLabel' : 'logins.add_contact')}
           detail={autofill.contact}
-          onPress={() => onOpen('contact')}
+          onPress={() => openForm('contact')}
         />
       </SettingsGroup>
       <SettingsNote>{t('logins.savedHint')}</SettingsNote>

@@ -12,12 +12,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type PostHeadProps = {
   post: CommunityPost;
-  count: number;
+  commentCount: number;
   user: User;
   onWriteComment: () => void;
 };
 
-export function PostHead({ post, count, user, onWriteComment }: PostHeadProps) {
+export function PostHead({ post, commentCount, user, onWriteComment }: PostHeadProps) {
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { headline, caption, created_at } = post;
@@ -39,7 +39,7 @@ export function PostHead({ post, count, user, onWriteComment }: PostHeadProps) {
       </View>
       <View style={[styles.line, { backgroundColor: colors.border }]} />
       <Text accessibilityRole="header" aria-level={2} style={[styles.section, { color: colors.text }]}>
-        {count > 0 ? fill(strings.commentsCount, { n: count }) : strings.comments}
+        {commentCount > 0 ? fill(strings.commentsCount, { n: commentCount }) : strings.comments}
       </Text>
       <Touchable onPress={onWriteComment} rippleColor="transparent" style={styles.invitation}>
         <PersonAvatar name={user.name || user.email} avatar={user.avatar} size={32} />

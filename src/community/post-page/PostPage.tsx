@@ -133,7 +133,7 @@ function PostPage({ user, postId, startsWriting }: PostPageProps) {
             ListHeaderComponent={
               <PostHead
                 post={detail.post}
-                count={count}
+                commentCount={count}
                 user={user}
                 onWriteComment={() => startWriting(null)}
               />

@@ -33,6 +33,7 @@ export function createScreenRequests(send: SendToScreen, wantsImage = () => true
     input,
     prepare: () =>
       sendWithFallback({ action: 'prepare', takeover: true, ...imageOption() }, { action: 'prepare' }),
+    /** Requests a screenshot, which comes with the size of the screen. */
     measure({ id }: DeviceLease): Promise<DeviceScreenReply | null> {
       const olderRequest = { action: 'screenshot', control_session_id: id } as const;
       return sendWithFallback({ ...olderRequest, ...imageOption() }, olderRequest).catch(() => null);

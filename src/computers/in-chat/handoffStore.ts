@@ -14,6 +14,7 @@ type ById<T> = ReadonlyMap<string, T>;
 /** `handoff` is null if the assistant no longer waits. */
 type HandoffReport = { readonly handoff: LocalHandoff | null; readonly at: number };
 
+/** A map with more entries is emptied before the next one is added. */
 const MAX_ENTRIES = 200;
 const REQUEST_LIFETIME_MS = 15_000;
 

@@ -76,6 +76,7 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
 
   const pause = () => {
     isRepeating = false;
+    // After the abort, `poll` ends by itself.
     if (request) return request.abort();
     clearTimeout(timer);
     isPolling = false;

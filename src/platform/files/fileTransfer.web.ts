@@ -12,6 +12,7 @@ import {
 
 export type { UploadAnswer };
 
+/** Files can only be read asynchronously, so they join their form right before the upload. */
 const filesToAppend = new WeakMap<FormData, { fieldName: string; file: FormFile }[]>();
 
 export function appendFile(form: FormData, fieldName: string, file: FormFile) {

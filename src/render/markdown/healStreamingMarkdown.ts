@@ -97,9 +97,9 @@ const EMPHASIS_AT_END = /(?:(?<=^|[^*\\]|\\\*)\*+|(?<=^|[^~\\]|\\~)~+)$/;
 const MAX_CONSTRUCT_LENGTH = 2000;
 
 function withoutHalfConstructs(text: string): string {
-  const end = Math.max(0, text.length - MAX_CONSTRUCT_LENGTH);
-  const textEnd = text.slice(end).replace(HALF_FORMULA, '').replace(HALF_IMAGE, '');
-  return text.slice(0, end) + textEnd.replace(HALF_LINK, '$1');
+  const splitAt = Math.max(0, text.length - MAX_CONSTRUCT_LENGTH);
+  const textEnd = text.slice(splitAt).replace(HALF_FORMULA, '').replace(HALF_IMAGE, '');
+  return text.slice(0, splitAt) + textEnd.replace(HALF_LINK, '$1');
 }
 
 function healLine(line: string): string {

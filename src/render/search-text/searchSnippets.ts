@@ -92,7 +92,7 @@ export function searchMarkPieces(
 
 const WIDE = /[\u2e80-\ud7ff\uf900-\ufaff\uff00-\uff60]/;
 
-/** Returns the index that is `room` letters before `place`. Wide characters count as two letters. */
+/** Returns the position that lies `letters` before `index`. Wide characters count as two letters. */
 function beginningBefore(text: string, index: number, letters: number): number {
   let start = index;
   for (let left = letters; start > 0; start -= 1) {

@@ -68,8 +68,8 @@ export function SelectedTextButtons({ rowAt }: SelectedTextButtonsProps) {
   }, []);
 
   const more = typeof menu?.more === 'function' ? menu.more(selected?.rowKey ?? null) : menu?.more;
-  const actOnSelection = (step: () => void) => () => {
-    step();
+  const actOnSelection = (action: () => void) => () => {
+    action();
     getSelection()?.removeAllRanges();
   };
   return (

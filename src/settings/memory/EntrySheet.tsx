@@ -58,7 +58,7 @@ export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
           unsaved={unsaved}
           onChangeUnsaved={changeUnsaved}
           onLeave={leave}
-          onGone={close}
+          onClose={close}
         />
       )}
     </KeyboardModal>
@@ -78,11 +78,12 @@ type OpenEntryProps = {
   entry: MemoryEntry;
   unsaved: UnsavedText;
   onChangeUnsaved: (change: Partial<UnsavedText>) => void;
+  /** Closes the sheet, unless a change is being saved. */
   onLeave: () => void;
-  onGone: () => void;
+  onClose: () => void;
 };
 
-function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, onGone }: OpenEntryProps) {
+function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, onClose }: OpenEntryProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { changedEntry } = useEditConflictCopy();
@@ -129,10 +130,10 @@ function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, onGone }:
   };
   const revise = async () => {
     if (!request.trim() || busy) return;
-    if (await memory.reviseEntry(entry.id, request.trim(), onGone)) onChangeUnsaved({ request: '' });
+    if (await memory.reviseEntry(entry.id, request.trim(), onClose)) onChangeUnsaved({ request: '' });
   };
   const remove = async () => {
-    if (await memory.deleteEntry(entry.id)) onGone();
+    if (await memory.deleteEntry(entry.id)) onClose();
   };
 
   return (
@@ -189,7 +190,7 @@ function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, onGone }:
       />
       <DiscardSheet
         visible={question === 'discard' || question === 'leave'}
-        onDiscard={question === 'leave' ? onGone : () => onChangeUnsaved({ draft: null })}
+        onDiscard={question === 'leave' ? onClose : () => onChangeUnsaved({ draft: null })}
         onClose={closeQuestion}
       />
       <EditConflictSheet

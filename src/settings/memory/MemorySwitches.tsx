@@ -35,8 +35,13 @@ export function AccountSwitches({
 }: SwitchesProps & { onTurnOff: () => void; onForgetSensitive: () => void }) {
   const { t } = useTranslation();
   const { data, isFetching } = memory.query;
-  if (!data)
-    return <SettingsGroup>{<SettingsRow label={t('memory.enable')} busy={isFetching} last />}</SettingsGroup>;
+  if (!data) {
+    return (
+      <SettingsGroup>
+        <SettingsRow label={t('memory.enable')} busy={isFetching} last />
+      </SettingsGroup>
+    );
+  }
   const enabled = data.enabled === true;
   return (
     <SettingsGroup>

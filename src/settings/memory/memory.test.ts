@@ -95,7 +95,7 @@ test('a request that began before a change does not bring back the old entries',
   });
   const reading = client.fetchQuery({ queryKey, queryFn: () => late }).catch(() => {});
 
-  await showMemoryChange(client, ['anna', ''], (memory) => patchEntry(memory, 'a'));
+  await showMemoryChange(client, 'anna', '', (memory) => patchEntry(memory, 'a'));
   answer(before);
   await reading;
   expect(client.getQueryData(queryKey)).toMatchObject({ topics: [] });

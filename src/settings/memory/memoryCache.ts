@@ -8,7 +8,8 @@ export const instructionsKey = (ownerId: string) => ['global-instructions', owne
 
 export async function showMemoryChange(
   client: QueryClient,
-  [ownerId, projectId]: readonly [string, string],
+  ownerId: string,
+  projectId: string,
   patch: (memory: MemoryState) => MemoryState,
 ) {
   await showAnswer<MemoryState>(client, memoryKey(ownerId, projectId), (memory) => memory && patch(memory));

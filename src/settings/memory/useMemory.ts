@@ -54,7 +54,7 @@ export function useMemory(ownerId: string, projectId: string) {
       try {
         const answer = await request();
         if (!isOwnerSignedIn()) return false;
-        if (patch) await showMemoryChange(client, [ownerId, projectId], (memory) => patch(memory, answer));
+        if (patch) await showMemoryChange(client, ownerId, projectId, (memory) => patch(memory, answer));
         if (isPageCurrent()) onSaved?.(answer);
         return true;
       } catch (failure) {

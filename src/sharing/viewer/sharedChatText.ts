@@ -5,8 +5,8 @@ import { splitReplyMsg } from '@/render/markup/replyQuote';
 export type SharedMessage = NonNullable<SharedConversation['messages']>[number];
 export type SharedAttachment = NonNullable<SharedMessage['attachments']>[number];
 
-/** "https://api.example/api/share/conversation/CHAT/files/FILE": captures the file's id. */
 const UUID = '[\\da-f-]{36}';
+/** "https://api.example/api/share/conversation/CHAT/files/FILE": captures the file's id. */
 const SHARED_FILE_ADDRESS = new RegExp(`/api/share/conversation/${UUID}/files/(${UUID})(?:[?#]|$)`, 'i');
 /** In markdown, the address can be in angle brackets and followed by a title. */
 const MARKDOWN_IMAGE =

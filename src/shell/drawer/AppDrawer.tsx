@@ -60,7 +60,7 @@ function DrawerEffects({ docked, onClose }: { docked: boolean; onClose: () => vo
 const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: DrawerContentProps) {
   const { t } = useTranslation();
   const { bottom } = useSafeAreaInsets();
-  const { arranged, projects, openSections, plan, loading, remote } = useDrawerData(user.id);
+  const { arranged, projects, openSections, plan, loading, remoteHistory } = useDrawerData(user.id);
 
   const [dialog, setDialog] = useState<ThreadDialog | null>(null);
   const [toDelete, setToDelete] = useState<readonly ThreadItem[] | null>(null);
@@ -91,7 +91,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
     arranged,
     openSections,
     hasProjects: projects.length > 0,
-    remote,
+    remoteHistory,
     userId: user.id,
     navigation,
     menus,

@@ -27,7 +27,7 @@ type RenderEntryOptions = {
   arranged: DrawerArrangement;
   openSections: OpenSections;
   hasProjects: boolean;
-  remote: ThreadsPage['remote'];
+  remoteHistory: ThreadsPage['remote'];
   userId: string;
   navigation: DrawerNavigation;
   menus: ProjectMenus;
@@ -41,7 +41,7 @@ const text = {
 };
 
 export function useRenderEntry(options: RenderEntryOptions) {
-  const { arranged, openSections, hasProjects, remote, userId, navigation, menus, rows } = options;
+  const { arranged, openSections, hasProjects, remoteHistory, userId, navigation, menus, rows } = options;
   const { t } = useTranslation();
   const copy = useCopy(text);
   useCurrentFolderOpen(arranged, navigation);
@@ -96,7 +96,7 @@ export function useRenderEntry(options: RenderEntryOptions) {
       case 'recents':
         return <ListTitle>{copy.recents}</ListTitle>;
       case 'remote history':
-        return <RemoteHistoryNotice remote={remote} owner={userId} />;
+        return <RemoteHistoryNotice remote={remoteHistory} owner={userId} />;
     }
   };
 }

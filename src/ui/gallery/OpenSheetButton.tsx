@@ -1,13 +1,13 @@
 import { type ReactNode, useState } from 'react';
 import { PillButton } from '@/ui/controls/PillButton';
 
-type OpensProps = {
+type OpenSheetButtonProps = {
   label: string;
   children: (sheet: { visible: boolean; onClose: () => void }) => ReactNode;
 };
 
 /** Opens the sheet that `children` draws. */
-export function OpenSheetButton({ label, children }: OpensProps) {
+export function OpenSheetButton({ label, children }: OpenSheetButtonProps) {
   const [visible, setVisible] = useState(false);
   return (
     <>

@@ -13,8 +13,8 @@ type SelectionBarProps = {
   canPickAll?: boolean;
   onPickAll: () => void;
   onClose: () => void;
-  /** The count is the heading of the whole page. */
-  ofPage?: boolean;
+  /** For screen readers, the count is then the heading of the whole page. */
+  isPageHeader?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
@@ -24,7 +24,7 @@ export function SelectionBar({
   canPickAll = true,
   onPickAll,
   onClose,
-  ofPage = false,
+  isPageHeader = false,
   style,
 }: SelectionBarProps) {
   const { colors } = useTheme();
@@ -47,7 +47,7 @@ export function SelectionBar({
       </View>
       <Text
         accessibilityRole="header"
-        aria-level={ofPage ? 1 : undefined}
+        aria-level={isPageHeader ? 1 : undefined}
         accessibilityLiveRegion="polite"
         numberOfLines={2}
         style={[styles.title, { color: colors.text }]}

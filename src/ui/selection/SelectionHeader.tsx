@@ -13,7 +13,7 @@ export function SelectionHeader({ selection, keys, children }: SelectionHeaderPr
   if (!selecting) return children;
   return (
     <SelectionBar
-      ofPage
+      isPageHeader
       count={keys.filter((key) => picked.has(key)).length}
       allPicked={allPicked(keys, picked)}
       canPickAll={keys.length > 0}

@@ -173,7 +173,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
       )}
       <StorageItemMenu
         menu={menu}
-        open={menu && openActionOf(menu.item)}
+        onOpen={menu && openActionOf(menu.item)}
         onClose={() => setMenu(null)}
         onSelect={selection.start}
         onDelete={(item) => afterSheetClose(() => setItemsToDelete([item]))}

@@ -10,13 +10,14 @@ export type StorageMenu = { item: StorageItem; anchor: MenuAnchor | null };
 
 type StorageItemMenuProps = {
   menu: StorageMenu | null;
-  open: (() => void) | null;
+  /** Null if the item can't be opened. */
+  onOpen: (() => void) | null;
   onClose: () => void;
   onSelect: (item: StorageItem) => void;
   onDelete: (item: StorageItem) => void;
 };
 
-export function StorageItemMenu({ menu, open, onClose, onSelect, onDelete }: StorageItemMenuProps) {
+export function StorageItemMenu({ menu, onOpen, onClose, onSelect, onDelete }: StorageItemMenuProps) {
   const { t } = useTranslation();
   const item = menu?.item;
   const leadsToChat = item?.kind === 'imported_chat' || item?.kind === 'attachment';
@@ -29,12 +30,12 @@ export function StorageItemMenu({ menu, open, onClose, onSelect, onDelete }: Sto
       items={
         item
           ? [
-              ...(open
+              ...(onOpen
                 ? [
                     {
                       label: t(leadsToChat ? 'settings.storageOpenChat' : 'settings.storageOpen'),
                       icon: 'open-outline' as const,
-                      onPress: () => afterSheetClose(open),
+                      onPress: () => afterSheetClose(onOpen),
                     },
                   ]
                 : []),

@@ -13,15 +13,15 @@ export function AudioPage(page: ViewerPage) {
   const { uri, name, library, onRetry, onOpen } = page;
   const { colors } = useTheme();
   const file = useCachedViewerUri(page, name);
-  const copy = useDisplayUri(file.status === 'ready' ? file.content : '');
+  const displayUri = useDisplayUri(file.status === 'ready' ? file.content : '');
   if (file.status === 'loading') return <PreviewPending {...file} onRetry={onRetry} onOpen={onOpen} />;
   if (file.status === 'failed') return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  if (!copy) return <Spinner />;
+  if (!displayUri) return <Spinner />;
   // Files of the library get a large player, others look like a voice message in a chat.
-  if (library) return <AttachmentAudio uri={copy} name={name} onRetry={onRetry} onOpen={onOpen} />;
+  if (library) return <AttachmentAudio uri={displayUri} name={name} onRetry={onRetry} onOpen={onOpen} />;
   return (
     <View style={[styles.note, { backgroundColor: colors.surface }]}>
-      <VoiceMessage url={mediaUrl(uri)} localUri={copy} name={name} />
+      <VoiceMessage url={mediaUrl(uri)} localUri={displayUri} name={name} />
     </View>
   );
 }

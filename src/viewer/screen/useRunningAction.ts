@@ -21,6 +21,7 @@ export function useRunningAction() {
     try {
       await action.onPress(revision, throttleProgress(show, isComplete));
     } catch {
+      // The action has reported the failure.
     } finally {
       isBusy.current = false;
       setRunning(null);

@@ -60,15 +60,16 @@ export function AskQuestionCard({ ask, answer, onPick, onOther }: AskQuestionCar
         <Text selectable style={look.title}>
           {plainWords(ask.question)}
         </Text>
-        {Object.entries(options).map(([key, option]) => (
+        {options.map((option, index) => (
           <AskOption
-            key={key}
+            // biome-ignore lint/suspicious/noArrayIndexKey: the same option may occur twice
+            key={index}
             option={option}
             multiple={multiple}
             checked={isChosen(option)}
             disabled={sending || answer !== null}
             onPress={() => void press(option)}
-            leading={multiple ? undefined : <Text style={look.line}>{Number(key) + 1}</Text>}
+            leading={multiple ? undefined : <Text style={look.line}>{index + 1}</Text>}
             trailing={statusMark(option)}
           />
         ))}

@@ -28,10 +28,13 @@ export function markerSpans(text: string): readonly Span[] {
 
 /** Start of the first tag that further text may still complete; the text's length when there is none. */
 export function openMarkerAt(text: string, spans: readonly Span[]): number {
-  let next = 0;
+  const endByStart = new Map(spans);
+  let end = 0;
   for (const { index } of text.matchAll(OPENING)) {
-    while ((spans[next]?.[1] ?? text.length) <= index) next += 1;
-    if (index < (spans[next]?.[0] ?? text.length)) return index;
+    if (index < end) continue;
+    const closedAt = endByStart.get(index);
+    if (closedAt === undefined) return index;
+    end = closedAt;
   }
   return text.length - (UNFINISHED_OPENING.exec(text.slice(-MAX_TAG_LENGTH))?.[0].length ?? 0);
 }
