@@ -74,8 +74,10 @@ export function miniAppSiteLaunch(reply: OpenSharedAppReply): MiniAppSiteLaunch 
   return isOneSite && parseUrl(access)?.searchParams.get('duriv_access') ? { host, access, launch } : null;
 }
 
+/** Matches a page of the app and finds its file. Pages below "_g/" and "_r/" have no URL on the app's site. */
 const SITE_FILE = /^\/api\/apps\/view\/[\da-f-]{36}\/((?!_[gr]\/)[\w./-]+\.html)$/i;
 
+/** The URL to share for a page of a published app; "" for an app without a site of its own. */
 export function miniAppSiteShareUrl(reply: OpenSharedAppReply, page: string): string {
   const host = miniAppSiteHost(reply.site_url ?? '');
   if (!host) return '';

@@ -5,14 +5,16 @@ import { messageToPlainText } from './messageToPlainText';
 import { plainMarkdown } from './plainText';
 import { fileMarkerText } from './searchText';
 
-const OUTSIDE = /^(?:https?|mailto|tel):/i;
+/** Links that also work outside the app. */
+const WORKS_OUTSIDE = /^(?:https?|mailto|tel):/i;
 
 /** Replaces pictures by their alt text and removes links to the app's own pages, which don't work elsewhere. */
 function dropAppOnlyParts(token: Token) {
   if (token.type === 'image') {
     token.content = plainTextOf(token.children ?? []);
     token.type = 'text';
-  } else if (token.type === 'link_open' && !OUTSIDE.test(String(token.attrGet('href')))) token.attrs = null;
+  } else if (token.type === 'link_open' && !WORKS_OUTSIDE.test(String(token.attrGet('href'))))
+    token.attrs = null;
 }
 
 const typedToHtml = (typed: string) =>

@@ -56,9 +56,9 @@ function visibleCharactersOf(text: string): VisibleCharacter[] {
       }
       const entity = character === '&' ? entityAt(text, offset) : null;
       const shown = MARKDOWN_SIGN.test(character) ? null : foldCase(character);
-      const cell = entity ?? { shown, start: offset, end: offset + character.length };
-      characters.push(cell);
-      offset = cell.end;
+      const visible = entity ?? { shown, start: offset, end: offset + character.length };
+      characters.push(visible);
+      offset = visible.end;
     }
   };
   let from = 0;
