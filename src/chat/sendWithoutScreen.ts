@@ -30,6 +30,7 @@ async function openUntilSent(conversationId: string, parameters: ChatParameters,
   let end: (() => void) | null = null;
   const leave = () => {
     const endOnce = end;
+    // Cleared first, because leaving changes the shown chats, which calls this function again.
     end = null;
     endOnce?.();
   };

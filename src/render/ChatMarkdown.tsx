@@ -103,5 +103,3 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
     </SelectionHoldContext>
   );
 });
-
-export default ChatMarkdown;

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { authErrorCode, retryAfterSeconds } from '../authErrors';
 import { useResendCountdown } from './useResendCountdown';
 
@@ -18,7 +18,7 @@ export function useCodeSending(contact: string) {
   const [sentTo, setSentTo] = useState<string | null>(null);
   const countdown = useResendCountdown();
   // An app update must not reload this page while the user reads the code in another app.
-  useHoldUpdates(sentTo !== null);
+  useHoldAppUpdates(sentTo !== null);
   const secondsToResend = contact === sentTo ? countdown.seconds : 0;
 
   const startCountdown = (seconds: number) => {

@@ -2,7 +2,7 @@ import { useIsFocused, useNavigation } from 'expo-router';
 import { usePreventRemove } from 'expo-router/react-navigation';
 import { useState } from 'react';
 import { useBackCloses } from '@/platform/screen/layers';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 
 /** Expo Router doesn't export this type. */
 type NavigationAction = Parameters<Parameters<typeof usePreventRemove>[1]>[0]['data']['action'];
@@ -12,7 +12,7 @@ export function useLeaveGuard({ dirty, busy }: { dirty: boolean; busy: boolean }
   const navigation = useNavigation();
   const isInFront = useIsFocused();
   const [blockedNavigation, setBlockedNavigation] = useState<NavigationAction | null>(null);
-  useHoldUpdates(dirty || busy);
+  useHoldAppUpdates(dirty || busy);
   // The browser's back button bypasses the router.
   useBackCloses((dirty || busy) && isInFront, () => navigation.goBack());
   usePreventRemove(dirty || busy, ({ data }) => {

@@ -7,7 +7,7 @@ import { queryClient } from '@/cache/queryClient';
 import { useTranslation } from '@/i18n/translation';
 import { record, text } from '@/lib/readers';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { forgetAwaitedCode, useAwaitedCode } from '../form/awaitedCode';
 import { useResendCountdown } from '../form/useResendCountdown';
 import { type CompletedChange, isComplete, undeliveredText } from './contactChange';
@@ -34,7 +34,7 @@ export function useContactChange(ownerId: string, { formName, onComplete, onUnde
   const pending = awaited?.change ?? null;
   const [code, setCode] = useState('');
   // An app update must not reload this page while the user reads the code in another app.
-  useHoldUpdates(pending !== null);
+  useHoldAppUpdates(pending !== null);
   const opts = { ownerId };
   const [sendOnce] = useState(createSendOrFind<ContactChange>);
 

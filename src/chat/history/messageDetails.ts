@@ -5,15 +5,15 @@ import { queryClient } from '@/cache/queryClient';
 import { retryUntilAnswered } from '@/cache/queryRetries';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
+import { perChat } from '@/chat/state/perChat';
 import { changeRow } from '@/chat/state/rowChanges';
 import { cachedMessages, setCachedMessages } from '@/conversations/messages/messagesQuery';
 import { fromHistory } from '@/conversations/transcript/historyRows';
-import { memoize } from '@/lib/memoize';
 
 /** The server may not have the details: they are requested again only after this time. */
 const RETRY_AFTER_MS = 15_000;
 
-const lastRequestedAt = memoize((_: OpenChat) => new Map<string, number>());
+const lastRequestedAt = perChat(() => new Map<string, number>());
 
 function setLoading(chat: OpenChat, id: string, loading: boolean) {
   const ids = new Set(chat.detailsLoading.get());

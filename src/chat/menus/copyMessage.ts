@@ -1,8 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
+import { perChat } from '@/chat/state/perChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { t } from '@/i18n/translation';
-import { memoize } from '@/lib/memoize';
 import { copyText } from '@/platform/system/clipboard';
 import { messageToHtml } from '@/render/plain-text/messageToHtml';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
@@ -17,7 +17,7 @@ export const cleanMsgText = (row: Pick<ChatRow, 'role' | 'text'>): string =>
   messageToPlainText(textOfMessage(row), row.role === 'user' ? 'user' : 'assistant').trim();
 
 /** Hides the tick on the copy button after a moment. */
-const copiedMark = memoize((_: OpenChat): { timer?: ReturnType<typeof setTimeout> } => ({}));
+const copiedMark = perChat((): { timer?: ReturnType<typeof setTimeout> } => ({}));
 
 /** Android's error text isn't shown, because it is written for developers. */
 export const showCopyFailed = ({ surroundings }: OpenChat) =>

@@ -1,6 +1,7 @@
 import { loadBackTo } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { stillShown } from '@/chat/state/chatIdentity';
+import { perChat } from '@/chat/state/perChat';
 import { widenWindow } from '@/chat/state/transcriptState';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { itemsWithSpeech } from '@/chat/transcript/mountedItems';
@@ -8,7 +9,6 @@ import { searchForm, visibleLine } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
-import { memoize } from '@/lib/memoize';
 import type { Store } from '@/lib/store';
 import { type FocusTarget, indexInHistory, rowOfTarget, searchHitIn } from './focusTarget';
 import { measurePinView } from './measurePinView';
@@ -28,7 +28,7 @@ const TRIES = { pauseMs: 80, most: 14 };
 const TRIES_UNTIL_DRAWN = 125;
 
 /** `count` identifies the newest call of `focusMessage`, which cancels the older ones. */
-const searchesOf = memoize((_: OpenChat) => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
+const searchesOf = perChat(() => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
 
 function afterDelay(chat: OpenChat, ms: number, step: () => void) {
   const { timers } = searchesOf(chat);

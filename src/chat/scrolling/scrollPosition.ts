@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
+import { perChat } from '@/chat/state/perChat';
 import type { Pin } from '@/chat/state/scrollingState';
 import { resetMountCap } from '@/chat/state/transcriptState';
-import { memoize } from '@/lib/memoize';
 
 export const END_PADDING = 24;
 const NEAR_END = 80;
@@ -32,17 +32,16 @@ export const pinHolds = ({ pin, pinBlank }: OpenChat): boolean =>
 /** Phones lay out the last rows a moment after they report the list's height. */
 const REPEAT_AFTER_MS = 64;
 
-const lastScroll = memoize((_: OpenChat) => ({
-  timer: undefined as ReturnType<typeof setTimeout> | undefined,
-}));
-export const cancelScrollToEnd = (chat: OpenChat) => clearTimeout(lastScroll(chat).timer);
+const repetition = perChat((): { timer?: ReturnType<typeof setTimeout> } => ({}));
+export const cancelScrollToEnd = (chat: OpenChat) => clearTimeout(repetition(chat).timer);
 
 export function scrollToEnd(chat: OpenChat) {
   scrollTo(chat, endOffset(chat));
   cancelScrollToEnd(chat);
-  lastScroll(chat).timer = setTimeout(() => {
+  const repeat = () => {
     if (!chat.detached.get() && !pinHolds(chat)) scrollTo(chat, endOffset(chat));
-  }, REPEAT_AFTER_MS);
+  };
+  repetition(chat).timer = setTimeout(repeat, REPEAT_AFTER_MS);
 }
 
 const isInUse = ({ offset, awaitsScroll }: Pin) => offset !== null || awaitsScroll;

@@ -47,8 +47,10 @@ export async function waitUntilReady(
 
 function mayWriteHere(chat: OpenChat, { pendingApp }: OutboxRow): boolean {
   const role = chat.memberRole.get();
-  if (role === 'member' && pendingApp) chat.surroundings.toast.info(t('chatMembers.notHere'));
-  return role !== 'viewer' && !(role === 'member' && pendingApp);
+  if (role === 'viewer') return false;
+  const isAppRefused = role === 'member' && Boolean(pendingApp);
+  if (isAppRefused) chat.surroundings.toast.info(t('chatMembers.notHere'));
+  return !isAppRefused;
 }
 
 export const maySend = (chat: OpenChat, message: OutboxRow): boolean =>

@@ -10,13 +10,13 @@ import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { applySteerReceipt, deliveryOf, refreshSteerState } from '@/chat/outbox/steerReceipts';
 import { rememberSteer } from '@/chat/outbox/steerRecords';
 import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
+import { perChat } from '@/chat/state/perChat';
 import { changeRow } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { attachmentErrorKind, userErrorMessage } from '@/i18n/errorWording';
 import { copyLang } from '@/i18n/languages';
 import { getUiLanguage, t } from '@/i18n/translation';
-import { memoize } from '@/lib/memoize';
 import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
 import { timestampIso, timestampMillis } from '@/lib/timestamps';
@@ -110,7 +110,7 @@ async function storeAcceptedSteer(chat: OpenChat, sent: Sent, receipt: SteerRece
 }
 
 /** Messages enter a reply in the order in which they were written. */
-const queueOfChat = memoize((_: OpenChat) => createQueue());
+const queueOfChat = perChat(() => createQueue());
 
 /** Sends a message into the running reply. */
 export async function steerMessage(

@@ -23,7 +23,7 @@ import { pendingReplyRow, userRowOf } from './optimisticRows';
 import type { Sent } from './sent';
 import { showInThreads } from './threadOfMessage';
 
-/** Where a message comes from. If neither flag is set, a button has sent it. */
+/** Where a message comes from. If no flag is set, a button has sent it. */
 export type Origin = { fromQueue?: boolean; fromComposer?: boolean; continueReply?: boolean };
 
 async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {

@@ -3,7 +3,7 @@ import { memoizeRows, type RowChange, type Rows, withRowAt } from '@/chat/state/
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { turnRootOf } from '@/conversations/transcript/rowRules';
 import { partWithNewText, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
-import { memoize } from '@/lib/memoize';
+import { readerByReply } from './readerByReply';
 
 /** Returns false for a message that only makes a reply continue. */
 export const isShownRow = ({ role, metadata }: ChatRow): boolean =>
@@ -27,7 +27,7 @@ function withChangedLastPart(items: Rows, { before, after }: RowChange): Rows | 
 
 const isSplit = ({ steers }: ChatRow) => Boolean(steers?.length);
 
-const createItemReader = (liveId: string | null) =>
+const itemReader = readerByReply((_, liveId) =>
   memoizeRows(
     (rows) => {
       const split = splitSteeredReplies(rows, { liveId });
@@ -37,20 +37,13 @@ const createItemReader = (liveId: string | null) =>
       isSplit(change.before) || isSplit(change.after)
         ? withChangedLastPart(items, change)
         : withChangedReply(items, change),
-  );
-
-const itemReaders = memoize((_: OpenChat) => ({
-  liveId: null as string | null,
-  read: createItemReader(null),
-}));
+  ),
+);
 
 /** Returns the rows as listed: a reply is split where messages were added to it. */
 export function displayItems(chat: OpenChat, rows: Rows): Rows {
   const { isLive, rowId } = chat.run.get();
-  const liveId = isLive ? rowId : null;
-  const items = itemReaders(chat);
-  if (items.liveId !== liveId) Object.assign(items, { liveId, read: createItemReader(liveId) });
-  return items.read(rows);
+  return itemReader(chat, isLive ? rowId : null)(rows);
 }
 
 /** The first id of a bot's row, by the row's current id. */

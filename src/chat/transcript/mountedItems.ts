@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
+import { perChat } from '@/chat/state/perChat';
 import type { Rows } from '@/chat/state/rowChanges';
-import { memoize } from '@/lib/memoize';
 import { chatWindowStart, TOP_MOUNTED_ROWS } from './rowWindow';
 import { visibleItems } from './visibleItems';
 import { placeVoiceRows, unsavedSpeech } from './voiceRows';
@@ -11,7 +11,7 @@ export function itemsWithSpeech(chat: OpenChat): Rows {
   return placeVoiceRows(visibleItems(chat), spoken);
 }
 
-const lastWindow = memoize((_: OpenChat) => ({ key: '', start: 0, anchor: [] as readonly string[] }));
+const lastWindow = perChat(() => ({ key: '', start: 0, anchor: [] as readonly string[] }));
 
 /** The newest rows, which the list contains. Older ones are added when the reader scrolls up. */
 export function mountedItems(chat: OpenChat): Rows {

@@ -1,8 +1,8 @@
 import type { OpenChat } from '@/chat/openChat';
+import { perChat } from '@/chat/state/perChat';
 import type { Rows } from '@/chat/state/rowChanges';
 import { stickyTimeFlags } from '@/conversations/timeFlags';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
-import { memoize } from '@/lib/memoize';
 import { displayItems } from './displayItems';
 
 /** Rows that can have a time above them: no messages added to a reply, and only the first part of a split one. */
@@ -22,7 +22,7 @@ export function timedRows(items: Rows): ChatRow[] {
 }
 
 /** `ids` are the current separators, and `shown` all rows that ever had one. */
-const separatorsOf = memoize((_: OpenChat) => ({
+const separatorsOf = perChat(() => ({
   key: '',
   ids: new Set<string>(),
   everShown: new Set<string>(),

@@ -4,9 +4,10 @@ import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { askIndex } from './askIndex';
 import { displayItems, withChangedReply } from './displayItems';
+import { readerByReply } from './readerByReply';
 
-const createVisibleReader = (userId: string, liveRowId: string | null) => {
-  const isWrittenByUser = ({ author }: ChatRow) => !author || author.user_id === userId;
+const visibleReader = readerByReply(({ user }, liveRowId) => {
+  const isWrittenByUser = ({ author }: ChatRow) => !author || author.user_id === user.id;
   const hasContent = (row: ChatRow) => row.id === liveRowId || !isEmptyReplyPlaceholder(row);
   return memoizeRows(
     (items) => {
@@ -21,25 +22,11 @@ const createVisibleReader = (userId: string, liveRowId: string | null) => {
         ? withChangedReply(visible, change)
         : null,
   );
-};
-
-type VisibleReader = { liveRowId: string | null; read: (items: Rows) => Rows };
-
-const visibleReaders = new WeakMap<OpenChat, VisibleReader>();
-
-/** Each reader caches its result, so a chat keeps one until another reply runs. */
-function visibleReader(chat: OpenChat): VisibleReader {
-  const liveRowId = chat.run.get().rowId;
-  const current = visibleReaders.get(chat);
-  if (current?.liveRowId === liveRowId) return current;
-  const reader = { liveRowId, read: createVisibleReader(chat.user.id, liveRowId) };
-  visibleReaders.set(chat, reader);
-  return reader;
-}
+});
 
 /**
  * Leaves out empty replies, and messages that only answer a question of the assistant: the question shows its
  * answer.
  */
 export const visibleItems = (chat: OpenChat): Rows =>
-  visibleReader(chat).read(displayItems(chat, chat.chatRows.get()));
+  visibleReader(chat, chat.run.get().rowId)(displayItems(chat, chat.chatRows.get()));

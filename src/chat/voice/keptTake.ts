@@ -77,7 +77,7 @@ export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   const found = await transcribeKeptTake(keptTakeOf(chat), take);
   retakeBusy.set(false);
   if (!found) return;
-  const { words, rest, problem } = found;
-  if (words) addSpokenText(chat, words, take.base, rest ? 'text' : take.release);
+  const { words, remaining, problem } = found;
+  if (words) addSpokenText(chat, words, take.base, remaining ? 'text' : take.release);
   if (problem) chat.surroundings.toast.show(t(problem), 'error');
 }

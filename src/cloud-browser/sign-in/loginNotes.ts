@@ -96,7 +96,7 @@ function receiveBrowserLoginEvent(conversationId: string, event: StreamEvent, me
     }
     case 'browser_login_resolved': {
       const { request_id, call_id: callId } = event;
-      const status = OTHER_OUTCOMES.find((note) => note === event.status) ?? 'filled';
+      const status = OTHER_OUTCOMES.find((outcome) => outcome === event.status) ?? 'filled';
       if (request_id) settleBrowserLogin(request_id, status, { messageId, callId });
       return;
     }

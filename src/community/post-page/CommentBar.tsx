@@ -11,7 +11,7 @@ import { ComposerTextInput } from '@/composer/input/ComposerTextInput';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn, useContentWidth } from '@/ui/layout/contentColumn';
@@ -52,7 +52,7 @@ export function CommentBar(props: CommentBarProps) {
   const text = typed ?? '';
   const [isFocused, setFocused] = useState(false);
   const [placeholderWidth, setPlaceholderWidth] = useState(0);
-  useHoldUpdates(text.trim() !== '');
+  useHoldAppUpdates(text.trim() !== '');
   const { ring, listeners } = useFocusRing({
     onFocus: () => setFocused(true),
     onBlur: () => {

@@ -19,14 +19,18 @@ export function deleteKeptTake(keptTake: KeptTakeStore) {
   removeRecordings(take);
 }
 
-/** `rest` contains the recordings that still have no text. Null if the user deleted the recording meanwhile. */
+/** `remaining` contains the recordings that still have no text. Null if the user deleted the recording meanwhile. */
 export async function transcribeKeptTake(keptTake: KeptTakeStore, take: KeptTake) {
   const result = await transcribeTakes(recordingUris(take), copyLang(getUiLanguage()));
   const current = keptTake.get();
   if (!current || !recordingUris(current).includes(take.uri)) return null;
-  const rest = withoutTranscribed(current, result);
-  keptTake.set(rest);
+  const remaining = withoutTranscribed(current, result);
+  keptTake.set(remaining);
   const { words } = result;
-  const problem: TextKey | null = rest ? keptTakeHint(rest) : words ? null : 'capture.voiceNoSpeech';
-  return { words, rest, problem };
+  const problem: TextKey | null = remaining
+    ? keptTakeHint(remaining)
+    : words
+      ? null
+      : 'capture.voiceNoSpeech';
+  return { words, remaining, problem };
 }

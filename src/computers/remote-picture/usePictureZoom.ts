@@ -41,17 +41,15 @@ export function usePictureZoom(options: PictureZoomOptions) {
       show: (next) => anim.set(next),
       glide: (next, ms) => anim.set(withTiming(next, { duration: ms })),
     });
-    const read = (ms: number) => {
-      const { id: currentId, start, defaultPoint } = latestOptions.current;
-      return readPicture(base, currentId, start?.() ?? null, ms, defaultPoint);
-    };
     return Object.assign(base, {
       /** The current zoom as a shared value, for views that move with the picture. */
       anim,
       isReading: false,
       /** Zooms in to read, animated for the given time. Returns false if that isn't needed. */
-      read,
-      reread: () => read(0),
+      read(ms: number) {
+        const { id: currentId, start, defaultPoint } = latestOptions.current;
+        return readPicture(base, currentId, start?.() ?? null, ms, defaultPoint);
+      },
       /** Remembers the place that the user sees now. */
       keep: () => rememberSpot(base, latestOptions.current.id),
       /** Call when a pinch has ended. */

@@ -12,6 +12,7 @@ export type SpokenRow = {
   serverId?: string;
   /** Set if the chat already contains a message with this text. */
   inChat?: true;
+  /** When the call ended, in ms. */
   endedAt?: number;
 };
 

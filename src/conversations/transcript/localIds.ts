@@ -4,7 +4,10 @@
  */
 let last = Math.floor(Math.random() * 1e9);
 
-/** "u" is for the user's messages, "a" for replies, "q" for waiting messages. */
+/**
+ * "u" is for the user's messages, "a" and "bot" for replies, "q" for waiting messages, and "h" for saved messages
+ * to which the server gave no id.
+ */
 export function nextId(prefix: 'u' | 'a' | 'q' | 'h' | 'bot'): string {
   last += 1;
   return `${prefix}-${Date.now()}-${last}`;

@@ -7,13 +7,15 @@ export type { SoundSource } from './openSound';
 /** Getting the file's URL is asynchronous, so the source is set later. `play` may be called before. */
 export function openSound({ uri, ...source }: SoundSource, updateInterval: number) {
   const player = createAudioPlayer(null, { updateInterval });
-  let isRemoved = true;
+  let isRemoved = false;
   const remove = player.remove.bind(player);
   player.remove = () => {
-    isRemoved = false;
+    isRemoved = true;
     remove();
   };
-  const setUri = (address: string) => isRemoved && player.replace({ ...source, uri: address });
+  const setUri = (address: string) => {
+    if (!isRemoved) player.replace({ ...source, uri: address });
+  };
   displayUri(uri).then(setUri, () => setUri(uri));
   return player;
 }

@@ -26,11 +26,11 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
   // Scrolls only when the code has grown, so that finished code is shown from its beginning.
   const lastCode = useRef(code);
   useEffect(() => {
-    const window = area.current;
+    const element = area.current;
     const hasGrown = code !== lastCode.current;
     lastCode.current = code;
-    if (window && hasGrown && endFollower.follows() && mayOverflow(code))
-      window.scrollTop = window.scrollHeight;
+    if (element && hasGrown && endFollower.follows() && mayOverflow(code))
+      element.scrollTop = element.scrollHeight;
   }, [code, endFollower.follows]);
 
   return (

@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { flushSync } from 'react-dom';
 import { createRoot } from 'react-dom/client';
 import { ThemeProvider, useTheme } from '@/ui/theme/ThemeProvider';
-import ChatMarkdown from '../ChatMarkdown';
+import { ChatMarkdown } from '../ChatMarkdown';
 
 /**
  * Sets `window.showReply(text)`, which renders a live reply synchronously, so that its cost can be measured.

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PillButton } from '@/ui/controls/PillButton';
-import ChatMarkdown from '../ChatMarkdown';
+import { ChatMarkdown } from '../ChatMarkdown';
 
 const CHARACTERS_PER_TICK = 14;
 const TICK_MS = 50;

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import { Sample } from '@/ui/gallery/Sample';
-import ChatMarkdown from '../ChatMarkdown';
+import { ChatMarkdown } from '../ChatMarkdown';
 import { GrowingSample } from './GrowingSample';
 import { replySamples } from './replySamples';
 

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import type { AttachmentBlock } from '@/api/records/attachmentBlock';
 import { Sample } from '@/ui/gallery/Sample';
-import ChatMarkdown from '../ChatMarkdown';
+import { ChatMarkdown } from '../ChatMarkdown';
 import { BubbleAttachments } from '../media/BubbleAttachments';
 
 const id = (number: number) => `e1000000-0000-4000-8000-${String(number).padStart(12, '0')}`;

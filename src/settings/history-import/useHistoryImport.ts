@@ -13,7 +13,7 @@ import type { TextKey } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { removeFile } from '@/platform/files/fileSystem';
 import { pickAnyFile } from '@/platform/files/systemPickers';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { type HistoryImport, hasEnded, importFailure, isInProgress } from './historyImport';
 
 const POLL_MS = 2000;
@@ -51,7 +51,7 @@ export function useHistoryImport(ownerId: string) {
     refetchInterval: ({ state: { data } }) => data !== undefined && isInProgress(data) && POLL_MS,
   });
 
-  useHoldUpdates(phase !== null || (current !== undefined && !hasEnded(current)));
+  useHoldAppUpdates(phase !== null || (current !== undefined && !hasEnded(current)));
 
   const storeRecord = async (record: HistoryImport) => {
     await showAnswer(client, importKey(record.id), record);

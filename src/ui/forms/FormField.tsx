@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { formStyles } from './formStyles';
 import { LineInput } from './LineInput';
 import { useFocusRing } from './useFocusRing';
-import { useHoldUpdates } from './useHoldUpdates';
+import { useHoldAppUpdates } from './useHoldAppUpdates';
 
 type FormFieldProps = {
   label: string;
@@ -31,7 +31,7 @@ export function FormField({
   const { caption, box } = formStyles(colors);
   const { ring, listeners } = useFocusRing({});
   const [isTyped, setTyped] = useState(false);
-  useHoldUpdates(isTyped && Boolean(field.value));
+  useHoldAppUpdates(isTyped && Boolean(field.value));
   const input = {
     ...field,
     editable: !disabled,

@@ -3,7 +3,7 @@ import { Pressable, type StyleProp, StyleSheet, type TextStyle, type ViewStyle }
 import { TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFocusRing } from './useFocusRing';
-import { useHoldUpdates } from './useHoldUpdates';
+import { useHoldAppUpdates } from './useHoldAppUpdates';
 
 export type LineInputProps = Omit<TextInputProps, 'style' | 'multiline' | 'ref'> & {
   ref?: Ref<TextInputHandle | null>;
@@ -30,7 +30,7 @@ export function LineInput({
     ? [styles.underlined, { borderBottomColor: ring ? colors.focusRing : colors.border }]
     : [style, ring];
   const [isTyped, setTyped] = useState(false);
-  useHoldUpdates(isTyped && Boolean(input.value));
+  useHoldAppUpdates(isTyped && Boolean(input.value));
   useImperativeHandle<TextInputHandle | null, TextInputHandle | null>(ref, () => field.current);
   return (
     <Pressable

@@ -25,19 +25,19 @@ export const closesPage = ({ dx, vx }: Swipe, width: number) => dx > width * CLO
 type PageSlide = { visible: boolean; width: number; canSwipe?: boolean; onClose: () => void };
 
 /** Slides a page in from the right. It stays mounted until it has slid out; a swipe from the left edge closes it. */
-export function usePageSlide(owner: PageSlide) {
-  const { visible } = owner;
+export function usePageSlide(page: PageSlide) {
+  const { visible } = page;
   const reducedMotion = useReducedMotion();
   const [isMounted, setMounted] = useState(visible);
   if (visible && !isMounted) setMounted(true);
 
-  const latest = useRef(owner);
+  const latest = useRef(page);
   useLayoutEffect(() => {
-    latest.current = owner;
+    latest.current = page;
   });
 
   const [{ offset, swipeHandlers }] = useState(() => {
-    const position = new Animated.Value(owner.width);
+    const position = new Animated.Value(page.width);
     const springBack = () => {
       if (latest.current.visible)
         Animated.spring(position, { toValue: 0, bounciness: 0, useNativeDriver }).start();

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { Touchable } from '@/ui/controls/Touchable';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -31,7 +31,7 @@ export function SelectionBar({
   const { t } = useTranslation();
   const rim = { borderColor: colors.border };
   const [endWidth, setEndWidth] = useState(0);
-  useHoldUpdates(count > 0);
+  useHoldAppUpdates(count > 0);
   return (
     <View style={[styles.bar, style]}>
       <View style={[styles.start, { width: endWidth }]}>

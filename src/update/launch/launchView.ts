@@ -14,8 +14,6 @@ import { beforeDeadline, runFirstCheck } from '../gate/updateChecks';
 import { updateIsShown } from '../release/updateSheets';
 import { scheduleShowcaseSync } from '../showcase/showcaseSync';
 
-export { launchAfterReload };
-
 const DECISION_TIMEOUT_MS = 2500;
 const PERMISSION_TIMEOUT_MS = 1500;
 

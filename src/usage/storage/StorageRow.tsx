@@ -22,7 +22,7 @@ type StorageRowProps = {
   last: boolean;
   app?: MyApp;
   selection: StorageSelection;
-  onPress: (item: StorageItem, event?: GestureResponderEvent) => void;
+  onPress: (item: StorageItem) => void;
   onMenu: (item: StorageItem, event: GestureResponderEvent) => void;
 };
 

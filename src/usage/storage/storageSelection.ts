@@ -40,7 +40,7 @@ export function createStorageSelection() {
     };
   };
   const changeAll = (items: readonly StorageItem[], isPicked: boolean) =>
-    store.set(items.reduce((sums, item) => changeItem(item, isPicked, sums), { ...store.get() }));
+    store.set(items.reduce((sums, item) => changeItem(item, isPicked, sums), store.get()));
 
   const exit = () => {
     picked.clear();

@@ -15,7 +15,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { LineInput } from '@/ui/forms/LineInput';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
@@ -44,7 +44,7 @@ type CloneFormProps = {
 };
 
 export function VoiceCloneSheet({ visible, ...form }: CloneFormProps & { visible: boolean }) {
-  useHoldUpdates(visible);
+  useHoldAppUpdates(visible);
   return (
     <KeyboardModal visible={visible} animationType="slide" onRequestClose={form.onClose}>
       {visible && <CloneForm {...form} />}

@@ -5,7 +5,7 @@ import { switchRecording } from '@/platform/sound/audioMode';
 import { useFileRecorder } from '@/platform/sound/audioRecorder';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { appState } from '@/platform/system/appState';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { announceRecordingStart } from '../capture/announceRecordingStart';
 import { askMicPermission } from '../microphonePermission';
 
@@ -37,7 +37,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
   const running = useRef<{ startedAt: number; timer: ReturnType<typeof setInterval> } | null>(null);
   // The recording would end if the screen turned off.
   useKeepAwakeWhile(phase === 'recording');
-  useHoldUpdates(phase !== 'idle');
+  useHoldAppUpdates(phase !== 'idle');
 
   function becomeIdle() {
     isStarted.current = false;

@@ -12,7 +12,7 @@ import { AccountButton } from '@/ui/controls/AccountButton';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { LineInput } from '@/ui/forms/LineInput';
-import { useHoldUpdates } from '@/ui/forms/useHoldUpdates';
+import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -47,7 +47,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   /** A sample whose upload failed, or that was cut short. The user decides whether to send it. */
   const [unsentSample, setUnsentSample] = useKeptSample('voice-library-sample');
   const [hasFailed, setFailed] = useState(false);
-  useHoldUpdates(unsentSample !== null);
+  useHoldAppUpdates(unsentSample !== null);
   const recording = useSampleRecording({
     isInFront: useIsFocused(),
     onRecorded(uri, seconds, wasInterrupted) {

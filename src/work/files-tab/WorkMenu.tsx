@@ -35,10 +35,12 @@ export function WorkMenu({ tab, workActions }: WorkMenuProps) {
     icon,
     onPress: () => afterSheetClose(() => setSheet({ type: 'sharing', work })),
   });
-  const saveItems = ({ title, app_url: url, ...app }: AppSave): MenuItem[] =>
-    isLive({ ...app, app_url: url }) && url
+  const saveItems = (app: AppSave): MenuItem[] => {
+    const { title, app_url: url } = app;
+    return isLive(app) && url
       ? [shareItem(copy.share, 'share-outline', { kind: 'link', link: { title: title ?? '', url } })]
       : [];
+  };
   const appItems = (app: MyApp): MenuItem[] => {
     const openSite = (siteTab?: 'analytics') =>
       pushPage({ pathname: '/app-site/[id]', params: { id: app.id, ...(siteTab && { tab: siteTab }) } });

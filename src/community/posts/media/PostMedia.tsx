@@ -67,7 +67,13 @@ function CardMedia({ post, action, onPress }: MediaProps) {
             hasFileBar && [styles.line, { borderBottomColor: colors.border }],
           ]}
         >
-          <Picture {...{ post, width, height, onPageSize }} pageAspectRatio={shape} />
+          <Picture
+            post={post}
+            width={width}
+            height={height}
+            pageAspectRatio={shape}
+            onPageSize={onPageSize}
+          />
         </View>
       )}
       <TapArea post={post} action={action} onPress={onPress} />
@@ -110,7 +116,7 @@ function PageMedia({ post, action, onPress }: MediaProps) {
   return (
     <View onLayout={({ nativeEvent }) => setMeasured(nativeEvent.layout.width)}>
       <View style={[styles.clip, { height }]}>
-        <Picture {...{ post, width, height, onPageSize }} pageAspectRatio={shape} />
+        <Picture post={post} width={width} height={height} pageAspectRatio={shape} onPageSize={onPageSize} />
         {form !== 'picture' && !isWide && (
           <LinearGradient colors={['rgba(0,0,0,0)', 'rgba(0,0,0,0.18)']} style={styles.fade} />
         )}
@@ -128,7 +134,7 @@ function PageMedia({ post, action, onPress }: MediaProps) {
         {form === 'page' ? (
           <FileBar showSize post={post} action={action} />
         ) : (
-          <NameBar {...{ post, action }} />
+          <NameBar post={post} action={action} />
         )}
       </PageBar>
     </View>

@@ -67,6 +67,7 @@ const TRIP: UICardData = {
     },
     { label: '合计', value: '=hotel + food', format: 'currency', decimals: 0, emphasis: 'hero' },
     { label: '每人每天', value: '=(hotel + food) / people / days', format: 'integer', prefix: '¥' },
+    // Shows "—", because no input has this name.
     { label: '汇率', value: '=unknown * 2' },
   ],
 };

@@ -50,14 +50,14 @@ export function PlatformCardCover({
   const { fill } = usePlatformColours(meta);
   const [playing, setPlaying] = useState(false);
   const { video } = facts;
-  const picture = facts.image !== '' && !pictureFailed;
+  const hasPicture = facts.image !== '' && !pictureFailed;
   const backgroundColor = facts.image || video || facts.isWebPage ? colors.surfaceAlt : fill;
   const badge = platformValue(item.badge);
   const duration = platformValue(item.duration);
 
   const content = () => {
     if (video && playing) return <PlatformInlineVideo uri={video} autoPlay onError={onVideoFail} />;
-    if (picture) return <CoverPicture facts={facts} onFail={onPictureFail} />;
+    if (hasPicture) return <CoverPicture facts={facts} onFail={onPictureFail} />;
     if (video) return <TapToPlay uri={video} onPress={() => setPlaying(true)} />;
     if (facts.isWebPage) return <Ionicons name="globe-outline" size={30} color={colors.textDim} />;
     return <PlatformMark meta={meta} size={40} />;
@@ -66,7 +66,7 @@ export function PlatformCardCover({
   return (
     <View style={[styles.cover, { aspectRatio: coverRatio(facts), backgroundColor }]}>
       {content()}
-      {video && picture && !playing && (
+      {video && hasPicture && !playing && (
         <Touchable
           accessibilityLabel={copy.playVideo}
           onPress={() => setPlaying(true)}

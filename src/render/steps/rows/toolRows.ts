@@ -35,12 +35,13 @@ export function computeToolActivityRows(tools: Rows, live: boolean): Rows {
 const isHidden = (name: string) =>
   !name || name === 'call_qel_tool' || resolveToolPresentation(name).kind === 'hidden';
 
-/** Combines two reports of one step: a finished step stays finished, and an input that came late is added. */
+/** A step goes from running to unknown to finished, and never back. */
+const progressOf = ({ status }: ToolRow) => (status === 'running' ? 0 : status === 'unknown' ? 1 : 2);
+
+/** Combines two reports of one step. An input that came late is added. */
 function mergeReports(known: ToolRow, newReport: ToolRow): ToolRow {
-  const ends =
-    (known.status === 'running' && newReport.status !== 'running') ||
-    (known.status === 'unknown' && newReport.status !== 'running' && newReport.status !== 'unknown');
-  if (newReport.status && ends) return { ...known, ...newReport, input: newReport.input ?? known.input };
+  if (newReport.status && progressOf(newReport) > progressOf(known))
+    return { ...known, ...newReport, input: newReport.input ?? known.input };
   return !known.input && newReport.input ? { ...known, input: newReport.input } : known;
 }
 

@@ -2,7 +2,7 @@ import { useEffect, useId } from 'react';
 import { holdUpdate } from '@/update/calm/holds';
 
 /** Postpones app updates while a form has unsaved text: an update reloads the app, and the text would be lost. */
-export function useHoldUpdates(isBegun: boolean) {
+export function useHoldAppUpdates(isBegun: boolean) {
   const key = `form:${useId()}`;
   useEffect(() => {
     holdUpdate(key, isBegun);
