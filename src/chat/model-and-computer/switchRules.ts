@@ -14,7 +14,10 @@ const dontAskAgain: Record<SwitchKind, boolean> = { model: false, effort: false 
 
 function isRecentlyActive(chat: OpenChat): boolean {
   const last = chat.chatRows.get().at(-1);
-  return last !== undefined && !(Date.now() - timestampMillis(last.at) >= SWITCH_CONFIRM_WINDOW_MS);
+  if (!last) return false;
+  const age = Date.now() - timestampMillis(last.at);
+  // A message without a time counts as new.
+  return Number.isNaN(age) || age < SWITCH_CONFIRM_WINDOW_MS;
 }
 
 export function switchConfirmKind(chat: OpenChat, { model, effort }: ChatSelection): SwitchKind | null {

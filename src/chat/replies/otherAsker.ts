@@ -21,6 +21,7 @@ export function otherAsker(chat: OpenChat, rows: Rows) {
   const questionIndex = rows.findLastIndex(
     (row, index) => isQuestion(row) && (replyIndex < 0 || index < replyIndex),
   );
+  // Messages that were added to the running reply count, too.
   const questions = rows.slice(Math.max(0, questionIndex)).filter(isQuestion);
   return questions.map((row) => otherWriter(chat, row)).find(Boolean);
 }

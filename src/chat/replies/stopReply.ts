@@ -11,16 +11,11 @@ import { markConversationLocallyStopped } from '@/conversations/activity/replyEn
 import { STOP_MARK } from '@/conversations/transcript/replyMarks';
 import { isEndedReply, isRunningReply } from '@/conversations/transcript/rowRules';
 import { userErrorMessage } from '@/i18n/errorWording';
+import { withTimeout } from '@/platform/system/nativeCalls';
 import { followReply } from './followReply';
 import { mayStop } from './mayStop';
 
 const STOP_TIMEOUT_MS = 8000;
-
-const withTimeout = <T>(answer: Promise<T>): Promise<T> =>
-  new Promise((resolve, reject) => {
-    const timer = setTimeout(() => reject(new ApiError(0, 'Not stopped in time')), STOP_TIMEOUT_MS);
-    answer.then(resolve, reject).finally(() => clearTimeout(timer));
-  });
 
 function showStopped(chat: OpenChat, sendNow: boolean) {
   const rows = flushStreamedText(chat);
@@ -51,6 +46,8 @@ async function cancelReply(chat: OpenChat, sendNow: boolean): Promise<boolean> {
   const wasAccepted = chat.run.get().isAccepted;
   const { success, was_active } = await withTimeout(
     api.cancelByConversation(conversationId, sendNow ? 'send_now' : undefined),
+    STOP_TIMEOUT_MS,
+    new ApiError(0, 'Not stopped in time'),
   );
   if (success === false) throw new Error('Not stopped');
   if (was_active !== false) return true;

@@ -57,15 +57,8 @@ async function sendWithRetries(chat: OpenChat, sent: Sent, call: () => Promise<S
       const pauseMs = isUnansweredCall ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_RETRY_MS;
       const canRetry = isUnansweredCall || ((status === 409 || status === 503) && isLiveHere(chat, sent));
       const isTooLate = appSiteOn() && error instanceof ApiError && error.code === QUEUE_NEXT_TURN;
-      if (
-        !canRetry ||
-        isTooLate ||
-        retries === MOST_RETRIES ||
-        pauseMs === undefined ||
-        !isChatUserSignedIn(chat)
-      ) {
-        throw error;
-      }
+      const isLastTry = retries === MOST_RETRIES || pauseMs === undefined;
+      if (!canRetry || isTooLate || isLastTry || !isChatUserSignedIn(chat)) throw error;
       if (isUnansweredCall) {
         unanswered += 1;
         await untilNetworkAllowed();

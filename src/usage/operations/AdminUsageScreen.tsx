@@ -54,6 +54,7 @@ function AdminUsageScreen({ ownerId, user }: { ownerId: string; user?: string })
           setOpening({
             attempt,
             hasFailed: true,
+            // After a failure on the mainland server, the next attempt uses the international one.
             internationalServer: internationalServer || isMainlandServer(),
           })
         }

@@ -46,10 +46,10 @@ export function ZoomableImage(props: ZoomableImageProps) {
 
   const handleError = async () => {
     if (source && uri !== source && uri.startsWith('file:')) return setUri(source);
-    const status = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
-    if (!isGone(status)) return setStatus((now) => (now === 'loading' ? 'failed' : now));
-    setStatus(status);
-    onGone(status);
+    const httpStatus = isOwnMediaUrl(uri) ? await probeMediaGone(mediaUrl(uri)) : 0;
+    if (!isGone(httpStatus)) return setStatus((now) => (now === 'loading' ? 'failed' : now));
+    setStatus(httpStatus);
+    onGone(httpStatus);
   };
   if (typeof status === 'number') return <PreviewGone name={name} status={status} />;
   return (
@@ -79,6 +79,7 @@ type AndroidZoomableImageProps = SurfaceProps & {
   onError: () => void;
 };
 
+/** Also used in browsers. */
 function AndroidZoomableImage(props: AndroidZoomableImageProps) {
   const { uri, needsBackground, onClose, onLoad, onError, onZoomChange } = props;
   /** The picture's width divided by its height; 0 until it has loaded. */

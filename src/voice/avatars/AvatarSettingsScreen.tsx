@@ -16,7 +16,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { useVoiceCallVoices } from '../voices/voiceListQuery';
 import { AvatarCard, AvatarFrame } from './AvatarCard';
-import { avatarInUse, shownPhotos, tileGap, tileWidth, voiceName } from './avatarRules';
+import { avatarInUse, shownPhotos, TILE_GAP, tileWidth, voiceName } from './avatarRules';
 import { CurrentAvatar } from './CurrentAvatar';
 import { useAvatarChanges } from './useAvatarChanges';
 import { useAvatarSheets } from './useAvatarSheets';
@@ -159,7 +159,7 @@ function CreateTile({ width, limit, onPress }: CreateTileProps) {
 }
 
 const styles = StyleSheet.create({
-  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: tileGap },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', gap: TILE_GAP },
   create: { borderRadius: radius.lg },
   off: { opacity: 0.5 },
   name: { marginTop: 4, paddingHorizontal: 4, fontSize: 14, lineHeight: 20, fontWeight: '500' },

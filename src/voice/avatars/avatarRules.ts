@@ -24,16 +24,15 @@ export function statusText(avatar: VideoAvatar, copy: VideoCopy): string | null 
   return avatar.status === 'failed' ? copy.failed : null;
 }
 
-const GAP = 10;
+/** Between tiles, in points. */
+export const TILE_GAP = 10;
 const WIDE_GRID = 520;
-
-export const tileGap = GAP;
 
 /** Larger fonts get wider tiles, because avatars with the same face differ only by their names. */
 export function tileWidth(gridWidth: number, fontFactor: number): number {
   const usualColumns = gridWidth >= WIDE_GRID ? 4 : 3;
   const columns = Math.min(usualColumns, Math.max(1, Math.round(usualColumns / fontFactor)));
-  return Math.floor((gridWidth - GAP * (columns - 1)) / columns);
+  return Math.floor((gridWidth - TILE_GAP * (columns - 1)) / columns);
 }
 
 /**

@@ -20,8 +20,9 @@ export async function startSyncFallback(
   recorder.record();
   const meter = createLevelMeter();
   const meterTimer = setInterval(() => {
-    const level = onLevel && recorder.status().level;
-    if (typeof level === 'number') onLevel?.(meter(level));
+    if (!onLevel) return;
+    const { level } = recorder.status();
+    if (typeof level === 'number') onLevel(meter(level));
   }, METER_MS);
   let hasEnded = false;
 

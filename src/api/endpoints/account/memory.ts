@@ -3,6 +3,7 @@ import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api
 import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, orNull, type Read, record, text } from '@/lib/readers';
 
+/** The assistant rewrites the text before the server answers. */
 const REVISION_MS = 120_000;
 
 const memoryEntry = record(

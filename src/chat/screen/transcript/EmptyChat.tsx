@@ -29,7 +29,7 @@ export const EmptyChat = memo(function EmptyChat() {
     <View
       onStartShouldSetResponder={() => true}
       onResponderRelease={() => keyboard.dismiss()}
-      style={styles.room}
+      style={styles.fill}
     >
       {/* At the top, because the error toast covers the bottom. */}
       {failed && (
@@ -43,6 +43,6 @@ export const EmptyChat = memo(function EmptyChat() {
 });
 
 const styles = StyleSheet.create({
-  room: { flex: 1 },
+  fill: { flex: 1 },
   retry: { alignItems: 'center', paddingTop: space.lg },
 });

@@ -117,6 +117,7 @@ function applyNoReply(
 ) {
   const isUnchanged = activityOf(conversationId) === before;
   if (finishReply(feed, conversationId, sessionId, { revision })) return;
+  // Another reply than the one asked about is shown as running.
   const activity = activityOf(conversationId);
   if (!activity?.isStreaming) return;
   finishConversationActivity(conversationId, activity.sessionId);

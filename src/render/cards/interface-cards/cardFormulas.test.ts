@@ -1,4 +1,5 @@
-import { computeCardRows, evaluateFormula, parseFormula } from './cardFormulas';
+import { computeCardRows, evaluateFormula } from './cardFormulas';
+import { parseFormula } from './parseFormula';
 
 const inputs = { x: 2, word: 'a', on: true, pi: 3, missing: null };
 const resultOf = (formula: string) => computeCardRows([{ value: formula }], inputs)[0];

@@ -1,7 +1,5 @@
 import { type FormulaFunction, type FormulaOperator, type FormulaTree, parseFormula } from './parseFormula';
 
-export { parseFormula } from './parseFormula';
-
 /** Values that a formula can use, by name: the user's inputs and the rows above the formula. */
 type FormulaScope = Readonly<Record<string, unknown>>;
 
