@@ -26,6 +26,7 @@ export function handleNotification(data: unknown): boolean {
   );
 }
 
+/** The page that a tap opens. Null if there is none, or if the notification is for another account. */
 export function pushRoute(data: unknown, userId: string): string | null {
   const { ownerId, type, route } = readNotificationData(data);
   if ((ownerId && ownerId !== userId) || type === 'app_build') return null;

@@ -18,15 +18,15 @@ function createPlayer(): VideoPlayer & { release(): void } {
   let loads = 0;
   const statusChange = createEvent<[VideoStatus]>();
   const playingChange = createEvent<[boolean]>();
-  const setStatus = (next: VideoStatus) => () => {
+  const setStatus = (next: VideoStatus) => {
     // Removing the source also fires an "error" event.
     if (!element.hasAttribute('src') || next === status) return;
     status = next;
     statusChange.emit(next);
   };
-  element.addEventListener('waiting', setStatus('loading'));
-  element.addEventListener('canplay', setStatus('ready'));
-  element.addEventListener('error', setStatus('failed'));
+  element.addEventListener('waiting', () => setStatus('loading'));
+  element.addEventListener('canplay', () => setStatus('ready'));
+  element.addEventListener('error', () => setStatus('failed'));
   element.addEventListener('play', () => playingChange.emit(true));
   element.addEventListener('pause', () => playingChange.emit(false));
   const unsubscribe = onMicrophoneUse(() => element.pause());
@@ -39,7 +39,7 @@ function createPlayer(): VideoPlayer & { release(): void } {
       // Another video was loaded meanwhile, or the player was released.
       if (load !== loads) return;
       element.src = address;
-      setStatus('loading')();
+      setStatus('loading');
     },
     /** Browsers refuse to play sound before the user's first tap or click; the user can then press play. */
     play: () => void element.play().catch(() => {}),

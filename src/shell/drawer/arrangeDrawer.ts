@@ -8,7 +8,7 @@ import type { UnsentText } from './unsentTexts';
 const unreadIn = (threads: readonly ThreadItem[]) =>
   threads.reduce((sum, { unread }) => sum + (unread ?? 0), 0);
 
-const splitThreads = memoize(({ threads }: ThreadsPage) => {
+const summarizeThreads = memoize(({ threads }: ThreadsPage) => {
   const listed = sidebarThreads(threads);
   return {
     listed,
@@ -28,16 +28,16 @@ function arrange(
   openSections: OpenSections,
   unsent: readonly UnsentText[],
 ) {
-  const { listed, pinned, unpinned, chatTimes, friendsUnread } = splitThreads(page);
+  const { listed, pinned, unpinned, chatTimes, friendsUnread } = summarizeThreads(page);
   const { pinned: pinnedProjects, recent: recentProjects } = chooseProjects(projects, chatTimes);
   const shownProjects = [
     ...(openSections.pinned ? pinnedProjects : []),
     ...(openSections.projects ? recentProjects : []),
   ];
   const folders = groupIntoFolders(listed, new Set(shownProjects.map(({ id }) => id)));
-  const unfiled = (threads: readonly ThreadItem[]) =>
+  const outsideFolders = (threads: readonly ThreadItem[]) =>
     threads.filter((thread) => !folders.threadsInFolders.has(thread));
-  const pinnedOutsideFolders = unfiled(pinned);
+  const pinnedOutsideFolders = outsideFolders(pinned);
 
   return {
     listed,
@@ -50,7 +50,7 @@ function arrange(
         otherThreads: pinnedOutsideFolders.filter((thread) => !staysAtTop(thread)),
       },
       projects: recentProjects,
-      recent: unfiled(unpinned),
+      recent: outsideFolders(unpinned),
       unsent,
     }),
     pinnedUnread: unreadIn(pinnedOutsideFolders),
@@ -63,7 +63,10 @@ export type DrawerArrangement = ReturnType<typeof arrange>;
 
 let latest: { input: Parameters<typeof arrange>; arranged: DrawerArrangement } | undefined;
 
-/** Returns the last result if nothing has changed, so that the reopened drawer isn't rendered again. */
+/**
+ * Arranges chats, folders of projects and unsent texts as the drawer lists them. Returns the last result if
+ * nothing has changed, so that the reopened drawer isn't rendered again.
+ */
 export function arrangeDrawer(
   page: ThreadsPage = NO_PAGE,
   projects: readonly Project[],

@@ -22,6 +22,7 @@ function replaceAllPages(route: Route) {
   }
 }
 
+/** Leads users without a session to the login page, and remembers the page that they wanted to open. */
 export function useSignedOutRedirect() {
   const { user, initializing } = useAuth();
   const path = usePathname();

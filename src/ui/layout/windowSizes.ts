@@ -1,4 +1,6 @@
+// All sizes are in points.
 export const TABLET_MIN_SIDE = 600;
+/** Wider windows have room for the sidebar beside the page. */
 export const DOCK_MIN_WIDTH = 860;
 export const SIDEBAR_WIDTH = 300;
 

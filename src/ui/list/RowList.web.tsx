@@ -51,9 +51,9 @@ export function RowList<Row>(props: RowListProps<Row>) {
     return true;
   };
   useImperativeHandle(ref, () => ({
-    scrollTo(top, isGliding) {
+    scrollTo(top, animated) {
       target.current = null;
-      view.current?.scrollTo({ top, behavior: isGliding ? 'smooth' : 'instant' });
+      view.current?.scrollTo({ top, behavior: animated ? 'smooth' : 'instant' });
     },
     scrollToRow(key, position) {
       target.current = { key, position };
@@ -111,12 +111,12 @@ export function RowList<Row>(props: RowListProps<Row>) {
     >
       <View ref={content} style={[styles.content, column]}>
         {header && <div style={HEADER}>{header}</div>}
-        {rows.map((row, place) => (
+        {rows.map((row, index) => (
           <LazyRow
-            key={keys[place]}
+            key={keys[index]}
             row={row}
             renderRow={renderRow}
-            isNew={place >= rows.length - ROWS_AT_ONCE}
+            isNewest={index >= rows.length - ROWS_AT_ONCE}
           />
         ))}
         {footer && <View style={styles.row}>{footer}</View>}
@@ -126,15 +126,15 @@ export function RowList<Row>(props: RowListProps<Row>) {
   );
 }
 
-type LazyRowProps<Row> = { row: Row; renderRow: (row: Row) => ReactElement; isNew: boolean };
+type LazyRowProps<Row> = { row: Row; renderRow: (row: Row) => ReactElement; isNewest: boolean };
 
 /** Renders its content only near the visible area: a chat may have 5,000 messages. */
 const LazyRow = memo(LazyContent) as typeof LazyContent;
 
-function LazyContent<Row>({ row, renderRow, isNew }: LazyRowProps<Row>) {
+function LazyContent<Row>({ row, renderRow, isNewest }: LazyRowProps<Row>) {
   const containerRef = useRef<View>(null);
   /** Null while the content is rendered. */
-  const [height, setHeight] = useState(isNew ? null : ESTIMATED_HEIGHT);
+  const [height, setHeight] = useState(isNewest ? null : ESTIMATED_HEIGHT);
   useEffect(() => {
     if (!(containerRef.current instanceof Element)) return;
     const updateHeight = (changes: IntersectionObserverEntry[]) => {

@@ -65,7 +65,7 @@ type CardRowProps = Omit<MenuEntry, 'key'> & { onPick: (item: MenuItem) => void 
 function CardRow({ item, heading, hasDivider, onPick }: CardRowProps) {
   const { colors } = useTheme();
   const { icon, subtitle, subtitleLines, leading, selected = false, disabled = false } = item;
-  const { label, isArmed, press } = useConfirmPress(item, () => onPick(item));
+  const { label, isConfirming, press } = useConfirmPress(item, () => onPick(item));
   const color = itemColor(item, colors);
   return (
     <>
@@ -90,7 +90,12 @@ function CardRow({ item, heading, hasDivider, onPick }: CardRowProps) {
         {icon && <MenuGlyph icon={icon} size={20} color={color} />}
         <View style={styles.texts}>
           <Text
-            style={[styles.label, !!subtitle && styles.labelOverText, isArmed && styles.armed, { color }]}
+            style={[
+              styles.label,
+              !!subtitle && styles.labelOverText,
+              isConfirming && styles.confirming,
+              { color },
+            ]}
           >
             {label}
           </Text>
@@ -136,6 +141,6 @@ const styles = StyleSheet.create({
   texts: { flex: 1, paddingVertical: 10 },
   label: { fontSize: 16, lineHeight: 22 },
   labelOverText: { fontWeight: '500' },
-  armed: { fontWeight: '700' },
+  confirming: { fontWeight: '700' },
   subtitle: { marginTop: 2, fontSize: 14, lineHeight: 20 },
 });

@@ -92,7 +92,7 @@ type PopoverRowProps = { item: MenuItem; heading: string | null; isFirst: boolea
 function PopoverRow({ item, heading, isFirst, onPress }: PopoverRowProps) {
   const { colors } = useTheme();
   const { icon, selected = false, disabled = false } = item;
-  const { label, isArmed, press } = useConfirmPress(item, onPress);
+  const { label, isConfirming, press } = useConfirmPress(item, onPress);
   const color = itemColor(item, colors);
   return (
     <>
@@ -115,7 +115,7 @@ function PopoverRow({ item, heading, isFirst, onPress }: PopoverRowProps) {
         style={[styles.row, disabled && styles.disabled]}
       >
         {icon && <MenuGlyph icon={icon} size={20} color={color} />}
-        <Text style={[styles.label, isArmed && styles.armed, { color }]}>{label}</Text>
+        <Text style={[styles.label, isConfirming && styles.confirming, { color }]}>{label}</Text>
         {selected && <Ionicons name="checkmark" size={19} color={colors.selectedSub} />}
       </Touchable>
     </>
@@ -165,6 +165,6 @@ const styles = StyleSheet.create({
     outlineOffset: -2,
   },
   label: { flex: 1, fontSize: 16 },
-  armed: { fontWeight: '700' },
+  confirming: { fontWeight: '700' },
   disabled: { opacity: 0.45 },
 });

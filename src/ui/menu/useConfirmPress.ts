@@ -11,6 +11,6 @@ export function useConfirmPress({ label, confirmLabel }: MenuItem, act: () => vo
     setAwaitsSecondPress(null);
     act();
   };
-  const isArmed = awaitsSecondPress !== null;
-  return { label: (isArmed && confirmLabel) || label, isArmed, press };
+  const isConfirming = awaitsSecondPress !== null;
+  return { label: (isConfirming && confirmLabel) || label, isConfirming, press };
 }
