@@ -28,6 +28,7 @@ export function galleryOf(items: readonly ViewerItem[], tappedIndex: number): Vi
   return { entries: [...entries.values()], index: [...entries.keys()].indexOf(keyOf(tappedItem)) };
 }
 
+/** Also closes all viewers that were opened from this one. */
 export function closeViewer(stack: readonly ViewerStackEntry[], id: number): readonly ViewerStackEntry[] {
   const index = stack.findIndex((entry) => entry.id === id);
   return index === -1 ? stack : stack.slice(0, index);

@@ -96,7 +96,10 @@ export const releaseRowFiles = (rowId: string) => removeFile(folderOfRow(rowId))
  * Deletes files whose message no longer exists, because the app ended before it could delete them. Never
  * fails.
  */
-export async function sweepRowFiles(storedRows: () => Promise<string>, keepsRecent = true): Promise<void> {
+export async function sweepRowFiles(
+  storedRows: () => Promise<string>,
+  { keepsRecent = true } = {},
+): Promise<void> {
   try {
     const names = await listFolder(OUTBOX_FOLDER);
     if (!names.length) return;

@@ -184,7 +184,7 @@ export function clearMessageOutboxes(ownerId: string): Promise<void> {
     await Promise.all(closing);
     const keys = await storedKeys().catch(() => []);
     await removeLongTexts(keys.filter(isOwnKey)).catch(() => {});
-    await sweepRowFiles(storedTexts, false);
+    await sweepRowFiles(storedTexts, { keepsRecent: false });
   });
   return clearing;
 }

@@ -11,7 +11,7 @@ import {
 } from '@/composer/drafts/composerDrafts';
 import { emptyDraft, joinParts, type MessageParts } from '@/composer/drafts/draft';
 import { projectOfDraft } from '@/composer/drafts/projectDrafts';
-import { threadsRead } from '@/conversations/threads/threadsQuery';
+import { threadsLoaded } from '@/conversations/threads/threadsQuery';
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
@@ -67,7 +67,7 @@ export function rescueProjectTexts(): () => void {
   let checkedUserId: string | null = null;
   const rescue = () => void oneAtATime(rescueFromGoneProjects).catch(ignoreFailure);
   return combineUnsubscribes(
-    threadsRead.subscribe(() => {
+    threadsLoaded.subscribe(() => {
       if (checkedUserId === session.getUserId()) return;
       checkedUserId = session.getUserId();
       rescue();

@@ -6,7 +6,7 @@ import { draftedConversations, restoreComposerDrafts } from '@/composer/drafts/c
 import { onChatGone } from '@/conversations/threads/goneChats';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
-import { threadsRead } from '@/conversations/threads/threadsQuery';
+import { threadsLoaded } from '@/conversations/threads/threadsQuery';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { ignoreFailure } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
@@ -42,7 +42,7 @@ export function rescueUnsentMessages(send: (conversationId: string) => Promise<v
     }
   };
   return combineUnsubscribes(
-    threadsRead.subscribe((page) => void oneAtATime(() => checkAll(page)).catch(ignoreFailure)),
+    threadsLoaded.subscribe((page) => void oneAtATime(() => checkAll(page)).catch(ignoreFailure)),
     onChatGone((id) => void rescueTextsOfGoneChat(id).catch(ignoreFailure)),
   );
 }

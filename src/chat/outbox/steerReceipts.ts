@@ -11,7 +11,7 @@ import { forgetSteer, returnedSteerIds, steerRecords } from './steerRecords';
 
 type Receipt = NonNullable<ReturnType<typeof steerReceiptOf>>;
 
-/** Returns what a running reply did with a message. Older servers say "queued" for "held". */
+/** Returns what a running reply did with a message. One that is "queued" for the next turn counts as "held". */
 export function deliveryOf(receipt: Receipt | undefined): 'held' | 'steered' | 'returned' | null {
   const delivery = receipt?.delivery;
   if (delivery === 'queued') return 'held';

@@ -1,10 +1,10 @@
 import { randomUuid } from '@/platform/system/random';
 
-/** Keeps values for the next screen. Each can be taken once, with the key that `leave` returned. */
+/** Keeps values for the next screen. Each can be taken once, with the key that `put` returned. */
 export function createHandover<T>() {
   const values = new Map<string, T>();
   return {
-    leave(value: T): string {
+    put(value: T): string {
       const key = randomUuid();
       values.set(key, value);
       return key;

@@ -7,7 +7,7 @@ const staged = createHandover<Promise<Outcome>>();
 
 /** Keeps files for the chat that opens next. The returned key goes into its route. */
 export const stageAssistantFiles = (files: readonly PickedFile[] | Promise<readonly PickedFile[]>): string =>
-  staged.leave(
+  staged.put(
     Promise.resolve(files).then(
       (ready) => ({ files: ready }),
       (error: unknown) => ({ error }),

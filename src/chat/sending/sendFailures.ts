@@ -55,6 +55,7 @@ function removeSentRows(chat: OpenChat, sent: Sent) {
  */
 export async function moveToTray(chat: OpenChat, sent: Sent, change: Partial<OutboxRow>) {
   removeSentRows(chat, sent);
+  // The app itself wrote the hidden message that continues a reply, so there is nothing to keep.
   if (sent.continueReply || (await changeStored(chat, sent, change))) return;
   await returnToComposer(chat, sent.conversationId, sent.message);
 }

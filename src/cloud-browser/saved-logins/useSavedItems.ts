@@ -38,7 +38,7 @@ export function useSaveAndLeave({ ownerId, part, maxItems, clear, leave }: SaveA
   const { t, i18n } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
   const [refused, setRefused] = useState<readonly string[]>([]);
   const { busy, error, attempt } = useSavingAttempt(ownerId, (failure) => {
     const kinds = refusedKinds(failure);
@@ -51,11 +51,11 @@ export function useSaveAndLeave({ ownerId, part, maxItems, clear, leave }: SaveA
       // "Not found" means that the entry was deleted on another device, so a retry would be useless.
       await call().catch((failure: unknown) => {
         if (!isNotFound(failure)) throw failure;
-        if (isWanted()) toast.show(t('errors.notFound'), 'error');
+        if (isPageCurrent()) toast.show(t('errors.notFound'), 'error');
       });
-      if (isWanted()) clear();
+      if (isPageCurrent()) clear();
       await client.invalidateQueries({ queryKey });
-      if (isWanted()) leave();
+      if (isPageCurrent()) leave();
     });
   return { busy, error, refused, saveAndLeave };
 }

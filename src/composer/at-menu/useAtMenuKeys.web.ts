@@ -8,7 +8,7 @@ export type { AtMenuKeys } from './useAtMenuKeys';
 
 export function useAtMenuKeys(open: OpenAtMenu | null, onSelect: (item: AtMenuItem) => void): AtMenuKeys {
   const query = open?.trigger.query;
-  const [chosenByArrows, setMoved] = useState({ query, key: '' });
+  const [chosenByArrows, setChosenByArrows] = useState({ query, key: '' });
   const items = open?.menu.items ?? [];
   const activeIndex =
     chosenByArrows.query === query ? items.findIndex(({ key }) => key === chosenByArrows.key) : -1;
@@ -18,7 +18,7 @@ export function useAtMenuKeys(open: OpenAtMenu | null, onSelect: (item: AtMenuIt
   const step = (by: 1 | -1) => {
     const from = active ? items.indexOf(active) : by > 0 ? -1 : 0;
     const next = items.at((from + by) % items.length);
-    if (next) setMoved({ query, key: next.key });
+    if (next) setChosenByArrows({ query, key: next.key });
   };
 
   return {

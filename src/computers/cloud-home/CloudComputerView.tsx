@@ -25,7 +25,7 @@ import { useComputerReset } from './useComputerReset';
 /** A no-break space, which keeps the line's height while the text is loading. */
 const BLANK_LINE = '\u00a0';
 
-/** Until the computer's own time has loaded, an invisible sentence with this one keeps the room for it. */
+/** In seconds. While the real time is loading, an invisible text with this one keeps its space free. */
 const PLACEHOLDER_SLEEP_S = 1800;
 
 type Panel = 'privacy' | 'reset' | null;

@@ -6,10 +6,11 @@ import { ComputerPageHeader } from '../page-chrome/ComputerPageHeader';
 import { RemotePage } from '../page-chrome/RemotePage';
 import { useComputerLandscape, useComputerRotation } from '../remote-picture/remoteRotation';
 
-/** The screen tells what the header shows, and keeps its own notes below the floating header. */
 type ScreenProps = {
+  /** The header shows the reported status and action. */
   onStatus: (status: ComputerPageStatus | null) => void;
   onAction: (action: ComputerPageAction | null) => void;
+  /** Height that the floating header covers in landscape, otherwise 0. */
   topInset: number;
 };
 

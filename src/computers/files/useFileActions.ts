@@ -37,7 +37,7 @@ export function useFileActions({ ownerId, rootPath, maxOpenBytes }: FileActionsO
   const toast = useToast();
   const viewer = useAttachmentViewer();
   const client = useQueryClient();
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
 
   const runUnlessTooLarge = async (
     entry: ComputerEntry,
@@ -49,7 +49,7 @@ export function useFileActions({ ownerId, rootPath, maxOpenBytes }: FileActionsO
       const sizes = { size: storageSize(size), limit: storageSize(maxOpenBytes) };
       return toast.info(t('computer.fileTooLarge', sizes));
     }
-    await action().catch((error) => isWanted() && toast.show(t(failure(error)), 'error'));
+    await action().catch((error) => isPageCurrent() && toast.show(t(failure(error)), 'error'));
   };
   const generalFailure = (): TextKey => 'computer.fileFailed';
 
@@ -59,7 +59,7 @@ export function useFileActions({ ownerId, rootPath, maxOpenBytes }: FileActionsO
         entry,
         async () => {
           await ensureValidAccessToken();
-          if (!isWanted()) return;
+          if (!isPageCurrent()) return;
           const name = fileNameOf(entry);
           const uri = api.computerFileUrl(entry.path, fileVersion(entry));
           viewer.open({ uri, name, ...(/\.html?$/i.test(name) && { kind: 'html' }) });
@@ -78,7 +78,7 @@ export function useFileActions({ ownerId, rootPath, maxOpenBytes }: FileActionsO
         async () => {
           const saved = await api.saveComputerFileToLibrary(entry.path);
           void client.invalidateQueries({ queryKey: ['workspace-files-flat'] });
-          if (!isWanted()) return;
+          if (!isPageCurrent()) return;
           toast.success(
             t('computer.savedToLibrary', { name: shownFileName(saved.name || fileNameOf(entry)) }),
           );

@@ -154,6 +154,7 @@ const unknownEvent = record({}, commonFields);
 
 export function readStreamEvent(value: unknown): StreamEvent | undefined {
   if (!isRecord(value)) return undefined;
+  // An event without a type is text of the reply.
   const typed = typeof value.type === 'string' ? value : { ...value, type: 'message' };
   const read = eventReaders.get(typed.type);
   // The cast is safe, because the reader was chosen by the event's type.

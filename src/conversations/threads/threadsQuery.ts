@@ -25,7 +25,7 @@ type LocalChanges = {
    */
   readonly readSince: Map<string, number>;
   /** How many requests for the list are running, and when the newest one was sent. */
-  runningReads: number;
+  runningRequests: number;
   requestedAt: number;
   /** When the list that is shown was requested. */
   listRequestedAt: number;
@@ -36,7 +36,7 @@ const noChanges = (userId: string | null): LocalChanges => ({
   previews: new Map(),
   idleSince: new Map(),
   readSince: new Map(),
-  runningReads: 0,
+  runningRequests: 0,
   requestedAt: 0,
   listRequestedAt: 0,
 });
@@ -69,33 +69,33 @@ function withLaterChanges(page: ThreadsPage, requestedAt: number): ThreadsPage {
   );
 }
 
-async function readThreads(signal: AbortSignal): Promise<ThreadsPage> {
+async function loadThreads(signal: AbortSignal): Promise<ThreadsPage> {
   const changes = changesOfUser();
   const limit = threadsWindowLimit();
   const titleMark = threadsTitleMark();
   const requestedAt = Date.now();
   changes.requestedAt = requestedAt;
-  changes.runningReads += 1;
+  changes.runningRequests += 1;
   try {
     const page = await api.getThreads(limit, { signal, ownerId: changes.userId });
     noteThreadsRead(limit, page.limit);
     changes.listRequestedAt = requestedAt;
-    threadsRead.emit(page);
+    threadsLoaded.emit(page);
     return withLaterChanges(withNewPreviews(withSeenTitles(page, titleMark)), requestedAt);
   } catch (error) {
     // A request that was cancelled for a newer one hasn't failed.
     if (!signal.aborted) noteThreadsReadFailed(limit);
     throw error;
   } finally {
-    changes.runningReads -= 1;
+    changes.runningRequests -= 1;
   }
 }
 
-export const threadsRead = createEvent<[page: ThreadsPage]>();
+export const threadsLoaded = createEvent<[page: ThreadsPage]>();
 
 export const threadsQuery = queryOptions({
   queryKey: ['threads'],
-  queryFn: ({ signal }) => readThreads(signal),
+  queryFn: ({ signal }) => loadThreads(signal),
 });
 
 export function noteThreadPreview(conversationId: string, preview: ThreadPreview) {
@@ -117,7 +117,7 @@ export function noteThreadRead(queries: QueryClient, conversationId: string) {
 const STALE_MS = 60_000;
 
 export function threadsAreStale(): boolean {
-  const { listRequestedAt, runningReads, requestedAt } = changesOfUser();
+  const { listRequestedAt, runningRequests, requestedAt } = changesOfUser();
   const now = Date.now();
-  return now - listRequestedAt > STALE_MS && !(runningReads && now - requestedAt <= STALE_MS);
+  return now - listRequestedAt > STALE_MS && !(runningRequests && now - requestedAt <= STALE_MS);
 }

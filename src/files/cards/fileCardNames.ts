@@ -61,9 +61,8 @@ export function fileTitle(name: string, ext?: string | null): string {
 export function fileSaveName(name: string, ext?: string | null): string {
   const displayName = shownFileName(name) || 'file';
   const extension = fileExtOf(displayName, ext);
-  return !extension || fileTitle(displayName, extension) !== displayName
-    ? displayName
-    : `${displayName}.${extension}`;
+  const hasExtension = fileTitle(displayName, extension) !== displayName;
+  return extension && !hasExtension ? `${displayName}.${extension}` : displayName;
 }
 
 export const fileSubtitle = (t: Translate, ext: string, version?: number | null): string =>

@@ -92,7 +92,10 @@ function revokeObjectUrl(uri: string) {
   objectUrls.delete(uri);
 }
 
-/** HTML gets no type: opened in a new tab, a typed page would run with the app's origin. */
+/**
+ * HTML gets no type: opened in a new tab, a typed page would run with the app's origin. SVG pictures need their
+ * type, so they become data: URLs, which have no origin.
+ */
 async function displayAddressOf(content: Blob): Promise<string> {
   if (content.type.startsWith('image/svg'))
     return `data:image/svg+xml,${encodeURIComponent(await content.text())}`;

@@ -13,6 +13,7 @@ export function reusingParsedTexts(parser: MarkdownIt): MarkdownIt {
     const env: ParseEnv = state.env;
     const { parsedTexts } = env;
     if (!parsedTexts) return;
+    // The parser's "inline" rule comes next: it gets only the tokens whose text isn't known yet.
     env.allTokens = state.tokens;
     state.tokens = state.tokens.filter((token) => {
       const known = token.type === 'inline' && parsedTexts.get(token.content);

@@ -1,4 +1,4 @@
-/** Parses "name sign name sign …". */
+/** Reads "alpha α beta β" into a map from names to characters. */
 export function parseNamedSigns(list: string): ReadonlyMap<string, string> {
   const words = list.trim().split(/\s+/);
   const signs = new Map<string, string>();

@@ -78,6 +78,7 @@ function Tile({ img, sending = false, onLongPress, messageId }: AttachmentImageP
     >
       <TilePicture
         address={thumbnailUrl(img)}
+        // The tile of a full-size picture may show a thumbnail, whose copy the viewer mustn't open.
         onCacheReady={original ? undefined : setLocalCopy}
         onLoad={() => setHasPicture(true)}
         onError={() => void handleError()}

@@ -25,7 +25,8 @@ export function imageName(brand: string, at = new Date()): string {
 type Picture = {
   view: () => View | null;
   loads: ShareLoadRegistry;
-  setHalved: (half: boolean) => void;
+  /** Renders the view at half its size. */
+  setHalved: (isHalved: boolean) => void;
 };
 
 export async function captureImage({ view, loads, setHalved }: Picture): Promise<string> {

@@ -29,6 +29,7 @@ export const HISTORY_IMPORT_ERRORS = [
 
 export const isInProgress = ({ state }: HistoryImport) => state === 'queued' || state === 'running';
 
+/** "ready" isn't the end: the server has read the file, and the user may now start the import. */
 export const hasEnded = (record: HistoryImport) => record.state !== 'ready' && !isInProgress(record);
 
 export function importFailure(failure: unknown): TextKey {

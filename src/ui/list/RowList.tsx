@@ -68,6 +68,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
     const isFirst = triesLeft === MAX_TRIES;
     setTimeout(
       () => {
+        // During the first two tries, an unchanged height may only mean that no layout has begun.
         const isLaidOut = triesLeft < MAX_TRIES - 1 && heights.current.content === height;
         if (target.current === goal && triesLeft > 0 && !isLaidOut) scrollToTarget(triesLeft - 1);
       },

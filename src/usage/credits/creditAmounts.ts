@@ -11,7 +11,7 @@ export const answerUnit = (record?: { credit_unit?: unknown; unit?: unknown } | 
   parseCreditUnit(record?.credit_unit) ?? parseCreditUnit(record?.unit) ?? creditUnit();
 
 export const groupedAmount = (amount: unknown, locale: string): string =>
-  Math.floor(amountOf(amount) + 0.5).toLocaleString(localeTag(locale));
+  Math.round(amountOf(amount)).toLocaleString(localeTag(locale));
 
 export const formatCredits = (amount: unknown, locale: string, unit: CreditUnit = creditUnit()): string =>
   groupedAmount(amountOf(amount) / unit, locale);

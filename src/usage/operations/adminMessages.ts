@@ -30,7 +30,10 @@ export type AdminUsageMessage =
 
 type PageLoad = { nonce: string; ownerId: string; url: string };
 
-/** Returns null unless the message comes from this load of the page. */
+/**
+ * Returns null unless the message comes from this load of the page. Only "ready" needs no proof: the page gets
+ * its nonce in the answer.
+ */
 export function readAdminMessage(data: string, page: PageLoad): AdminUsageMessage | null {
   if (data.length > MAX_MESSAGE_LENGTH) return null;
   const message = parseJson(data);

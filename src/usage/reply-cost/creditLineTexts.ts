@@ -31,7 +31,6 @@ type Magnitudes = readonly [large: number, largeWord: string, small: number, sma
 
 const oneDecimal = (value: number) => formatNumber(value, 1);
 
-/** Exact below 10,000, then rounded, with a unit such as "K" or "万". */
 /** Writes 9,999 in full, 12,345 as "12.3K" and 2,500,000 as "2.5M". */
 function shortCount(count: number, [large, largeWord, small, smallWord]: Magnitudes): string {
   if (count >= large) return oneDecimal(count / large) + largeWord;

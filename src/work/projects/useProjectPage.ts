@@ -4,7 +4,7 @@ import { useCallback } from 'react';
 import { api } from '@/api/api';
 import { verifyLiveActivity } from '@/conversations/activity/activityStore';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
-import { threadsQuery, threadsRead } from '@/conversations/threads/threadsQuery';
+import { threadsLoaded, threadsQuery } from '@/conversations/threads/threadsQuery';
 import { readFailure } from '@/lib/failure';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { refetchProject } from '@/work/library/projectQueries';
@@ -36,7 +36,7 @@ export function useProjectPage(projectId: string) {
       verifyLiveActivity();
       // Chats from other devices appear first in the thread list, so a change there refetches the project.
       let lastFingerprint = chatsFingerprint(client.getQueryData(threadsQuery.queryKey), projectId);
-      return threadsRead.subscribe((page) => {
+      return threadsLoaded.subscribe((page) => {
         const fingerprint = chatsFingerprint(page, projectId);
         if (fingerprint === lastFingerprint) return;
         lastFingerprint = fingerprint;

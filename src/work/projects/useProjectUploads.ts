@@ -29,6 +29,7 @@ export function InterruptedProjectUploads() {
   const uploadFiles = useProjectUploads();
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs once when mounted
   useEffect(() => {
+    // Without new files, only the waiting ones are uploaded.
     void projectsWithWaitingFiles().then((ids) => ids.map((id) => uploadFiles(id, [])));
   }, []);
   return null;

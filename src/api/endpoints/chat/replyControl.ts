@@ -184,6 +184,7 @@ export const replyControlCalls = {
     };
     const body = {
       message,
+      // `keptApiUrls` makes addresses independent of this device's origin and removes access tokens.
       message_content: JSON.parse(JSON.stringify(content, keptApiUrls)),
       client_msg_id: clientMsgId,
       control_device_id: controlDeviceId,

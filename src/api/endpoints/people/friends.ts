@@ -46,8 +46,10 @@ export const friendCalls = {
       ignoreGone(failure);
       return { success: true };
     }),
+  /** For somebody whose invite link the user has opened. */
   befriendViaUser: (userId: string) =>
     retryOnce(() => post(path`/friends/u/${userId}/befriend`, undefined, friendshipResult)),
+  /** For somebody whom the user has found by search. */
   requestFriend: (userId: string) =>
     retryOnce(() =>
       post(withQuery(path`/friends/u/${userId}/befriend`, { via: 'search' }), undefined, friendshipResult),

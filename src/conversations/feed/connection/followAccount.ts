@@ -25,7 +25,7 @@ import { forgetHistory } from '@/conversations/feed/settleHistory';
 import { conversationForgotten, forgetConversation } from '@/conversations/messages/forgetConversation';
 import { onChatGone } from '@/conversations/threads/goneChats';
 import { cachedThreads, refreshThreads } from '@/conversations/threads/refreshThreads';
-import { threadsRead } from '@/conversations/threads/threadsQuery';
+import { threadsLoaded } from '@/conversations/threads/threadsQuery';
 import { checkVanishedThreads } from '@/conversations/threads/vanishedThreads';
 import { appState } from '@/platform/system/appState';
 import { appQuiescing, onAppQuiesce } from '@/update/calm/quiescence';
@@ -33,7 +33,7 @@ import { syncAttachedStreams } from './attachedStreams';
 import { createFeedConnection } from './feedConnection';
 
 const CHECK_EVERY_MS = 10_000;
-const VERIFY_EVERY_MS = 5000;
+const MIN_VERIFY_INTERVAL_MS = 5000;
 const MAX_LIVE_AGE_MS = 45_000;
 
 function paintRecentReplies(feed: AccountFeed) {
@@ -64,7 +64,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
 
   /** Called when a screen opens that shows running replies, such as the drawer. */
   function verify() {
-    const isDue = Date.now() - verifiedAt >= VERIFY_EVERY_MS;
+    const isDue = Date.now() - verifiedAt >= MIN_VERIFY_INTERVAL_MS;
     const isSilent = isReady && appState.current() === 'active' && connection.isSilent();
     if (isSilent) connection.reconnectNow();
     if (!isDue || !(isSilent || hasRunningReply(feed))) return;
@@ -124,7 +124,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
     }),
     onChatGone((id) => void forgetConversation(queries, id)),
     conversationForgotten.subscribe((id) => forgetHistory(feed, id)),
-    threadsRead.subscribe((page) => checkVanishedThreads(feed, page)),
+    threadsLoaded.subscribe((page) => checkVanishedThreads(feed, page)),
     onAppQuiesce(() => (appQuiescing() ? pauseFeed() : resumeFeed())),
   ];
   start(userId);

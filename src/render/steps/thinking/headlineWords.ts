@@ -23,12 +23,14 @@ export const FILLERS = list(`
   second thought, on reflection
 `);
 
+/** A sentence that opens with one of these names its main verb only later: "For the tests I'll use …". */
 export const SUBORDINATE_OPENERS = list(`
   since, given, because, as, if, with, after, before, while, although, though, once, now that, for, on, in,
   regarding, about, as for, to, when, whenever, until, unless, without, having, looking at, based on,
   thinking about, beyond, other than, besides, apart from, rather than, instead of
 `);
 
+/** Those that begin a whole clause, up to a comma: "Because the upload fails, …". */
 export const LEAD_SUBORDINATORS = list(`
   since, given, because, as, after, before, while, although, though, once, now that, when, whenever, until,
   unless, if, having, based on
@@ -86,6 +88,7 @@ export const CUT_WORDS = list(`
   behind, beyond, except, plus, then
 `);
 
+/** "running", not "runing". */
 export const DOUBLING_VERBS = list(`
   run, get, set, put, cut, let, sit, hit, stop, plan, map, scan, dig, drop, ship, skip, swap, wrap, trim,
   split, begin, commit, submit, omit, rerun, grab, drag, tap, step, chat, pin, tag, log, nod, rub, shop,
