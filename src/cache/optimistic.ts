@@ -86,7 +86,7 @@ const runningReads = (client: QueryClient): RunningReads =>
 
 /**
  * Data that was requested before the change reached the server doesn't contain the change, so it is applied
- * again.
+ * again. `reads` limits this to queries that were already running.
  */
 const reapplyAfterReads = (change: Change, reads?: RunningReads) =>
   change.client.getQueryCache().subscribe((event) => {

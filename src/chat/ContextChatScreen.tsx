@@ -7,7 +7,7 @@ import { ChatScreen } from './ChatScreen';
 /** How long Android may take to move a sheet up when the keyboard opens. */
 const SHEET_MOVES_MS = 500;
 
-/** A temporary chat in a sheet above another page, to ask about that page. */
+/** A chat in a sheet above another page, to ask about what that page shows. */
 export const ContextChatScreen = () => (
   <AttachmentViewerProvider renderFile={(file) => <ViewerScreen {...file} />}>
     {Platform.OS === 'web' ? (

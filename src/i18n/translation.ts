@@ -55,9 +55,9 @@ export function applyLanguage(language: UiLanguage) {
   });
 }
 
-type LookUp = (key: string, values?: TextValues) => string;
+type Translator = (key: string, values?: TextValues) => string;
 
-function createLookUp(language: UiLanguage): LookUp {
+function createTranslator(language: UiLanguage): Translator {
   const codes: UiLanguage[] = language === 'en' ? ['en'] : [language, 'en'];
   const sources = codes.flatMap((code): TextSource[] => {
     const texts = textsOf(code);
@@ -66,16 +66,16 @@ function createLookUp(language: UiLanguage): LookUp {
   return (key, values) => lookUp(sources, key, values);
 }
 
-const lookUps = new Map<UiLanguage, LookUp>();
+const translators = new Map<UiLanguage, Translator>();
 
-function lookUpOf(language: UiLanguage): LookUp {
-  const find = lookUps.get(language) ?? createLookUp(language);
-  lookUps.set(language, find);
-  return find;
+function translatorOf(language: UiLanguage): Translator {
+  const translator = translators.get(language) ?? createTranslator(language);
+  translators.set(language, translator);
+  return translator;
 }
 
 /** Views use `useTranslation` instead, so that they are drawn again when the language changes. */
-export const t: Translate = (key: string, values?: TextValues) => lookUpOf(getUiLanguage())(key, values);
+export const t: Translate = (key: string, values?: TextValues) => translatorOf(getUiLanguage())(key, values);
 
 export const i18n = {
   get language(): UiLanguage {
@@ -86,5 +86,5 @@ export const i18n = {
 /** `t` is another function after a change of language, so that memoized rows are drawn again. */
 export function useTranslation(): { t: Translate; i18n: { readonly language: UiLanguage } } {
   const language = useUiLanguage();
-  return useMemo(() => ({ t: lookUpOf(language), i18n: { language } }), [language]);
+  return useMemo(() => ({ t: translatorOf(language), i18n: { language } }), [language]);
 }

@@ -82,7 +82,7 @@ function VoiceSettings({ userId }: { userId: string }) {
   if (!list)
     return (
       <View style={settingsLayout.inset}>
-        <QueryFeedback query={query} failed={copy.loadFailed} />
+        <QueryFeedback query={query} errorText={copy.loadFailed} />
       </View>
     );
   return (

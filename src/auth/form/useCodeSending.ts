@@ -8,7 +8,7 @@ const RESEND_S = 60;
 type Outcome<Answer> =
   | { status: 'sent'; answer: Answer }
   /** The server refuses to send another code yet; the previous one is still valid. */
-  | { status: 'early' }
+  | { status: 'too early' }
   | { status: 'failed'; failure: unknown };
 
 /** For forms that send a code to `contact`, an e-mail address or a phone number. */
@@ -36,7 +36,7 @@ export function useCodeSending(contact: string) {
     } catch (failure) {
       if (authErrorCode(failure) !== 'resend_wait') return { status: 'failed', failure };
       startCountdown(retryAfterSeconds(failure));
-      return { status: 'early' };
+      return { status: 'too early' };
     } finally {
       isRunning.current = false;
       setSending(false);

@@ -83,7 +83,7 @@ export function useCodeSignIn(
     const request = contactKind === 'email' ? api.sendVerificationCode : api.sendPhoneCode;
     const outcome = await codeSending.send(() => request(contact, getUiLanguage()));
     if (outcome.status === 'failed') return handleSendFailure(outcome.failure);
-    if (outcome.status === 'early') return;
+    if (outcome.status === 'too early') return;
     setNotice({
       text: contactKind === 'email' ? 'auth.codeSentEmail' : 'auth.codeSentPhone',
       sentTo: contact,

@@ -18,7 +18,7 @@ const formsByRow = new WeakMap<Fields, StoredForms>();
 
 const tooLong = (value: unknown) => typeof value === 'string' && value.length > MAX_DETAIL_LENGTH;
 
-function identityOf(row: Fields): Fields {
+function basicFieldsOf(row: Fields): Fields {
   const hasSmallState = isRecord(row.state) && JSON.stringify(row.state).length <= MAX_DETAIL_LENGTH;
   const copy = persistedValue({
     id: row.id,
@@ -37,7 +37,7 @@ function identityOf(row: Fields): Fields {
   return isRecord(copy) ? copy : {};
 }
 
-function rowWithDetails(row: Fields, identity: Fields): StoredForms['withDetails'] {
+function rowWithDetails(row: Fields, basicFields: Fields): StoredForms['withDetails'] {
   const { input, output } = row;
   if (row.detailsOmitted || tooLong(input) || tooLong(output)) return null;
   const details = JSON.stringify({ input, output });
@@ -45,7 +45,7 @@ function rowWithDetails(row: Fields, identity: Fields): StoredForms['withDetails
   const copy = persistedValue({ input, output });
   // If the copy was shortened or cleaned, the details count as left out.
   if (!isRecord(copy) || JSON.stringify(copy) !== details) return null;
-  return { row: { ...identity, ...copy }, length: details.length };
+  return { row: { ...basicFields, ...copy }, length: details.length };
 }
 
 function outcomeRecord(output: unknown): Fields {
@@ -57,25 +57,25 @@ function outcomeRecord(output: unknown): Fields {
   return isRecord(parsed) ? parsed : {};
 }
 
-function rowWithoutDetails(row: Fields, identity: Fields): Fields {
+function rowWithoutDetails(row: Fields, basicFields: Fields): Fields {
   const { ok, status, cancelled } = outcomeRecord(row.output);
   const outcome = {
     ...(typeof ok === 'boolean' && { ok }),
     ...(typeof status === 'string' && { status: status.slice(0, MAX_STATUS_LENGTH) }),
     ...(typeof cancelled === 'boolean' && { cancelled }),
   };
-  return { ...identity, detailsOmitted: true, output: JSON.stringify(outcome) };
+  return { ...basicFields, detailsOmitted: true, output: JSON.stringify(outcome) };
 }
 
 function storedForms(row: Fields): StoredForms {
   const cached = formsByRow.get(row);
   if (cached) return cached;
-  const identity = identityOf(row);
+  const basicFields = basicFieldsOf(row);
   let withoutDetails: Fields | undefined;
   const forms: StoredForms = {
-    withDetails: rowWithDetails(row, identity),
+    withDetails: rowWithDetails(row, basicFields),
     withoutDetails() {
-      withoutDetails ??= rowWithoutDetails(row, identity);
+      withoutDetails ??= rowWithoutDetails(row, basicFields);
       return withoutDetails;
     },
   };

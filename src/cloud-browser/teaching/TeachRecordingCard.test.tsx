@@ -32,7 +32,7 @@ beforeEach(() => {
 });
 
 test('“Done” ends a recording once, and the card shows that at once', async () => {
-  await show(<TeachRecordingCard value={{ id: '1', status: 'recording' }} />);
+  await show(<TeachRecordingCard recording={{ id: '1', status: 'recording' }} />);
   await pressTwice('Done');
   expect(stop.mock.calls).toEqual([['1', false]]);
   expect(screen.getByText('Drafting skill')).toBeTruthy();
@@ -40,7 +40,7 @@ test('“Done” ends a recording once, and the card shows that at once', async 
 });
 
 test('the compact card disappears when the recording has ended, and stays if that failed', async () => {
-  await show(<TeachRecordingCard compact value={{ id: '1', status: 'recording' }} />);
+  await show(<TeachRecordingCard compact recording={{ id: '1', status: 'recording' }} />);
   stop.mockRejectedValueOnce(new Error('Offline'));
   await pressTwice('Done');
   expect(screen.getByText('Something went wrong. Try again.')).toBeTruthy();
@@ -49,7 +49,7 @@ test('the compact card disappears when the recording has ended, and stays if tha
 });
 
 test('a finished recording isn’t polled', async () => {
-  await show(<TeachRecordingCard value={{ status: 'completed' }} />);
+  await show(<TeachRecordingCard recording={{ status: 'completed' }} />);
   expect(screen.getByText('Skill draft completed')).toBeTruthy();
   expect(state).not.toHaveBeenCalled();
 });

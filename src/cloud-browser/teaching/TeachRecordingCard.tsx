@@ -16,15 +16,15 @@ const statusText = (t: Translate, { status }: BrowserTeach) =>
   t(`teachTask.${status ?? ''}`, { defaultValue: t('teachTask.title') });
 
 type TeachRecordingCardProps = {
-  value: BrowserTeach;
+  recording: BrowserTeach;
   /** A small pill for the page of the browser. It disappears when the recording ends. */
   compact?: boolean;
 };
 
-export function TeachRecordingCard({ value, compact = false }: TeachRecordingCardProps) {
+export function TeachRecordingCard({ recording, compact = false }: TeachRecordingCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { session, busy, error, stop } = useTeachSession(value);
+  const { session, busy, error, stop } = useTeachSession(recording);
   const look = cardStyles(colors);
   const isRecording = teachRecording(session);
   const doneButton = (

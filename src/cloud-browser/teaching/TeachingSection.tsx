@@ -9,7 +9,7 @@ export const TeachingSection = () => (
     </Sample>
     <Sample title="Sessions that are over">
       {['completed', 'cancelled', 'failed'].map((status) => (
-        <TeachRecordingCard key={status} value={{ status }} />
+        <TeachRecordingCard key={status} recording={{ status }} />
       ))}
     </Sample>
   </>

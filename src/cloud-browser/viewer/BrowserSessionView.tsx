@@ -138,7 +138,7 @@ function TeachRecording({ session }: { session: BrowserSession }) {
   if (!teach || !teachRecording(teach)) return null;
   return (
     <View style={styles.recording}>
-      <TeachRecordingCard compact value={teach} />
+      <TeachRecordingCard compact recording={teach} />
     </View>
   );
 }

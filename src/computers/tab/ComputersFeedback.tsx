@@ -12,7 +12,7 @@ export function ComputersFeedback({ query }: { query: ReturnType<typeof useCompu
   const isAnswered = Boolean(readFailure(query.error).status);
   return (
     <View style={settingsLayout.inset}>
-      <QueryFeedback query={query} failed={isAnswered ? undefined : t('computer.loadFailed')} />
+      <QueryFeedback query={query} errorText={isAnswered ? undefined : t('computer.loadFailed')} />
     </View>
   );
 }

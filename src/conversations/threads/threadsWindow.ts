@@ -16,7 +16,7 @@ export const threadsWindowLimit = () => windowSize.get().wanted;
 /** Returns false if the list can't become longer now. After true, the caller has to read the list again. */
 export function requestMoreThreads(): boolean {
   const { wanted, confirmed } = windowSize.get();
-  if (confirmed === 0 || wanted > confirmed || wanted >= MAX_WINDOW) return false;
+  if (confirmed === 0 || isLoadingMore({ wanted, confirmed }) || wanted >= MAX_WINDOW) return false;
   const nextLimit = Math.min(confirmed + THREADS_PAGE, MAX_WINDOW);
   windowSize.set({ wanted: nextLimit, confirmed, growthFailed: false });
   return true;

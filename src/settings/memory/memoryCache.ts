@@ -13,8 +13,7 @@ export async function showMemoryChange(
   patch: (memory: MemoryState) => MemoryState,
 ) {
   await showAnswer<MemoryState>(client, memoryKey(ownerId, projectId), (memory) => memory && patch(memory));
-  // Projects may show the account's memory, and resetting the account's memory empties those of its projects,
-  // too.
+  // Projects may show the account's memory, and resetting that memory also empties theirs.
   void client.invalidateQueries({
     queryKey: ['memory', ownerId],
     predicate: (query) => query.queryKey[2] !== projectId,

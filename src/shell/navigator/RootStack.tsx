@@ -7,6 +7,7 @@ import { coveredPages } from './CoveredPage';
 
 const NO_SWIPE = { gestureEnabled: false } as const;
 const IN_PLACE = { animation: 'none', gestureEnabled: false } as const;
+/** The next tap may open the closed page again at once. */
 const ON_CLOSING = { beforeRemove: forgetLastPushed };
 const FADE = { animation: 'fade' } as const;
 

@@ -27,6 +27,7 @@ export function holdRotation(): () => void {
 
 export const rotationHeld = () => holdCount > 0;
 
+/** Tablets may turn freely. */
 export function lockAppPortrait() {
   if (!rotationHeld()) requestSilently(isPhone() ? 'portrait' : 'any');
 }

@@ -10,15 +10,15 @@ type QueryFeedbackProps = {
     isFetching: boolean;
     refetch: () => unknown;
   };
-  failed?: string;
+  errorText?: string;
 };
 
-export function QueryFeedback({ query, failed }: QueryFeedbackProps) {
+export function QueryFeedback({ query, errorText }: QueryFeedbackProps) {
   const { t } = useTranslation();
   return (
     <SettingsFeedback
       loading={query.isPending}
-      error={hasLoadFailed(query) ? (failed ?? t('common.loadFailed')) : undefined}
+      error={hasLoadFailed(query) ? (errorText ?? t('common.loadFailed')) : undefined}
       onRetry={() => void query.refetch()}
       retrying={query.isFetching}
     />

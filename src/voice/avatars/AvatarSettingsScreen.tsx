@@ -52,7 +52,7 @@ function AvatarSettings({ userId }: { userId: string }) {
   if (!list)
     return (
       <View style={settingsLayout.inset}>
-        <QueryFeedback query={query} failed={copy.loadFailed} />
+        <QueryFeedback query={query} errorText={copy.loadFailed} />
       </View>
     );
   const current = avatarInUse(list);

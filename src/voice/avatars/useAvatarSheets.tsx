@@ -134,7 +134,6 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
             visible
             anchor={anchor}
             align="end"
-            title={state}
             caption={state}
             items={menuItems(avatar)}
             onClose={close}

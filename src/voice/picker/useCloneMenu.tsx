@@ -63,7 +63,6 @@ export function useCloneMenu({ onRemove, onFailure }: CloneMenuProps) {
           visible={openSheet.sheet === 'menu'}
           anchor={openSheet.anchor}
           align="end"
-          title={statusText}
           caption={statusText}
           items={[
             { label: copy.rename, icon: 'pencil-outline', onPress: opener('rename') },

@@ -89,7 +89,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           <Speaker name={senderName || assistantName} />
         )}
         {metadata?.scheduled_task && <RoutineLine task={metadata.scheduled_task} />}
-        {recording && <TeachRecordingCard value={recording} />}
+        {recording && <TeachRecordingCard recording={recording} />}
         {ownerAsk && (
           <AskOwnerCard
             question={ownerAsk}
