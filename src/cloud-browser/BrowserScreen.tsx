@@ -1,31 +1,26 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import type { BrowserLoginRequest } from '@/api/records/browserRequest';
+import { StyleSheet, View } from 'react-native';
 import { SignedInPage } from '@/auth/SignedInPage';
 import { ScreenFrame } from '@/computers/device-screen/ScreenFrame';
-import { AskedByLine } from '@/computers/in-chat/AskedByLine';
 import { useChatNeedsUser } from '@/computers/in-chat/useChatNeedsUser';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { RemotePage } from '@/computers/page-chrome/RemotePage';
 import { useComputerRotation } from '@/computers/remote-picture/remoteRotation';
 import { NotShared } from '@/computers/shared/NotShared';
 import { isNoLongerShared, useSharedComputers, useSharedTitle } from '@/computers/shared/sharedComputers';
-import { useThread } from '@/conversations/threads/useThread';
 import { useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { useShowChat } from '@/navigation/useShowChat';
 import { miniAppAddress } from '@/render/links/miniAppLinks';
-import { plainWords } from '@/render/plain-text/plainWords';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type BrowserMode, readBrowserMode } from './browserMode';
-import { BrowserSignInCard } from './sign-in/BrowserSignInCard';
+import { RequestDock } from './RequestDock';
 import type { OnAnswered } from './sign-in/useCardAnswer';
-import { useAskingMember } from './useAskingMember';
 import { useIsReplyRunning } from './useIsReplyRunning';
 import { usePendingRequest } from './usePendingRequest';
 import { BrowserSessionView } from './viewer/BrowserSessionView';
@@ -84,38 +79,6 @@ function OwnBrowser({ chat, replyChat, userId, takeOverAtOnce }: OwnBrowserProps
         />
       )}
     </RemotePage>
-  );
-}
-
-/** `request` is a form of the web page, such as a login, that the user can fill in here. */
-type RequestDockProps = { request: BrowserLoginRequest; isFromOtherChat: boolean; onAnswered: OnAnswered };
-
-function RequestDock({ request, isFromOtherChat, onAnswered }: RequestDockProps) {
-  const { colors } = useTheme();
-  const asker = useAskingMember(request.conversation_id ?? '');
-  return (
-    <ScrollView
-      keyboardShouldPersistTaps="handled"
-      style={[styles.dock, { backgroundColor: colors.bg, borderTopColor: colors.border }]}
-      contentContainerStyle={styles.card}
-    >
-      {isFromOtherChat && <ChatName id={request.conversation_id ?? ''} />}
-      <AskedByLine name={asker} />
-      <BrowserSignInCard card={request} onAnswered={onAnswered} />
-    </ScrollView>
-  );
-}
-
-function ChatName({ id }: { id: string }) {
-  const { t } = useTranslation();
-  const { colors, font } = useTheme();
-  const thread = useThread(id);
-  if (!thread) return null;
-  const title = thread.kind === 'ai' ? t('drawer.assistant') : plainWords(thread.title ?? '');
-  return (
-    <Text style={[font.label, { color: colors.textDim }]}>
-      {t('routines.fromChat', { title: title || t('drawer.newChat') })}
-    </Text>
   );
 }
 
@@ -191,8 +154,6 @@ function AppBrowser({ app, reason }: ModeOf<'app'>) {
 }
 
 const styles = StyleSheet.create({
-  dock: { flexGrow: 0, maxHeight: 420, borderTopWidth: StyleSheet.hairlineWidth },
-  card: { alignItems: 'center', paddingHorizontal: space.lg, paddingVertical: space.sm },
   reason: {
     flexDirection: 'row',
     alignItems: 'center',

@@ -59,6 +59,7 @@ async function register(ownRegistration: Registration, mayAskUser: boolean): Pro
   await dropLeftoverToken();
   const token = await notifications.pushToken();
   if (!token) return false;
+  // A request for an earlier account must not reach the server after this one.
   await registering;
   if (!isCurrent()) return false;
 

@@ -18,6 +18,7 @@ export type MediaProgress = (progress: { received: number; total: number }) => v
 
 export type MediaRequest = {
   url: string;
+  /** A file name, of which only the extension counts. */
   hint: string;
   /** The file on this device that was just uploaded: it is copied instead of downloaded. */
   localSource?: string | null;

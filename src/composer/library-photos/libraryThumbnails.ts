@@ -166,6 +166,7 @@ function startNext() {
     )
     .then((outcome) => {
       next.answer(outcome);
+      // The native call may go on after its timeout: the next thumbnail waits for its end.
       freeAfterNative(call, freeWorker, hungCalls, HUNG_AFTER_MS);
     });
 }

@@ -23,6 +23,8 @@ function maySwitchHere(): boolean {
   const { switchFailed, frontAt } = gate.get();
   const { signedIn, snapshotAt } = streamFacts();
   const { prompt, whatsNew, notice } = updateSheets;
+  // The account feed is closed once the screens are unmounted.
+  const isFeedCurrent = appQuiescing() || !signedIn || snapshotAt >= frontAt;
   return (
     isNothingInProgress() &&
     inAppSwitchAllowed() &&
@@ -31,8 +33,7 @@ function maySwitchHere(): boolean {
     !hasWaitingSharedFiles() &&
     !(prompt || whatsNew || notice) &&
     !replyRunning() &&
-    // The account feed is closed once the screens are unmounted.
-    (appQuiescing() || !signedIn || snapshotAt >= frontAt)
+    isFeedCurrent
   );
 }
 
