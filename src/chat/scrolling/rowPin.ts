@@ -125,7 +125,7 @@ function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
 
 function holdPinOffset(chat: OpenChat) {
   const { pin } = chat;
-  if (pin?.offset === null || !pin || chat.detached.get()) return;
+  if (!pin || pin.offset === null || chat.detached.get()) return;
   const target = pin.offset + pin.keyboardScroll;
   if (endOffset(chat) < target - 1) return;
   const distance = Math.abs(chat.scroll.offset - target);

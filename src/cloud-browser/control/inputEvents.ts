@@ -35,10 +35,18 @@ export const pressedPointAfter = (
     return event.t === 'up' || event.t === 'click' ? null : at;
   }, pressedAt);
 
+/** Draggable areas of the page, such as sliders. Each is [left, top, width, height]. */
+type DragAreas = readonly (readonly number[])[];
+
+export const isOnDragArea = (areas: DragAreas, { x, y }: PagePoint): boolean =>
+  areas.some(
+    ([left = Number.NaN, top = 0, width = 0, height = Number.NaN]) =>
+      x >= left && x <= left + width && y >= top && y <= top + height,
+  );
+
 /** A touch at (x, y) that has moved by (dx, dy), in pixels of the page. */
 type Gesture = {
-  /** Draggable areas of the page, such as sliders. Each is [left, top, width, height]. */
-  readonly areas?: readonly (readonly number[])[] | null;
+  readonly areas?: DragAreas | null;
   readonly x: number;
   readonly y: number;
   readonly dx: number;
@@ -49,7 +57,5 @@ type Gesture = {
 /** Whether one finger drags something on the page instead of scrolling. Outside `areas`, sideways moves drag. */
 export function touchStartsDrag({ areas, x, y, dx, dy, touches = 1 }: Gesture): boolean {
   if (touches > 1) return false;
-  const isInside = ([left = Number.NaN, top = 0, width = 0, height = Number.NaN]: readonly number[]) =>
-    x >= left && x <= left + width && y >= top && y <= top + height;
-  return areas?.some(isInside) || Math.abs(dx) > Math.abs(dy);
+  return isOnDragArea(areas ?? [], { x, y }) || Math.abs(dx) > Math.abs(dy);
 }

@@ -4,7 +4,12 @@ import type { StageTouches } from '@/computers/remote-picture/useStageTouches';
 import { clamp } from '@/lib/clamp';
 import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { inputClock } from '../control/inputClock';
-import { type BrowserInputEvent, type PagePoint, touchStartsDrag } from '../control/inputEvents';
+import {
+  type BrowserInputEvent,
+  isOnDragArea,
+  type PagePoint,
+  touchStartsDrag,
+} from '../control/inputEvents';
 
 /** A finger that doesn't move for this long begins to drag. */
 const REST_AFTER_MS = 280;
@@ -66,7 +71,7 @@ export function createPageGestures(
   let active: Gesture | null = null;
   let restTimer: ReturnType<typeof setTimeout> | undefined;
 
-  const isSamePage = ({ page: startPage }: Gesture) => {
+  const canStillTouch = ({ page: startPage }: Gesture) => {
     const now = page();
     return now.mayTouch && now.key === startPage.key;
   };
@@ -86,8 +91,7 @@ export function createPageGestures(
     clearTimeout(restTimer);
     const { page: startPage, start, fingers, isOnPicture } = gesture;
     const areas = startPage.dragAreas;
-    const isOnDragArea = touchStartsDrag({ areas, ...start, dx: 0, dy: 0 });
-    if (!startPage.inControl || (!isOnDragArea && zoom.canPan(travel.x, travel.y))) {
+    if (!startPage.inControl || (!isOnDragArea(areas, start) && zoom.canPan(travel.x, travel.y))) {
       gesture.mode = 'pan';
       return;
     }
@@ -115,6 +119,7 @@ export function createPageGestures(
     }
   }
 
+  /** Without a velocity, the touch is cancelled: it neither clicks nor lets the picture glide on. */
   function finish(velocity: StagePoint | null) {
     const gesture = active;
     active = null;
@@ -130,7 +135,7 @@ export function createPageGestures(
     }
     if (mode !== 'pending' || !velocity || fingers > 1 || hasStoppedFling) return;
     if (!gesture.page.inControl) return moves.tap(at);
-    if (!isOnPicture || !isSamePage(gesture)) return;
+    if (!isOnPicture || !canStillTouch(gesture)) return;
     const ms = inputClock();
     const hold = clamp(Math.round(ms - startedAt), 0, MAX_CLICK_MS);
     events().onInput({ t: 'click', ...start }, { ms, hold });
@@ -163,7 +168,7 @@ export function createPageGestures(
       if (!startPage.inControl || !inside || hasStoppedFling) return;
       restTimer = setTimeout(() => {
         const isResting = active === gesture && gesture.mode === 'pending' && gesture.fingers === 1;
-        if (!isResting || !isSamePage(gesture)) return;
+        if (!isResting || !canStillTouch(gesture)) return;
         void impactAsync(ImpactFeedbackStyle.Light);
         startDrag(gesture, at);
       }, REST_AFTER_MS);
@@ -172,7 +177,7 @@ export function createPageGestures(
     move(fingers) {
       const [one, other] = fingers;
       if (!active || !one) return;
-      if (active.page.inControl && !isSamePage(active)) return finish(null);
+      if (active.page.inControl && !canStillTouch(active)) return finish(null);
       active.fingers = Math.max(active.fingers, fingers.length);
       if (other && active.mode !== 'drag') {
         clearTimeout(restTimer);
@@ -186,8 +191,8 @@ export function createPageGestures(
     end(at, velocity) {
       if (!active) return;
       const hasMoved = Math.hypot(at.x - active.at.x, at.y - active.at.y) >= MOVE_DISTANCE;
-      if (active.mode === 'pending' && hasMoved) return finish(null);
-      finish(velocity);
+      // A swipe can be so quick that the finger is lifted before any move is reported. That is no click.
+      finish(active.mode === 'pending' && hasMoved ? null : velocity);
     },
     cancel: () => finish(null),
 

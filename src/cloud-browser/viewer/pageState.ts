@@ -52,11 +52,13 @@ export type SessionState = {
   readonly isTyping: boolean;
 };
 
+/** They concern a single answer or input, not the state of the page. */
+const ANSWER_FIELDS: ReadonlySet<string> = new Set(['seq', 'accepted', 'error', 'jpeg']);
+
 export function mergePageState(page: BrowserState, changes: BrowserState): BrowserState {
-  // Not part of the page's state: `seq` grows with every answer, and `accepted` and `error` concern a single
-  // input.
-  const { seq: _, accepted: __, error: ___, ...values } = changes;
-  const known = Object.entries(values).filter(([name, value]) => value !== undefined && name !== 'jpeg');
+  const known = Object.entries(changes).filter(
+    ([name, value]) => value !== undefined && !ANSWER_FIELDS.has(name),
+  );
   return replaceEqualDeep(page, { ...page, ...Object.fromEntries(known) });
 }
 
@@ -66,7 +68,6 @@ const pageSizeOf = ({ width, height }: BrowserState): Size | null =>
 const DISCONNECTED: readonly LiveFrameStatus[] = ['disconnected', 'reconnecting'];
 
 /** What can be shown and done now. */
-
 export const derivePage = memoize((state: SessionState) => {
   const { context, isCompact, page, polling, frameStatus, hadLiveFrame, size, endedHandoff, address } = state;
   const isActive = page.active === true;

@@ -10,7 +10,7 @@ import type { LiveFrameStatus } from '../live-frame/liveFrames';
 import type { PicturePoint } from '../remote-picture/pictureZoom';
 import { failureText } from './controlFailureText';
 import type { Size } from './controlQueue';
-import { type ControlPhase, createDeviceControl, type DeviceControl, idleReleaseMs } from './deviceControl';
+import { createDeviceControl, type DeviceControl, idleReleaseMs } from './deviceControl';
 import { createScreenInput } from './screenInput';
 import { deriveScreen, lastingFailure, type PictureAndControl, type ScreenContext } from './screenState';
 import type { TouchHint } from './touchHints';
@@ -167,7 +167,7 @@ export function createDeviceScreen(
     const handedBack = control?.dispose();
     control = null;
     timers.stop('slow');
-    set({ hasLease: false, phase: 'idle' satisfies ControlPhase, isSlow: false });
+    set({ hasLease: false, phase: 'idle', isSlow: false });
     return handedBack;
   }
 
@@ -227,6 +227,7 @@ export function createDeviceScreen(
   function handBack(): Promise<void> | undefined {
     endControl();
     const handedBack = closeControl();
+    // Opens a new connection for the next time.
     reconcile();
     return handedBack;
   }
@@ -301,9 +302,11 @@ export function createDeviceScreen(
 
   function setContext(next: ScreenContext) {
     const previous = context;
-    if (previous.isVisible && !next.isVisible) endControl();
+    const isHiding = previous.isVisible && !next.isVisible;
+    // This sends typed text, so it comes before the change, which closes the connection.
+    if (isHiding) endControl();
     context = next;
-    if (previous.isVisible && !next.isVisible) {
+    if (isHiding) {
       input.marks.clear();
       const { frameStatus } = state.get();
       // When the user returns, the old picture must not count as live. "stopped" remains, because no new

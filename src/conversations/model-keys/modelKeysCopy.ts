@@ -4,8 +4,6 @@ import { isRecord } from '@/lib/isRecord';
 import { byokProvider } from './modelKeyProviders';
 import type { ModelKey } from './useModelKeys';
 
-const EXAMPLE_ENDPOINT = 'https://api.together.xyz/v1';
-
 const english = {
   title: 'API keys',
   saved: 'Your keys',
@@ -64,7 +62,7 @@ const COPIES: Readonly<Record<ContentLanguage, ModelKeysCopy>> = inlineCopy({
     keyHint: (provider) => `加密保存，只用来替你调用 ${provider}，保存后不再显示。`,
     keyHintCustom: '加密保存，只用来替你调用这个接口，保存后不再显示。',
     baseUrl: '接口地址',
-    baseUrlHint: `兼容 OpenAI（Chat Completions）的地址，例如 ${EXAMPLE_ENDPOINT}`,
+    baseUrlHint: '兼容 OpenAI（Chat Completions）的地址，例如 https://api.together.xyz/v1',
     save: '保存',
     checking: '正在验证密钥…',
     pickHint: '勾选的模型会出现在聊天的模型菜单里。',
@@ -100,7 +98,7 @@ const COPIES: Readonly<Record<ContentLanguage, ModelKeysCopy>> = inlineCopy({
     keyHint: (provider) => `加密儲存，只用來替你呼叫 ${provider}，儲存後不再顯示。`,
     keyHintCustom: '加密儲存，只用來替你呼叫這個介面，儲存後不再顯示。',
     baseUrl: '介面位址',
-    baseUrlHint: `相容 OpenAI（Chat Completions）的位址，例如 ${EXAMPLE_ENDPOINT}`,
+    baseUrlHint: '相容 OpenAI（Chat Completions）的位址，例如 https://api.together.xyz/v1',
     save: '儲存',
     checking: '正在驗證金鑰…',
     pickHint: '勾選的模型會出現在聊天的模型選單裡。',

@@ -26,7 +26,7 @@ const fractionOf = ({ received, total }: ActionProgress) => (total > 0 ? receive
 type Action = PreviewAction['onPress'];
 
 /** These actions report failures themselves. */
-export function saveAndShare(
+export function saveAndShareActions(
   item: ViewerItem,
   { texts, notify, videoShare }: ActionSurroundings,
 ): { save: Action; share: Action } {
@@ -101,10 +101,10 @@ export function saveAndShare(
       if (!isSameUser()) return;
       if (result.saved === 'original') notify.success(texts.saved);
       else if (result.saved === 'copy') videoShare.noteCopy(result, toFiles);
-      else videoShare.offerFiles(result.source, true, toFiles);
+      else videoShare.offerFiles({ source: result.source, converting: true, toFiles });
     } catch (error) {
       if (!albumFailed(error)) throw error;
-      if (isSameUser()) videoShare.offerFiles(null, false, toFiles);
+      if (isSameUser()) videoShare.offerFiles({ source: null, converting: false, toFiles });
     }
   };
   const save = withFailureReport(async (revision, onProgress) => {
@@ -126,7 +126,7 @@ export function defaultActions(
   surroundings: Omit<ActionSurroundings, 'texts'>,
 ): PreviewAction[] {
   const texts = { saved: copy.savedPhotos, failed: copy.fail };
-  const { save, share } = saveAndShare(item, { ...surroundings, texts });
+  const { save, share } = saveAndShareActions(item, { ...surroundings, texts });
   const kind = item.kind ?? kindOf(item.mime, item.name);
   if (kind !== 'video' && kind !== 'image') return [{ id: 'open', label: copy.openOther, onPress: share }];
   return [

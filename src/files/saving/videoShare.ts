@@ -31,6 +31,9 @@ export type VideoShareRequest = {
   fetchForShare: FetchForShare;
 };
 
+/** Offers to share a video as a file, because the album can't store it. */
+type FilesOffer = { source: PictureSize | null; converting: boolean; toFiles: FetchForShare };
+
 export type VideoShareState =
   | { card: 'saving'; progress: number | null; label: string | null }
   | { card: 'saved'; copy: PhoneCopy | null }
@@ -156,11 +159,10 @@ export function createVideoShare(notify: (text: string) => void) {
     state,
     shareVideo,
     shareAsFile,
-    offerFiles: (source: PictureSize | null, converting: boolean, toFiles: FetchForShare) =>
-      showOffer(
-        { card: 'refused', converting, tooLarge: source && isTooLarge(source) ? source : null },
-        toFiles,
-      ),
+    offerFiles({ source, converting, toFiles }: FilesOffer) {
+      const tooLarge = source && isTooLarge(source) ? source : null;
+      showOffer({ card: 'refused', converting, tooLarge }, toFiles);
+    },
     noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => showOffer({ card: 'copied', copy }, toFiles),
     close() {
       if (state.get()?.card === 'saving') isDismissed = true;

@@ -5,11 +5,12 @@ const native = requireOptionalNativeModule<{
   hidePicture(isHidden: boolean): Promise<void>;
 }>('Privacy');
 
-let hiddenViews = 0;
+/** How many mounted views show something private. */
+let privateViews = 0;
 
-function changeHiddenViews(change: 1 | -1) {
-  hiddenViews += change;
-  native?.hidePicture(hiddenViews > 0).catch(() => {});
+function changePrivateViews(change: 1 | -1) {
+  privateViews += change;
+  native?.hidePicture(privateViews > 0).catch(() => {});
 }
 
 /**
@@ -19,7 +20,7 @@ function changeHiddenViews(change: 1 | -1) {
 export function useHiddenScreenshot(condition: boolean) {
   useEffect(() => {
     if (!condition) return;
-    changeHiddenViews(1);
-    return () => changeHiddenViews(-1);
+    changePrivateViews(1);
+    return () => changePrivateViews(-1);
   }, [condition]);
 }

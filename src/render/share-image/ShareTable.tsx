@@ -3,7 +3,7 @@ import { StyleSheet, type TextStyle, View } from 'react-native';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
 import { nodeText } from '@/render/markdown/textWidth';
 import { PictureText as Text } from '@/ui/text/Text';
-import type { ShareLangIndex } from './shareBlocks';
+import { ENGLISH_INDEX, type ShareLangIndex } from './shareBlocks';
 import { SHARE_PALETTE } from './shareStyle';
 import { TABLE_FONT_SIZE, tablePlan, tableRows } from './tablePlan';
 
@@ -39,7 +39,7 @@ export function ShareTable({ table, width, langIndex, drawInline }: ShareTablePr
                 key={cell.key}
                 style={[
                   styles.cell,
-                  column > 0 && styles.besides,
+                  column > 0 && styles.columnRule,
                   { width: `${plan.columns[column] ?? 0}%` },
                 ]}
               >
@@ -55,7 +55,7 @@ export function ShareTable({ table, width, langIndex, drawInline }: ShareTablePr
   }
 
   const labels = rows[0]?.children.map((cell) => nodeText(cell).trim()) ?? [];
-  const colon = langIndex === 2 ? ': ' : '：';
+  const colon = langIndex === ENGLISH_INDEX ? ': ' : '：';
   return (
     <View style={styles.lists}>
       {rows.slice(1).map((row, index) => (
@@ -88,7 +88,7 @@ const styles = StyleSheet.create({
   head: { backgroundColor: soft },
   ruled: { borderTopWidth: 1, borderTopColor: rule },
   cell: { paddingHorizontal: 9, paddingVertical: 7 },
-  besides: { borderLeftWidth: 1, borderLeftColor: rule },
+  columnRule: { borderLeftWidth: 1, borderLeftColor: rule },
   text: { color: text, fontSize: TABLE_FONT_SIZE, lineHeight: 20 },
   headText: { fontWeight: '600' },
   lists: { marginBottom: 12, borderTopWidth: 1, borderBottomWidth: 1, borderColor: rule },

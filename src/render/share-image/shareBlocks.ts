@@ -42,17 +42,18 @@ export type ShareCardData = Read<typeof readShareCard>;
 
 /** Index into `ShareTexts`: simplified Chinese, traditional Chinese, English. */
 export type ShareLangIndex = 0 | 1 | 2;
+export const ENGLISH_INDEX = 2;
 export type ShareTexts = readonly [string, string, Phrase];
 
 export function shareLangIndex(language: string): ShareLangIndex {
   const tag = language.toLowerCase() || 'zh';
-  if (!tag.startsWith('zh')) return 2;
+  if (!tag.startsWith('zh')) return ENGLISH_INDEX;
   return /tw|hk|mo|hant/.test(tag) ? 1 : 0;
 }
 
 /** The English text is translated into the interface's language. */
 export const shareText = (texts: ShareTexts, langIndex: ShareLangIndex): string =>
-  langIndex === 2 ? inlineText(texts[langIndex]) : texts[langIndex];
+  langIndex === ENGLISH_INDEX ? inlineText(texts[langIndex]) : texts[langIndex];
 
 const COLUMNS = ['zh-CN', 'zh-TW', 'en'] as const;
 const labelOf = (name: CardName, langIndex: ShareLangIndex): string => CARD_NAMES[name][COLUMNS[langIndex]];

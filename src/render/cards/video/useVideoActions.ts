@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { checkMediaGone } from '@/cache/media/missingMedia';
 import { isComplete, throttleProgress } from '@/files/downloadProgress';
-import { saveAndShare } from '@/files/saving/defaultActions';
+import { saveAndShareActions } from '@/files/saving/defaultActions';
 import { useVideoShare } from '@/files/saving/useVideoShare';
 import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
@@ -23,7 +23,7 @@ export function useVideoActions(source: string, name: string, onGone: () => void
 
   const run = async (next: VideoAction) => {
     const uri = mediaUrl(source);
-    const actions = saveAndShare(
+    const actions = saveAndShareActions(
       { uri, name, kind: 'video', mime: 'video/mp4' },
       {
         texts: { saved: t('chat.savedToPhotos'), failed: t('chat.videoActionFailed') },

@@ -42,6 +42,7 @@ export function replyStatus(
   const endsInStep = !lastGroup || (current === nestToolRows(rows).top.at(-1) && !hasTextAfterSteps);
   if (current && endsInStep) {
     const { top } = nestToolRows(lastGroup?.tools ?? rows);
+    // Until one of its steps has finished, the folded list shows the same label.
     const isShownAbove = top.every(({ status }) => status === 'running');
     return { label: isShownAbove ? '' : liveStepLabel(current, wording), thinking: false };
   }
