@@ -184,6 +184,7 @@ async function leaveDeadOrigin(firstPass: ProbeFindings, region: NetworkRegion |
   const [otherMs = Infinity] = onEdge ? firstPass.primary : firstPass.edge;
   if (Number.isFinite(currentMs) || !Number.isFinite(otherMs)) return;
   const mainland = onMainland(region);
+  // Home is the edge in mainland China, and the primary origin elsewhere.
   const leavesHome = mainland === onEdge;
   const { refusesMedia } = firstPass;
   const linkBroken = onEdge ? refusesMedia.edge : refusesMedia.primary;

@@ -3,7 +3,7 @@ import { type RequestOptions, request } from './request';
 
 export type CallOptions = Pick<RequestOptions, 'signal' | 'ownerId' | 'timeoutMs' | 'headers'>;
 
-export const SHORT_MS = 10_000;
+export const SHORT_TIMEOUT_MS = 10_000;
 
 /** Checks an answer. */
 export async function answerOf<T>(call: Promise<unknown>, read: Reader<T>): Promise<T> {

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import type { CommunityPublishBody } from '@/api/endpoints/people/community';
-import { SHORT_MS } from '@/api/request/calls';
+import { SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { sendOrFind } from '@/api/request/lostAnswers';
 import type { PostAttachment } from './attachments';
 import type { PostTexts } from './useKeptPost';
@@ -38,7 +38,10 @@ export function publishPost(ownerId: string, attachment: PostAttachment, texts: 
   return sendOrFind(
     () => api.communityPublish(body),
     async () => {
-      const found = await api.communityPublished(targetOf(attachment), { ownerId, timeoutMs: SHORT_MS });
+      const found = await api.communityPublished(targetOf(attachment), {
+        ownerId,
+        timeoutMs: SHORT_TIMEOUT_MS,
+      });
       const { post_id, headline, caption } = found;
       const isPublished = post_id && (headline ?? '') === body.headline && (caption ?? '') === body.caption;
       return isPublished ? { updated: undefined } : null;

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { apiErrorCode, isTemporaryFailure } from '@/api/request/apiError';
-import { SHORT_MS } from '@/api/request/calls';
+import { SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { countedText } from '@/i18n/countedText';
 import { sharePanelT } from '@/sharing/texts/shareTexts';
 import type { PatchRule } from './sharePatches';
@@ -57,7 +57,7 @@ export async function reloadQuietly(sheet: ShareSheet): Promise<void> {
   const { subject, ownerId, state } = sheet;
   const { resourceId, record: recordBefore } = state.get();
   if (!isLive(sheet) || !resourceId) return;
-  const options = { ownerId, timeoutMs: SHORT_MS };
+  const options = { ownerId, timeoutMs: SHORT_TIMEOUT_MS };
   const record = await api.getShareAccess(subject.kind, resourceId, options).catch(() => null);
   // The answer to a change that was saved meanwhile is newer than this one.
   if (record && isLive(sheet) && state.get().record === recordBefore) setRecord(sheet, record);

@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import type { MemberComputers, MemberRole } from '@/api/endpoints/people/chatMembers';
 import type { Friend } from '@/api/endpoints/people/friends';
 import { apiErrorCode, isTemporaryFailure } from '@/api/request/apiError';
-import { SHORT_MS } from '@/api/request/calls';
+import { SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
 import { waitForRetry } from '@/cache/queryRetries';
 import { isUnanswered } from '@/lib/failure';
@@ -173,7 +173,7 @@ export function createAddPeople(
    */
   async function computersAfterFailure(failure: unknown): Promise<AddPeopleState['computers']> {
     if (!isUnanswered(failure)) return null;
-    const options = { ownerId, timeoutMs: SHORT_MS };
+    const options = { ownerId, timeoutMs: SHORT_TIMEOUT_MS };
     const record = await api.getMemberComputers(conversationId, options).catch(() => null);
     return record && { record, choice: initialChoice(record, state.get().roster.length > 0) };
   }

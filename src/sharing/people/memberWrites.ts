@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { apiErrorCode, isNotFound } from '@/api/request/apiError';
-import { SHORT_MS } from '@/api/request/calls';
+import { SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { isUnanswered } from '@/lib/failure';
 import { type MemberRow, memberRoster } from '../membership/memberRoster';
 import { sharePanelT } from '../texts/shareTexts';
@@ -47,6 +47,6 @@ export async function rosterAfterFailure(
   ownerId: string,
 ): Promise<readonly MemberRow[] | null> {
   if (!isUnanswered(failure)) return null;
-  const options = { ownerId, timeoutMs: SHORT_MS };
+  const options = { ownerId, timeoutMs: SHORT_TIMEOUT_MS };
   return memberRoster(await api.getConversationMembers(conversationId, options).catch(() => null));
 }

@@ -1,6 +1,6 @@
 import { ApiError } from '@/api/request/apiError';
 import { path } from '@/api/request/callPaths';
-import { type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
+import { type CallOptions, get, post, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { retryOnce, sendOrFind } from '@/api/request/lostAnswers';
 import { adoptTokens, whileTokensChange } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
@@ -21,7 +21,7 @@ import {
 } from '@/lib/readers';
 import { sendCode } from './signIn';
 
-const PROFILE_MS = 75_000;
+const PROFILE_TIMEOUT_MS = 75_000;
 
 const accountSecurity = record(
   {},
@@ -106,7 +106,7 @@ export const accountCalls = {
   setupProfile: async (name: string | undefined, image: string | undefined, opts: CallOptions) =>
     readOwnProfile(
       await retryOnce(() =>
-        post('/me/profile', { name, image }, anything, { ...opts, timeoutMs: PROFILE_MS }),
+        post('/me/profile', { name, image }, anything, { ...opts, timeoutMs: PROFILE_TIMEOUT_MS }),
       ),
       opts.ownerId,
     ),
@@ -132,7 +132,8 @@ export const accountCalls = {
   resendContactChange: (changeId: string, language: string, opts?: CallOptions) =>
     sendCode(path`/me/contact-change/${changeId}/resend`, { language }, contactChange, opts),
 
-  getPhoneGate: (opts?: CallOptions) => get('/me/phone-gate', phoneGate, { ...opts, timeoutMs: SHORT_MS }),
+  getPhoneGate: (opts?: CallOptions) =>
+    get('/me/phone-gate', phoneGate, { ...opts, timeoutMs: SHORT_TIMEOUT_MS }),
   skipPhoneGate: (dial: string, opts?: CallOptions) => post('/me/phone-gate/skip', { dial }, anything, opts),
 
   /** The server signs out all other devices and returns new tokens for this one. */

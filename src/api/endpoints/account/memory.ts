@@ -1,10 +1,10 @@
 import { path, withQuery } from '@/api/request/callPaths';
-import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { type CallOptions, get, patch, post, put, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, orNull, type Read, record, text } from '@/lib/readers';
 
 /** The assistant rewrites the text before the server answers. */
-const REVISION_MS = 120_000;
+const REVISION_TIMEOUT_MS = 120_000;
 
 const memoryEntry = record(
   { id },
@@ -45,7 +45,7 @@ const withProject = (address: string, projectId?: string | null) =>
 
 export const memoryCalls = {
   getMemory: (projectId?: string | null, opts?: CallOptions) =>
-    get(withProject('/memory', projectId), memory, { ...opts, timeoutMs: SHORT_MS }),
+    get(withProject('/memory', projectId), memory, { ...opts, timeoutMs: SHORT_TIMEOUT_MS }),
   clearMemory: (projectId?: string | null, opts?: CallOptions) =>
     retryOnce(() => remove(withProject('/memory', projectId), anything, opts)),
   forgetMemoryFact: (topicId: string, projectId?: string | null, opts?: CallOptions) =>
@@ -64,7 +64,7 @@ export const memoryCalls = {
       withProject(path`/memory/topics/${topicId}/revise`, projectId),
       { instruction },
       record({}, { changed: flag, topic: memoryEntry }),
-      { ...opts, timeoutMs: REVISION_MS },
+      { ...opts, timeoutMs: REVISION_TIMEOUT_MS },
     ),
   setMemoryEnabled: (enabled: boolean, opts?: CallOptions) =>
     retryOnce(() => patch('/memory/settings', { enabled }, settings, opts)),

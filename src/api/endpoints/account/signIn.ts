@@ -1,4 +1,4 @@
-import { get, post, SHORT_MS } from '@/api/request/calls';
+import { get, post, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import type { RequestOptions } from '@/api/request/request';
 import { markAuthValid } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
@@ -7,7 +7,7 @@ import { clearPendingReferral, pendingReferralCode } from '@/auth/pendingReferra
 import { anything, list, orNull, type Read, type Reader, record, text } from '@/lib/readers';
 import { withHumanToken } from './humanCheck';
 
-const LOGOUT_MS = 8000;
+const LOGOUT_TIMEOUT_MS = 8000;
 const anonymous = { anonymous: true };
 
 const user = (value: unknown) => readUser(value) ?? undefined;
@@ -77,7 +77,7 @@ export const signInCalls = {
   clientRegion: (locale = '') =>
     get('/client-region', region, {
       anonymous: true,
-      timeoutMs: SHORT_MS,
+      timeoutMs: SHORT_TIMEOUT_MS,
       headers: locale ? { 'X-Device-Locale': locale } : {},
     }),
 
@@ -86,7 +86,8 @@ export const signInCalls = {
     const token = session.getRefreshToken();
     try {
       const body = { refresh_token: token, ...(pushToken && { push_token: pushToken }) };
-      if (token) await post('/auth/logout', body, anything, { anonymous: true, timeoutMs: LOGOUT_MS });
+      if (token)
+        await post('/auth/logout', body, anything, { anonymous: true, timeoutMs: LOGOUT_TIMEOUT_MS });
     } finally {
       if (session.getRefreshToken() === token) await session.clear();
     }

@@ -3,7 +3,7 @@ import { path, withQuery } from '@/api/request/callPaths';
 import { type CallOptions, get, put, remove } from '@/api/request/calls';
 import { anything, either, flag, id, list, number, oneOf, type Read, record, text } from '@/lib/readers';
 
-const CLEANUP_MS = 120_000;
+const CLEANUP_TIMEOUT_MS = 120_000;
 const amount = either(number, text);
 /** How many units of an amount make one credit. Servers send one of the two names. */
 const creditUnit = { credit_unit: amount, unit: amount };
@@ -119,7 +119,7 @@ export const usageCalls = {
   getAutoCleanup: (days?: number | null, opts?: CallOptions) =>
     get(withQuery('/me/auto-cleanup', { days: days || undefined }), autoCleanup, opts),
   setAutoCleanup: (days: number, opts?: CallOptions) =>
-    put('/me/auto-cleanup', { days }, autoCleanup, { timeoutMs: CLEANUP_MS, ...opts }),
+    put('/me/auto-cleanup', { days }, autoCleanup, { timeoutMs: CLEANUP_TIMEOUT_MS, ...opts }),
   getCreditUsageHistory: (offset = 0, limit = 40, opts?: CallOptions) =>
     get(
       withQuery('/payment/usage-history', { offset, limit, include_gifts: true, include_referrals: true }),

@@ -9,7 +9,7 @@ import {
 } from '@/api/origins/apiOrigins';
 import type { FileBlock } from '@/api/records/attachmentBlock';
 import { path, withFormQuery, withQuery } from '@/api/request/callPaths';
-import { answerOf, get, remove, SHORT_MS } from '@/api/request/calls';
+import { answerOf, get, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import type { UploadOptions } from '@/api/uploads/uploadRetries';
@@ -150,7 +150,7 @@ export const chatFileCalls = {
   getConversationFiles: async (conversationId: string) => {
     const address = withQuery(path`/files/conversation/${conversationId}`, { all: 1 });
     const files = await get(address, otherwise(member('items', list(serverFile)), []), {
-      timeoutMs: SHORT_MS,
+      timeoutMs: SHORT_TIMEOUT_MS,
     });
     return { items: files.filter((file) => file.file_id || file.app_id).map(conversationFile) };
   },
@@ -160,7 +160,7 @@ export const chatFileCalls = {
       limit,
       before: before || undefined,
     });
-    const page = await get(address, otherwise(mediaPage, {}), { signal, timeoutMs: SHORT_MS });
+    const page = await get(address, otherwise(mediaPage, {}), { signal, timeoutMs: SHORT_TIMEOUT_MS });
     const items = (page.items ?? []).filter(({ src }) => src);
     return { items: items.map(mediaItem), hasMore: page.hasMore === true };
   },

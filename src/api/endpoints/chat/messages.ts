@@ -4,8 +4,8 @@ import { type HistoryMessage, historyPage, sliceChronologicalPage } from '@/cach
 import { isRecord } from '@/lib/isRecord';
 import { anything, id, list, nameText, nothing, record, text } from '@/lib/readers';
 
-const PAGE_MS = 20_000;
-const BRANCH_MS = 60_000;
+const PAGE_TIMEOUT_MS = 20_000;
+const BRANCH_TIMEOUT_MS = 60_000;
 
 /** Oldest first. */
 type MessagesPage = { messages: readonly HistoryMessage[]; hasMore: boolean };
@@ -41,13 +41,13 @@ export const messageCalls = {
       withFormQuery(path`/conversations/${conversationId}/messages`, query),
       messagesPage(page, limit),
       {
-        timeoutMs: PAGE_MS,
+        timeoutMs: PAGE_TIMEOUT_MS,
       },
     );
   },
   getMessageDetails: (conversationId: string, messageId: string) =>
     get(path`/conversations/${conversationId}/messages/${messageId}/details`, messageDetails, {
-      timeoutMs: PAGE_MS,
+      timeoutMs: PAGE_TIMEOUT_MS,
     }),
   setMessageFeedback: (conversationId: string, feedback: MessageFeedback, opts?: CallOptions) =>
     post(
@@ -61,7 +61,7 @@ export const messageCalls = {
       path`/conversations/${conversationId}/branch`,
       { message_id: messageId, language: language || undefined },
       record({ id }, { title: nameText }),
-      { timeoutMs: BRANCH_MS },
+      { timeoutMs: BRANCH_TIMEOUT_MS },
     ),
   clearAssistantContext: (conversationId: string) =>
     post(path`/conversations/${conversationId}/clear`, undefined, anything),

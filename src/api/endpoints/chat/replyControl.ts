@@ -21,8 +21,8 @@ import {
 } from '@/lib/readers';
 import { applyResumeDelta, type ResumeBase, resumeQuery, snapshotResumeBase } from './resumeProofs';
 
-const CONTROL_MS = 20_000;
-const STEER_MS = 50_000;
+const CONTROL_TIMEOUT_MS = 20_000;
+const STEER_TIMEOUT_MS = 50_000;
 
 const streamingStatus = record(
   {},
@@ -192,11 +192,11 @@ export const replyControlCalls = {
       ...steerExtras(extras),
       continue_reply: continueReply || undefined,
     };
-    return postControl('/session/steer', conversationId, body, steerReceipt, { timeoutMs: STEER_MS });
+    return postControl('/session/steer', conversationId, body, steerReceipt, { timeoutMs: STEER_TIMEOUT_MS });
   },
   answerAsk: (conversationId: string, askId: string, answer: string) =>
     postControl('/session/ask/answer', conversationId, { ask_id: askId, text: answer }, askDelivery, {
-      timeoutMs: CONTROL_MS,
+      timeoutMs: CONTROL_TIMEOUT_MS,
     }),
   steerControl: (conversationId: string, clientMsgId: string, action: 'now' | 'withdraw') =>
     postControl(
@@ -205,7 +205,7 @@ export const replyControlCalls = {
       { client_msg_id: clientMsgId, action },
       steerOutcome,
       {
-        timeoutMs: CONTROL_MS,
+        timeoutMs: CONTROL_TIMEOUT_MS,
       },
     ),
   /** Never fails: check `success` in the result. */

@@ -4,7 +4,7 @@ import { firstCharacters, lastCharacters } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
 import { anything, either, list, number, orNull, type Read, record, text } from '@/lib/readers';
 
-const QUOTE_MS = 12_000;
+const QUOTE_TIMEOUT_MS = 12_000;
 const LONGEST_CLAIM = 300;
 const LONGEST_CONTEXT = 500;
 
@@ -137,7 +137,7 @@ const wholeIndex = (index: number) => Math.max(0, Math.floor(index));
 type Signal = { signal?: AbortSignal | null };
 
 const loadQuote = async (address: string, { signal }: Signal) =>
-  citationQuoteFrom(await get(address, anything, { signal, timeoutMs: QUOTE_MS }));
+  citationQuoteFrom(await get(address, anything, { signal, timeoutMs: QUOTE_TIMEOUT_MS }));
 
 export const replySourceCalls = {
   structuredChart: (artifactId: string) => get(path`/charts/${artifactId}`, anything),

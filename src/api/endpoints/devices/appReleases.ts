@@ -14,8 +14,8 @@ import {
   text,
 } from '@/lib/readers';
 
-const RELEASE_MS = 15_000;
-const REPORT_MS = 8000;
+const RELEASE_TIMEOUT_MS = 15_000;
+const REPORT_TIMEOUT_MS = 8000;
 
 const build = record(
   {},
@@ -77,11 +77,11 @@ const whatsNew = record({}, { id: text, items: list(whatsNewItem) });
 const anonymous = (timeoutMs: number) => ({ anonymous: true, timeoutMs });
 
 export const appReleaseCalls = {
-  appRelease: () => get('/app/release', orNull(release), anonymous(RELEASE_MS)),
+  appRelease: () => get('/app/release', orNull(release), anonymous(RELEASE_TIMEOUT_MS)),
   /** Tells the server how a change to another version of the app went. */
-  switchReport: (query: string) => get(`/app/release?${query}`, anything, anonymous(REPORT_MS)),
+  switchReport: (query: string) => get(`/app/release?${query}`, anything, anonymous(REPORT_TIMEOUT_MS)),
   appShowcase: (lang: string) =>
-    get(withQuery('/app/showcase', { lang }), orNull(showcase), anonymous(RELEASE_MS)),
+    get(withQuery('/app/showcase', { lang }), orNull(showcase), anonymous(RELEASE_TIMEOUT_MS)),
   whatsNew: () => get('/whats-new', otherwise(whatsNew, { id: '', items: [] })),
   markWhatsNewSeen: (id: string) => inBackground(post('/whats-new/seen', { id }, anything)),
 };

@@ -1,7 +1,7 @@
 import { browserAppQuery } from '@/api/addresses/liveFrames';
 import { browserLoginRequest } from '@/api/records/browserRequest';
 import { path, withQuery } from '@/api/request/callPaths';
-import { type CallOptions, get, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { type CallOptions, get, post, put, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import {
   anything,
   either,
@@ -18,8 +18,8 @@ import {
   text,
 } from '@/lib/readers';
 
-const STATE_MS = 8000;
-const CONTROL_MS = 15_000;
+const STATE_TIMEOUT_MS = 8000;
+const CONTROL_TIMEOUT_MS = 15_000;
 
 /** The user shows the assistant how something is done in the browser, and gets a skill for it. */
 export const browserTeach = record(
@@ -127,7 +127,7 @@ export const cloudBrowserCalls = {
       ...(chat && { chat, own: numberFlag(own), prepare: numberFlag(prepare) }),
       app: app || undefined,
     };
-    return get(withQuery('/browser/frame', query), browserState, { signal, timeoutMs: STATE_MS });
+    return get(withQuery('/browser/frame', query), browserState, { signal, timeoutMs: STATE_TIMEOUT_MS });
   },
   browserInput: (events: readonly BrowserInputEvent[], app = '', chat = '') =>
     post(`/browser/input${browserAppQuery(app, chat)}`, { events }, browserState),
@@ -139,7 +139,7 @@ export const cloudBrowserCalls = {
       `/browser/control${browserAppQuery(app)}`,
       { on: hasControl, chat, handback: (handback && !hasControl) || undefined },
       controlReply,
-      { timeoutMs: CONTROL_MS },
+      { timeoutMs: CONTROL_TIMEOUT_MS },
     ),
   browserDismissHandoff: (requestId: string, app = '') =>
     post(`/browser/handoff/dismiss${browserAppQuery(app)}`, { request_id: requestId }, orNull(browserState)),
@@ -168,13 +168,16 @@ export const cloudBrowserCalls = {
     get(
       withQuery('/browser/login-requests/pending', { conversation_id: conversationId, cards: 2 }),
       orNull(member('request', browserLoginRequest)),
-      { ...opts, timeoutMs: SHORT_MS },
+      { ...opts, timeoutMs: SHORT_TIMEOUT_MS },
     ),
   answerBrowserLogin: (requestId: string, body: BrowserLoginAnswer) =>
     post(path`/browser/login-requests/${requestId}`, body, record({}, { status: text })),
 
   listBrowserLogins: async (opts?: CallOptions) => {
-    const answer = await get('/browser/logins', otherwise(savedLogins, {}), { ...opts, timeoutMs: SHORT_MS });
+    const answer = await get('/browser/logins', otherwise(savedLogins, {}), {
+      ...opts,
+      timeoutMs: SHORT_TIMEOUT_MS,
+    });
     return { enabled: answer.enabled !== false, items: answer.items ?? [] };
   },
   updateBrowserLogin: (loginId: string, body: { username?: string; password?: string }, opts?: CallOptions) =>
@@ -183,7 +186,7 @@ export const cloudBrowserCalls = {
     remove(path`/browser/logins/${loginId}`, anything, opts),
 
   getBrowserAutofill: (opts?: CallOptions) =>
-    get('/browser/autofill', autofill, { ...opts, timeoutMs: SHORT_MS }),
+    get('/browser/autofill', autofill, { ...opts, timeoutMs: SHORT_TIMEOUT_MS }),
   saveBrowserAutofill: (
     part: AutofillPart,
     values: Readonly<Record<string, string>>,

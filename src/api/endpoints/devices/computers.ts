@@ -21,7 +21,7 @@ import {
 } from '@/lib/readers';
 import { computerFilePath } from './computerFilePath';
 
-const WAKE_MS = 12_000;
+const WAKE_TIMEOUT_MS = 12_000;
 
 const localDevice = record(
   { device_id: id },
@@ -171,7 +171,7 @@ export const computerCalls = {
     remove(path`/session/local-devices/${deviceId}`, anything, opts),
   connectLocalDevice: (deviceId: string, opts?: CallOptions) =>
     post(path`/session/local-devices/${deviceId}/connect`, undefined, record({}, { ok: flag, code: text }), {
-      timeoutMs: WAKE_MS,
+      timeoutMs: WAKE_TIMEOUT_MS,
       ...opts,
     }),
   /** `app` names a computer that somebody else shares with the chat. */

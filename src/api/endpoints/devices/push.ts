@@ -2,7 +2,7 @@ import { post } from '@/api/request/calls';
 import type { RequestOptions } from '@/api/request/request';
 import { anything } from '@/lib/readers';
 
-const REPORT_MS = 8000;
+const REPORT_TIMEOUT_MS = 8000;
 
 /** For requests about an account that has just signed out, because its token is no longer in the session. */
 const bearer = (accessToken: string): RequestOptions => ({
@@ -26,8 +26,8 @@ export const pushCalls = {
   unregisterPushToken: (token: string, accessToken?: string | null) =>
     post('/push/unregister', { token }, anything, {
       ...(accessToken && bearer(accessToken)),
-      timeoutMs: REPORT_MS,
+      timeoutMs: REPORT_TIMEOUT_MS,
     }),
   reportChatView: (body: ChatView, accessToken: string) =>
-    post('/push/chat-view', body, anything, { ...bearer(accessToken), timeoutMs: REPORT_MS }),
+    post('/push/chat-view', body, anything, { ...bearer(accessToken), timeoutMs: REPORT_TIMEOUT_MS }),
 };

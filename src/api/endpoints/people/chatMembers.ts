@@ -1,6 +1,6 @@
 import { person } from '@/api/records/people';
 import { path } from '@/api/request/callPaths';
-import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { type CallOptions, get, patch, post, put, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { retryOnce, sendOrFind } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, nameText, oneOf, orNull, type Read, record, text } from '@/lib/readers';
 
@@ -56,7 +56,7 @@ export const chatMemberCalls = {
     return sendOrFind(
       () => post(address, body, orNull(members), opts),
       async () => {
-        const current = await get(address, members, { ...opts, timeoutMs: SHORT_MS });
+        const current = await get(address, members, { ...opts, timeoutMs: SHORT_TIMEOUT_MS });
         const added = current.members?.filter(({ user_id }) => body.user_ids.includes(user_id));
         return added?.length === body.user_ids.length && { ...current, added };
       },

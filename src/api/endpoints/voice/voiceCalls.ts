@@ -1,16 +1,25 @@
 import { withVoiceCallError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
-import { answerOf, type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import {
+  answerOf,
+  type CallOptions,
+  get,
+  patch,
+  post,
+  put,
+  remove,
+  SHORT_TIMEOUT_MS,
+} from '@/api/request/calls';
 import { requireAiDataConsentForAction } from '@/api/request/gates/aiDataGate';
 import { parseUploadWithErrorCode } from '@/api/uploads/uploadAnswers';
 import { uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, list, number, orNull, type Read, record, text } from '@/lib/readers';
 import { recordingFile } from './recordingTypes';
 
-const SETTINGS_MS = 15_000;
-const BACKGROUND_MS = 20_000;
-const CLONE_UPLOAD_MS = 90_000;
-const AVATAR_UPLOAD_MS = 120_000;
+const SETTINGS_TIMEOUT_MS = 15_000;
+const BACKGROUND_TIMEOUT_MS = 20_000;
+const CLONE_UPLOAD_TIMEOUT_MS = 90_000;
+const AVATAR_UPLOAD_TIMEOUT_MS = 120_000;
 
 const callConfig = record(
   {},
@@ -89,7 +98,7 @@ function withFilledFields(fields: Record<string, string>, optional: Record<strin
   return { ...fields, ...Object.fromEntries(trimmed.filter(([, value]) => value)) };
 }
 
-const withSettingsTimeout = (opts?: CallOptions) => ({ ...opts, timeoutMs: SETTINGS_MS });
+const withSettingsTimeout = (opts?: CallOptions) => ({ ...opts, timeoutMs: SETTINGS_TIMEOUT_MS });
 /** Lists name a clone "clone:ID". */
 const cloneAddress = (cloneId: string) => path`/voice-call/clones/${cloneId.replace(/^clone:/, '')}`;
 
@@ -104,7 +113,7 @@ type AvatarPhoto = { lang: string; name?: string; scene?: string; fileName?: str
 
 export const voiceCallCalls = {
   voiceCallConfig: (opts?: CallOptions) =>
-    get('/voice-call/config', callConfig, { ...opts, timeoutMs: SHORT_MS }),
+    get('/voice-call/config', callConfig, { ...opts, timeoutMs: SHORT_TIMEOUT_MS }),
   voiceCallVoices: (lang: string, opts?: CallOptions) =>
     withExplanation(get(withQuery('/voice-call/voices', { lang }), voices, withSettingsTimeout(opts))),
   setVoiceCallVoice: (voice: string) =>
@@ -121,7 +130,7 @@ export const voiceCallCalls = {
         {
           fieldName: 'file',
           fields: withFilledFields({ source, lang }, { name }),
-          timeoutMs: CLONE_UPLOAD_MS,
+          timeoutMs: CLONE_UPLOAD_TIMEOUT_MS,
           parse: parseUploadWithErrorCode,
         },
       ),
@@ -151,7 +160,7 @@ export const voiceCallCalls = {
         {
           fieldName: 'file',
           fields: withFilledFields({ lang }, { name, scene }),
-          timeoutMs: AVATAR_UPLOAD_MS,
+          timeoutMs: AVATAR_UPLOAD_TIMEOUT_MS,
           parse: parseUploadWithErrorCode,
         },
       ),
@@ -162,7 +171,7 @@ export const voiceCallCalls = {
   restageVideoAvatar: (avatarId: string, scene: string, lang: string) =>
     withExplanation(
       post(path`/voice-call/avatars/${avatarId}/background`, { scene: scene.trim(), lang }, avatarReply, {
-        timeoutMs: BACKGROUND_MS,
+        timeoutMs: BACKGROUND_TIMEOUT_MS,
       }),
     ),
   renameVideoAvatar: (avatarId: string, name: string, lang: string) =>

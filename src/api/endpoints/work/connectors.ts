@@ -1,5 +1,5 @@
 import { path, withQuery } from '@/api/request/callPaths';
-import { type CallOptions, get, post, put, SHORT_MS } from '@/api/request/calls';
+import { type CallOptions, get, post, put, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { retryOnce } from '@/api/request/lostAnswers';
 import { parseJson } from '@/lib/parseJson';
 import {
@@ -16,7 +16,7 @@ import {
   text,
 } from '@/lib/readers';
 
-const TEST_CALL_MS = 90_000;
+const TEST_CALL_TIMEOUT_MS = 90_000;
 
 const param = record(
   { name: text },
@@ -105,12 +105,12 @@ export const connectorCalls = {
   getConnectorLogos: (revision: string, opts?: CallOptions) =>
     get(withQuery('/connectors/logos', { rev: revision }), logos, opts),
   getSocialPlatform: (platformId: string, opts?: CallOptions) =>
-    get(path`/connectors/platforms/${platformId}`, platform, { ...opts, timeoutMs: SHORT_MS }),
+    get(path`/connectors/platforms/${platformId}`, platform, { ...opts, timeoutMs: SHORT_TIMEOUT_MS }),
   getSocialPlatformExample: (platformId: string, endpointId: string, opts?: CallOptions) =>
     get(
       withQuery(path`/connectors/platforms/${platformId}/example`, { endpoint: endpointId }),
       fromTextWithLongIds(example),
-      { ...opts, asText: true, timeoutMs: SHORT_MS },
+      { ...opts, asText: true, timeoutMs: SHORT_TIMEOUT_MS },
     ),
   callSocialPlatformEndpoint: (
     platformId: string,
@@ -122,7 +122,7 @@ export const connectorCalls = {
       path`/connectors/platforms/${platformId}/call`,
       { endpoint: endpointId, params },
       fromTextWithLongIds(callResult),
-      { ...opts, asText: true, timeoutMs: TEST_CALL_MS },
+      { ...opts, asText: true, timeoutMs: TEST_CALL_TIMEOUT_MS },
     ),
   favoriteSocialPlatform: (platformId: string, favorited: boolean, opts?: CallOptions) =>
     retryOnce(() =>

@@ -2,7 +2,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { API_PREFIX } from '@/api/origins/apiOrigins';
 import { ApiError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
-import { answerOf, type CallOptions, get, post, remove, SHORT_MS } from '@/api/request/calls';
+import { answerOf, type CallOptions, get, post, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { session } from '@/api/session/session';
 import { type LocalFile, uploadLocalFile } from '@/api/uploads/uploadLocalFile';
 import { anything, flag, id, list, member, number, otherwise, type Read, record, text } from '@/lib/readers';
@@ -66,7 +66,7 @@ const formatOf = ({ asSpreadsheet, asSlides, asPdf }: Rendering) => {
   return asPdf ? 'pdf' : undefined;
 };
 
-const shortTimeout = { timeoutMs: SHORT_MS };
+const shortTimeout = { timeoutMs: SHORT_TIMEOUT_MS };
 
 /** The server calls the library "knowledge base", or "kb". */
 export const libraryCalls = {

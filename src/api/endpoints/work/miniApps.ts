@@ -1,7 +1,7 @@
 import type { ReportDraft } from '@/api/records/reports';
 import { withShareError } from '@/api/request/apiError';
 import { path, withQuery } from '@/api/request/callPaths';
-import { get, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { get, post, put, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { retryOnce } from '@/api/request/lostAnswers';
 import {
   anything,
@@ -120,7 +120,7 @@ const appSave = record(
 );
 export type AppSave = Read<typeof appSave>;
 
-const shortTimeout = { timeoutMs: SHORT_MS };
+const shortTimeout = { timeoutMs: SHORT_TIMEOUT_MS };
 
 export const miniAppCalls = {
   listMyApps: () => get('/apps', list(myApp)),

@@ -1,5 +1,5 @@
 import { path, withQuery } from '@/api/request/callPaths';
-import { get, patch, post, remove, SHORT_MS } from '@/api/request/calls';
+import { get, patch, post, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { retryOnce } from '@/api/request/lostAnswers';
 import { anything, flag, id, list, nameText, number, orNull, type Read, record, text } from '@/lib/readers';
 
@@ -54,7 +54,7 @@ export type ProjectPatch = {
   memory_scope?: MemoryScope;
 };
 
-const shortTimeout = { timeoutMs: SHORT_MS };
+const shortTimeout = { timeoutMs: SHORT_TIMEOUT_MS };
 
 export const projectCalls = {
   listProjects: () => get('/projects', projects, shortTimeout),

@@ -1,9 +1,9 @@
 import { path, segment, withFormQuery, withQuery } from '@/api/request/callPaths';
-import { type CallOptions, get, patch, post, put, remove, SHORT_MS } from '@/api/request/calls';
+import { type CallOptions, get, patch, post, put, remove, SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { retryOnce } from '@/api/request/lostAnswers';
 import { flag, id, list, nameText, number, type Read, record, text } from '@/lib/readers';
 
-const IMPORT_MS = 30_000;
+const IMPORT_TIMEOUT_MS = 30_000;
 
 const localizedNames = {
   name_zh: nameText,
@@ -72,7 +72,7 @@ type SkillFilter = { category?: string; limit?: number; offset?: number };
 const deletion = record({}, { ok: flag });
 const installation = record({}, { ok: flag, installed: flag });
 
-const withShortTimeout = (opts?: CallOptions) => ({ ...opts, timeoutMs: SHORT_MS });
+const withShortTimeout = (opts?: CallOptions) => ({ ...opts, timeoutMs: SHORT_TIMEOUT_MS });
 
 export const skillCalls = {
   listSkills: ({ category, limit, offset }: SkillFilter = {}, opts?: CallOptions) =>
@@ -105,5 +105,5 @@ export const skillCalls = {
       withShortTimeout(opts),
     ),
   importSkill: (url: string, opts?: CallOptions) =>
-    post('/skills/import', { url }, skill, { ...opts, timeoutMs: IMPORT_MS }),
+    post('/skills/import', { url }, skill, { ...opts, timeoutMs: IMPORT_TIMEOUT_MS }),
 };
