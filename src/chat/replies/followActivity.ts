@@ -57,6 +57,7 @@ function showActivity(chat: OpenChat, activity: ChatActivity) {
 export function followActivity(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const conversationId = chat.conversationId.get();
+  /** What this screen shows. Stays behind while the screen requests a reply itself, and catches up afterwards. */
   let applied: ChatActivity | undefined;
   let isScheduled = false;
   let hasLeft = false;
@@ -73,8 +74,8 @@ export function followActivity(chat: OpenChat): (() => void) | undefined {
     if (hasLeft || !activity) return;
     // The next reply may have begun before the end of the last one was noticed.
     const isNewReply = activity.isStreaming && !isLive(chat);
-    const hasChanged = isNewReply || !sameLifecycle(applied, activity);
-    if (!hasChanged || applyActivity(chat, activity)) applied = activity;
+    const isUnchanged = !isNewReply && sameLifecycle(applied, activity);
+    if (isUnchanged || applyActivity(chat, activity)) applied = activity;
     if (activity.isStreaming && !cancelFrame && isMirrored(chat)) cancelFrame = nextFrame(mirror);
   };
   const updateSoon = () => {

@@ -167,7 +167,7 @@ async function photoTakenSince(time: number): Promise<PickedMedia[]> {
 export async function interruptedPick(openedAt: number): Promise<PickedMedia[]> {
   const result = await getPendingResultAsync();
   if (result && 'assets' in result) return (result.assets ?? []).map(toMedia);
-  // expo-image-picker returns nothing of what other pickers were open for.
+  // If Android has ended the whole app, expo-image-picker no longer knows of the pick.
   const interruptedPicks = await Promise.all((await takeInterruptedPicks()).map(copyIntoApp));
   return interruptedPicks.length ? interruptedPicks.map(mediaOf) : photoTakenSince(openedAt);
 }

@@ -55,7 +55,7 @@ export function followUrgentUpdates(): () => void {
     clearInterval(timer);
     timer = undefined;
   };
-  const restartChecks = () => {
+  const startChecksIfDue = () => {
     const { isUrgent, switchFailed, frontAt } = gate.get();
     const isDue = isUrgent && !switchFailed && inAppSwitchAllowed() && isNewVersionReady();
     if (!isDue) {
@@ -73,8 +73,8 @@ export function followUrgentUpdates(): () => void {
     step();
   };
 
-  const unsubscribes = [gate.subscribe(restartChecks), bundleUpdater.subscribe(restartChecks)];
-  restartChecks();
+  const unsubscribes = [gate.subscribe(startChecksIfDue), bundleUpdater.subscribe(startChecksIfDue)];
+  startChecksIfDue();
   return () => {
     stop();
     for (const unsubscribe of unsubscribes) unsubscribe();

@@ -12,7 +12,7 @@ import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { AppSiteAnalytics, AppSiteStatRow } from './appSite';
-import { Card } from './SiteCard';
+import { SiteCard } from './SiteCard';
 import { TrendChart } from './TrendChart';
 import { TREND_HEIGHT } from './trendLines';
 
@@ -45,11 +45,11 @@ export function SiteAnalytics({ appId }: { appId: string }) {
       {data && <Visits data={data} />}
       {!data && hasFailed && <QueryFeedback query={analytics} />}
       {!data && !hasFailed && (
-        <Card title={t('sites.trend')} subtitle={t('sites.daily')}>
+        <SiteCard title={t('sites.trend')} subtitle={t('sites.daily')}>
           <View style={styles.waiting}>
             <Spinner />
           </View>
-        </Card>
+        </SiteCard>
       )}
     </View>
   );
@@ -84,28 +84,28 @@ function Visits({ data }: { data: AppSiteAnalytics }) {
   const { countries, referrers } = data;
   return (
     <>
-      <Card title={t('sites.trend')} subtitle={t('sites.daily')}>
+      <SiteCard title={t('sites.trend')} subtitle={t('sites.daily')}>
         <TrendChart days={data.series ?? []} />
-      </Card>
+      </SiteCard>
       {!data.pageviews && <EmptyNote title={t('sites.empty')} text={t('sites.emptyHint')} />}
-      <Card title={t('sites.topPages')}>
+      <SiteCard title={t('sites.topPages')}>
         <ListRows rows={data.top_pages} />
-      </Card>
-      <Card title={t('sites.sources')}>
+      </SiteCard>
+      <SiteCard title={t('sites.sources')}>
         <ListRows rows={data.sources} nameOf={sourceOf} />
-      </Card>
-      <Card title={t('sites.devices')}>
+      </SiteCard>
+      <SiteCard title={t('sites.devices')}>
         <ListRows rows={data.devices} nameOf={deviceOf} />
-      </Card>
+      </SiteCard>
       {!!countries?.length && (
-        <Card title={t('sites.regions')}>
+        <SiteCard title={t('sites.regions')}>
           <ListRows rows={countries} />
-        </Card>
+        </SiteCard>
       )}
       {!!referrers?.length && (
-        <Card title={t('sites.referrers')}>
+        <SiteCard title={t('sites.referrers')}>
           <ListRows rows={referrers} />
-        </Card>
+        </SiteCard>
       )}
     </>
   );

@@ -4,9 +4,9 @@ import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type CardProps = { title?: string; subtitle?: string; children: ReactNode };
+type SiteCardProps = { title?: string; subtitle?: string; children: ReactNode };
 
-export function Card({ title, subtitle, children }: CardProps) {
+export function SiteCard({ title, subtitle, children }: SiteCardProps) {
   const { colors } = useTheme();
   return (
     <SettingsGroup padded>
@@ -21,9 +21,9 @@ export function Card({ title, subtitle, children }: CardProps) {
   );
 }
 
-type RowProps = { label: string; hint?: string; isLast?: boolean; children: ReactNode };
+type SiteCardRowProps = { label: string; hint?: string; isLast?: boolean; children: ReactNode };
 
-export function Row({ label, hint, isLast = false, children }: RowProps) {
+export function SiteCardRow({ label, hint, isLast = false, children }: SiteCardRowProps) {
   const { colors } = useTheme();
   return (
     <View style={[styles.row, !isLast && [styles.separator, { borderBottomColor: colors.border }]]}>

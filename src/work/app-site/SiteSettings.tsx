@@ -16,7 +16,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type AppSite, visibilityOf } from './appSite';
-import { Card, Row } from './SiteCard';
+import { SiteCard, SiteCardRow } from './SiteCard';
 import type { AppSitePage } from './useAppSite';
 
 const NUMERIC_DATE: DateFields = { year: 'numeric', month: 'numeric', day: 'numeric' };
@@ -37,8 +37,8 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
 
   return (
     <View>
-      <Card>
-        <Row label={t('sites.address')} hint={t('sites.addressHint')}>
+      <SiteCard>
+        <SiteCardRow label={t('sites.address')} hint={t('sites.addressHint')}>
           <View style={styles.address}>
             <LineInput
               value={address}
@@ -69,8 +69,8 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
               )}
             </View>
           </View>
-        </Row>
-        <Row label={t('sites.status')}>
+        </SiteCardRow>
+        <SiteCardRow label={t('sites.status')}>
           <Text style={valueStyle}>
             {published
               ? [t('sites.published'), publishedOn].filter(Boolean).join(' · ')
@@ -90,20 +90,20 @@ export function SiteSettings({ appId, site, page }: SiteSettingsProps) {
               onPress={page.publish}
             />
           )}
-        </Row>
-        <Row label={t('sites.access')}>
+        </SiteCardRow>
+        <SiteCardRow label={t('sites.access')}>
           <Text style={valueStyle}>{shareAccessLabel(access, i18n.language)}</Text>
           <PillButton label={t('sites.manage')} onPress={() => setSharingOpen(true)} />
-        </Row>
-        <Row isLast label={t('sites.link')}>
+        </SiteCardRow>
+        <SiteCardRow isLast label={t('sites.link')}>
           <Text numberOfLines={1} style={valueStyle}>
             {(published && url) || t('sites.linkAfterPublish')}
           </Text>
           {published && url && (
             <PillButton label={t('sites.open')} onPress={() => void openAddress(url).catch(() => {})} />
           )}
-        </Row>
-      </Card>
+        </SiteCardRow>
+      </SiteCard>
       <SettingsNote>{t('sites.publishHint')}</SettingsNote>
       <ShareWorkSheet
         work={isSharingOpen ? { kind: 'app', id: appId, title: site.title } : null}

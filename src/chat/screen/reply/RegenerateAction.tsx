@@ -12,14 +12,14 @@ export function RegenerateAction({ row }: { row: ChatRow }) {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const change = useWhenRegenerable(chat, row);
+  const availability = useWhenRegenerable(chat, row);
   const regenerating = chat.regenerating.use();
-  if (change === 'never' || row.errored) return null;
+  if (availability === 'never' || row.errored) return null;
   return (
     <ReplyAction
       label={t('chat.regenerate')}
       // Disabled instead of hidden, so that the buttons beside it don't move.
-      disabled={regenerating || change === 'later'}
+      disabled={regenerating || availability === 'later'}
       onPress={() => void regenerate(chat, row.id)}
     >
       {regenerating ? <Spinner /> : <ReplyIcon name="retry" color={colors.textDim} />}

@@ -2,13 +2,13 @@ import { StyleSheet, View } from 'react-native';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type MarkProps = {
+type AskMarkProps = {
   on: boolean;
   multiple: boolean;
 };
 
 /** A radio button, or a check box if several options can be chosen. */
-export function Mark({ on, multiple }: MarkProps) {
+export function AskMark({ on, multiple }: AskMarkProps) {
   const { colors, scheme } = useTheme();
   const borderColor = on ? colors.text : scheme === 'dark' ? colors.textFaint : colors.borderHi;
   if (!multiple) {

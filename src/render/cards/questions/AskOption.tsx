@@ -6,7 +6,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
-import { Mark } from './AskMark';
+import { AskMark } from './AskMark';
 
 type AskOptionProps = {
   option: string;
@@ -38,7 +38,7 @@ export function AskOption({
       onPress={onPress}
       style={[look.row, checked && look.chosen]}
     >
-      {leading ?? <Mark on={checked} multiple={multiple} />}
+      {leading ?? <AskMark on={checked} multiple={multiple} />}
       <Text style={look.label}>{label}</Text>
       {trailing}
     </Touchable>

@@ -5,7 +5,7 @@ import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, TextInput } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { Mark } from './AskMark';
+import { AskMark } from './AskMark';
 import { AskRow, askRowStyles } from './AskOption';
 import { type AskDraft, isOtherChosen, returnToOther, typeOther } from './askDrafts';
 import type { AskItem } from './askRecords';
@@ -45,7 +45,7 @@ export function AskOther({ item, draft, open, disabled, onOpen, onChange, onFocu
   const chosen = isOtherChosen(item, draft);
   return (
     <AskRow checked={chosen} ring={ring}>
-      <Mark on={chosen} multiple={item.multiple} />
+      <AskMark on={chosen} multiple={item.multiple} />
       <TextInput
         multiline
         autoFocus={draft.other === ''}

@@ -9,7 +9,7 @@ export type StepDescription = {
   /** For example the file, query or command; "" for none. */
   detail: string;
   brand?: MatchedBrand | null;
-  /** The label is the same for running and finished steps. */
+  /** For tools of bots, such as `delegate_to_bot`: the label is the same for running and finished steps. */
   botTool?: boolean;
   /** True for steps in the cloud browser, which the user can watch. */
   browser?: boolean;
