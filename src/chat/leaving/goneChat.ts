@@ -59,6 +59,7 @@ async function moveUnsentTexts(userId: string, conversationId: string) {
   // The newest messages may still be on their way to the disk.
   await draftsWritten();
   const outbox = openOutbox(userId, id);
+  // An update without a change resolves once the outbox is loaded.
   const waiting = await outbox.update((rows) => rows);
   const messages = waiting
     // An edited message goes on as its changed text, which is in the draft.

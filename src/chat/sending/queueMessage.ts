@@ -18,8 +18,8 @@ const isTemporaryUri = ({ uri }: { uri: string }) => /^(data|blob):/.test(uri);
 
 async function storeInQueue(chat: OpenChat, message: OutboxRow, edited: OutboxRow | undefined) {
   // An unconfirmed message may have arrived, and the server would ignore a changed one with the same id.
-  const needsNewId = !edited || edited.statusBeforeEdit === 'unconfirmed';
-  const id = needsNewId ? message.id : edited.id;
+  const mayHaveArrived = edited?.statusBeforeEdit === 'unconfirmed';
+  const { id, replaces } = edited && !mayHaveArrived ? edited : { id: message.id, replaces: edited?.id };
   const files = await persistOutboxFiles(id, message.files);
   if (files.some(isTemporaryUri)) throw new Error('A file can not be kept');
   // Finished uploads are kept, so that no file is uploaded twice.
@@ -32,7 +32,7 @@ async function storeInQueue(chat: OpenChat, message: OutboxRow, edited: OutboxRo
     id,
     files,
     blocks: edited?.blocks ?? message.blocks,
-    replaces: needsNewId ? edited?.id : edited.replaces,
+    replaces,
     status: 'queued',
   };
   await chatOutbox(chat).update((rows) => {

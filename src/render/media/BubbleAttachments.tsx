@@ -72,11 +72,11 @@ export function BubbleAttachments({ blocks, voiceText, ...message }: BubbleAttac
   );
 }
 
-type Message = Omit<BubbleAttachmentsProps, 'blocks' | 'voiceText'>;
+type MessageProps = Omit<BubbleAttachmentsProps, 'blocks' | 'voiceText'>;
 
 const MAX_TILES = 9;
 
-function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlock | VideoBlock)[] }) {
+function MediaTiles({ media, ...message }: MessageProps & { media: readonly (ImageBlock | VideoBlock)[] }) {
   const { t } = useTranslation();
   const [expanded, setExpanded] = useState(false);
   const { sending, messageId, onLongPress } = message;
@@ -132,12 +132,12 @@ function MediaTiles({ media, ...message }: Message & { media: readonly (ImageBlo
   );
 }
 
-function videoSource({ src = '', sandboxPath }: VideoBlock, { conversationId }: Message): string {
+function videoSource({ src = '', sandboxPath }: VideoBlock, { conversationId }: MessageProps): string {
   if (src && !isLocalAddress(src)) return mediaUrl(src);
   return conversationId && sandboxPath ? api.sandboxFileUrl(conversationId, sandboxPath) : '';
 }
 
-function VideoTile({ video, ...message }: Message & { video: VideoBlock }) {
+function VideoTile({ video, ...message }: MessageProps & { video: VideoBlock }) {
   const openMedia = useOpenMedia();
   const source = videoSource(video, message);
   const uri = source || video.src;
@@ -160,7 +160,7 @@ function VideoTile({ video, ...message }: Message & { video: VideoBlock }) {
   );
 }
 
-function FileCard({ file, own, onLongPress }: Message & { file: FileBlock }) {
+function FileCard({ file, own, onLongPress }: MessageProps & { file: FileBlock }) {
   const viewer = useAttachmentViewer();
   const { name, href, size } = file;
   // Only the user's own HTML files open as pages; for files of others, the viewer decides.
@@ -183,7 +183,7 @@ export function WarmMediaCache({ uri, name }: { uri: string; name: string }) {
   return null;
 }
 
-function VoiceNote({ voice, src, onVoiceLongPress }: Message & { voice: VoiceBlock; src: string }) {
+function VoiceNote({ voice, src, onVoiceLongPress }: MessageProps & { voice: VoiceBlock; src: string }) {
   const { colors } = useTheme();
   return (
     <View style={[styles.voice, { backgroundColor: colors.accent }]}>
