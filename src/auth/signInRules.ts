@@ -1,4 +1,4 @@
-import { runnerRouteFromUrl } from '@/render/links/miniAppLinks';
+import { isMiniAppUrl } from '@/render/links/miniAppLinks';
 
 export const EMAIL_RE = /^[^\s@]+@[^\s@]+\.[^\s@]+$/;
 export const MIN_PASSWORD = 8;
@@ -30,7 +30,7 @@ function isMiniApp(encodedAddress: string): boolean {
   // "&" and "#" could add route parameters, such as a false title.
   if (/[&#]/.test(encodedAddress)) return false;
   try {
-    return runnerRouteFromUrl(decodeURIComponent(encodedAddress)) !== null;
+    return isMiniAppUrl(decodeURIComponent(encodedAddress));
   } catch {
     return false;
   }

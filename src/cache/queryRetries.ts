@@ -15,20 +15,18 @@ type QueryWithState = Pick<Query, 'state'>;
 const hasTemporaryFailure = ({ state: { status, error } }: QueryWithState) =>
   status === 'error' && isTemporaryFailure(error);
 
-/**
- * React Query only counts all failures since the start. These are the counts at the first failure after the
- * last success.
- */
-const earlierFailures = new WeakMap<QueryWithState, { successes: number; failures: number }>();
+/** React Query only counts all failures since the start. These are its counts at the last success. */
+const countsAtLastSuccess = new WeakMap<QueryWithState, { successes: number; failures: number }>();
 
 function failuresInARow(query: QueryWithState): number {
   const { dataUpdateCount: successes, errorUpdateCount: failures } = query.state;
-  let earlier = earlierFailures.get(query);
-  if (earlier?.successes !== successes) {
-    earlier = { successes, failures: failures - 1 };
-    earlierFailures.set(query, earlier);
+  let lastSuccess = countsAtLastSuccess.get(query);
+  if (lastSuccess?.successes !== successes) {
+    // Called for the first failure after a success.
+    lastSuccess = { successes, failures: failures - 1 };
+    countsAtLastSuccess.set(query, lastSuccess);
   }
-  return failures - earlier.failures;
+  return failures - lastSuccess.failures;
 }
 
 /** A `refetchInterval` for React Query: false if the last request succeeded. */

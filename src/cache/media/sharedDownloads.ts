@@ -3,6 +3,7 @@ import { addressIn } from '@/platform/files/fileAddress';
 import { safeFileName } from '@/platform/files/fileNames';
 import { cacheFolder, listFolder, removeFile } from '@/platform/files/fileSystem';
 
+/** Downloads of files and chats that somebody has shared by a link. */
 const SHARED_VIEWS = `${cacheFolder}shared-view/`;
 const MAX_AGE_MS = 86_400_000;
 

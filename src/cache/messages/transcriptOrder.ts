@@ -8,7 +8,8 @@ export type TurnAccessors<Row> = {
   saved(row: Row): boolean;
 };
 
-type GoesFirst<A, B = A> = (a: A, b: B) => boolean;
+/** Decides between rows with the same time. */
+type GoesFirst<Row> = (row: Row, other: Row) => boolean;
 
 /**
  * Sorts messages by server time, but never puts a reply before its prompt. Messages without a valid time keep

@@ -125,7 +125,10 @@ export function followIncognito(chat: OpenChat): () => void {
       stopBeating = undefined;
     }
   };
-  /** Files are uploaded before the first message, which would tell the server that the chat is incognito. */
+  /**
+   * Files are uploaded while the first message is being written. The conversation is created as incognito before,
+   * because the server would otherwise learn that only from the message.
+   */
   const prepareForFiles = () => {
     if (isNewChat(chat) || !isIncognito(chat) || chat.draft.get().files === files) return;
     files = chat.draft.get().files;

@@ -105,6 +105,7 @@ async function requestSteerAction(chat: OpenChat, id: string, action: Action, co
 async function resolveConflict(chat: OpenChat, id: string, takeBack: () => void) {
   const state = await refreshSteerState(chat, id).catch(() => null);
   if (state?.hasSavedMessages && !state.found) {
+    // A message that was taken back before is already in the composer.
     if (withdrawnSteerIds.has(id)) withdrawUserMessage(chat.conversationId.get(), id);
     else takeBack();
     withdrawnSteerIds.add(id);

@@ -8,7 +8,7 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SiteIcon } from '../SiteIcon';
 import { siteHost } from '../siteHost';
-import { AddressField } from './BrowserAddress';
+import { AddressField } from './AddressField';
 import type { BrowserSession } from './browserSession';
 import { derivePage } from './pageState';
 import { useControlBar } from './useControlBar';

@@ -11,7 +11,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { STRIP_ACCESS_COPY } from './addSheetCopy';
-import { type LibraryChoice, LibraryGrid, LibraryTiles, StripSkeleton } from './LibraryTiles';
+import { type LibraryChoice, LibraryGrid, LibraryStrip, StripSkeleton } from './LibraryTiles';
 import { loadMore, refreshStrip, useStrip, useStripAccess } from './libraryStrip';
 
 type ComposerMediaGridProps = LibraryChoice & {
@@ -41,7 +41,7 @@ export function ComposerMediaGrid({
 
   const listProps = { ...selection, items, onEndReached: () => void loadMore(kind) };
   if (items.length)
-    return isGrid ? <LibraryGrid {...listProps} /> : <LibraryTiles {...listProps} leading={leading} />;
+    return isGrid ? <LibraryGrid {...listProps} /> : <LibraryStrip {...listProps} leading={leading} />;
   if (!access) return null;
   if (loading) return isGrid ? <LateSpinner after={200} /> : <StripSkeleton />;
   if (access.granted || isGrid || !OFFERS_LIBRARY_ACCESS) return null;

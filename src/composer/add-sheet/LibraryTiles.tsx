@@ -15,6 +15,7 @@ const PLACEHOLDERS = 6;
 
 export type LibraryChoice = {
   selectedIds: readonly string[];
+  /** Also counts files that come from elsewhere. */
   selectedCount: number;
   maxSelected: number;
   onAdd: (file: PickedFile) => void;
@@ -24,7 +25,7 @@ export type LibraryChoice = {
   onError: () => void;
 };
 
-/** Lets the list scroll without measuring its tiles. */
+/** Lets the list scroll without measuring its tiles. Only right without a header, which would move them. */
 const rowItemLayout = (_: unknown, index: number) => {
   const length = TILE_SIZE + space.sm;
   return { length, offset: length * index, index };
@@ -36,7 +37,7 @@ type LibraryTilesProps = LibraryChoice & {
   leading?: ReactElement;
 };
 
-export function LibraryTiles({ items, onEndReached, leading, ...selection }: LibraryTilesProps) {
+export function LibraryStrip({ items, onEndReached, leading, ...selection }: LibraryTilesProps) {
   return (
     <FlatList
       horizontal

@@ -51,18 +51,18 @@ const draftUri = (userId: string, conversation: string) =>
 /** Users who signed out themselves and haven't signed in again. */
 const signedOut = new Set<string>();
 
-/** Settles when no draft is being moved elsewhere. */
+/** Settles when all messages that were drafts are stored in their outboxes. */
 let moving: Promise<unknown> | null = null;
-/** The content of drafts that are being moved elsewhere, by file. It stays on disk until the copy is written. */
+/** Drafts that are becoming messages in an outbox, by file. They stay on disk until the outbox is stored. */
 const textsBeingMoved = new Map<string, string>();
 
 /**
- * Call this when the content of drafts moves elsewhere. Their files stay until `copied` settles, so that
- * nothing is lost when the app ends in between.
+ * Call this when a draft is sent. Its file stays until `outboxStored` settles, so that nothing is lost when the
+ * app ends in between.
  */
-export function keepDraftFilesUntil(copied: Promise<unknown>) {
+export function keepDraftFilesUntil(outboxStored: Promise<unknown>) {
   for (const [uri, text] of unwrittenTexts()) if (text) textsBeingMoved.set(uri, text);
-  const all = Promise.allSettled([moving, copied]).then(() => {
+  const all = Promise.allSettled([moving, outboxStored]).then(() => {
     if (moving !== all) return;
     moving = null;
     textsBeingMoved.clear();

@@ -4,7 +4,7 @@ import { StyleSheet, View } from 'react-native';
 import { session } from '@/api/session/session';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { AccessButton } from '@/composer/add-sheet/ComposerMediaGrid';
-import { LibraryGrid, LibraryTiles, StripSkeleton } from '@/composer/add-sheet/LibraryTiles';
+import { LibraryGrid, LibraryStrip, StripSkeleton } from '@/composer/add-sheet/LibraryTiles';
 import type { PickerKind } from '@/composer/at-menu/atMenu';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { EffortSlider } from '@/composer/model-picker/EffortSlider';
@@ -210,7 +210,7 @@ function PhotoStrip() {
   return (
     <Sample title="Recent photos: chosen ones, a lost one, a video; waiting; not allowed">
       <View style={styles.strips}>
-        <LibraryTiles {...strip} items={PHOTOS} selectedIds={['3', '0']} onError={nothing} />
+        <LibraryStrip {...strip} items={PHOTOS} selectedIds={['3', '0']} onError={nothing} />
         <LibraryGrid {...strip} items={PHOTOS} selectedIds={['3', '0']} onError={nothing} />
         <StripSkeleton />
         <AccessButton canAsk onPress={nothing} />

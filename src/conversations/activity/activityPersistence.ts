@@ -31,17 +31,22 @@ const MAX_STORED_TEXT = 200_000;
 /** A stored reply counts as running for this long after its last event. */
 const STILL_RUNNING_MS = 90_000;
 
-/** Writes are `factor` times as far apart as the last one took, so that slow phones write less often. */
-const THROTTLE_MS = { min: 1500, factor: 40, max: 20_000 };
+/**
+ * Slow phones write less often: if turning the activities into JSON took 100 ms, the next write comes after
+ * 40 times as long, which is 4 seconds.
+ */
+const COST_FACTOR = 40;
+const MIN_THROTTLE_MS = 1500;
+const MAX_THROTTLE_MS = 20_000;
 
 export function costAwareDelay(cost: number, min: number, factor: number, max: number): number {
   const validCost = Number.isFinite(cost) && cost > 0 ? cost : 0;
   return clamp(Math.round(validCost * factor), min, max);
 }
 
-let lastWriteCostMs = 0;
+let lastJsonMs = 0;
 export const persistThrottleMs = () =>
-  costAwareDelay(lastWriteCostMs, THROTTLE_MS.min, THROTTLE_MS.factor, THROTTLE_MS.max);
+  costAwareDelay(lastJsonMs, MIN_THROTTLE_MS, COST_FACTOR, MAX_THROTTLE_MS);
 
 const readReply = record(
   {},
@@ -111,7 +116,7 @@ async function writePersistedSnapshot(): Promise<void> {
   lastWritten = snapshot;
   const startedAt = performance.now();
   const contents = storedSnapshot(snapshot);
-  lastWriteCostMs = performance.now() - startedAt;
+  lastJsonMs = performance.now() - startedAt;
   await writeInTurn(async () => {
     try {
       await keyValueStorage.setItem(KEY + userId, contents);

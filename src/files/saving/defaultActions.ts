@@ -95,7 +95,7 @@ export function saveAndShareActions(
       const result = await saveVideoToAlbum({
         address: videoAddress(revision),
         name: videoName,
-        original: async (report) => (await obtainOriginal(item, revision, report)).uri,
+        downloadOriginal: async (report) => (await obtainOriginal(item, revision, report)).uri,
         onProgress,
       });
       if (!isSameUser()) return;

@@ -28,7 +28,7 @@ async function save(...plans: (AlbumPlan | null)[]) {
   const saving = saveVideoToAlbum({
     address: api.sandboxFileUrl('c', 'long walk.mov'),
     name: 'long walk.mov',
-    original: async () => 'file:///original',
+    downloadOriginal: async () => 'file:///original',
     onProgress: ({ label }) => labels.add(label),
   });
   let result: Awaited<typeof saving> | undefined;
@@ -72,7 +72,7 @@ test("a video isn't saved after another account has signed in", async () => {
   const saving = saveVideoToAlbum({
     address: api.sandboxFileUrl('c', 'walk.mov'),
     name: 'walk.mov',
-    original: async () => 'file:///original',
+    downloadOriginal: async () => 'file:///original',
   });
   await expect(saving).rejects.toThrow('stopped');
   expect(saveToPhotos).not.toHaveBeenCalled();

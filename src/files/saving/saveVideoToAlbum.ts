@@ -40,8 +40,8 @@ type AlbumSave = {
   /** Null if the video is only on this device. */
   address: string | null;
   name: string;
-  /** Downloads the original and returns its URI. */
-  original: (onProgress: OnProgress) => Promise<string>;
+  /** Returns the URI of the downloaded file. */
+  downloadOriginal: (onProgress: OnProgress) => Promise<string>;
   onProgress?: OnProgress;
 };
 
@@ -120,9 +120,9 @@ async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): P
  * the album refuses the video (`albumFailed`).
  */
 export async function saveVideoToAlbum(save: AlbumSave): Promise<AlbumSaveResult> {
-  const { address: remote, name, original, onProgress = () => {} } = save;
+  const { address, name, downloadOriginal, onProgress = () => {} } = save;
   const assertSameUser = sameUserCheck();
-  const video = remote && videoEndpoint(remote) ? remote : null;
+  const video = address && videoEndpoint(address) ? address : null;
   const plan = video ? await readAlbumPlan(video) : null;
   if (video && plan?.album === 'copy') {
     const ready = await waitForCopy(video, plan, onProgress, assertSameUser);
@@ -134,7 +134,7 @@ export async function saveVideoToAlbum(save: AlbumSave): Promise<AlbumSaveResult
       return { saved: 'copy', size: ready.size, source: ready.source ?? plan.source };
     }
   }
-  const file = await original(onProgress);
+  const file = await downloadOriginal(onProgress);
   assertSameUser();
   await saveToAlbum(file, name);
   return { saved: 'original' };

@@ -115,7 +115,7 @@ export function createVideoShare(notify: (text: string) => void) {
     const result = await saveVideoToAlbum({
       address: remote,
       name,
-      original: () => download(report),
+      downloadOriginal: () => download(report),
       onProgress(progress) {
         label = progress.label ?? null;
         report(progress.total > 0 ? progress.received / progress.total : 0);

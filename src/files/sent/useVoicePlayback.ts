@@ -71,6 +71,7 @@ export function useVoicePlayback({ url, name, localUri }: VoiceSource, statedSec
   useEffect(() => {
     setState('idle');
     setLoadedSeconds(0);
+    // A player loads the recording, which tells its length.
     if (url && !(statedSeconds > 0) && !isFromOutside(url)) getPlayer();
     return () => {
       player.current?.release();

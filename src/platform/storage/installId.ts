@@ -1,9 +1,9 @@
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { randomUuid } from '@/platform/system/random';
 
-/** A random id that the server uses to tell devices apart. */
 const KEY = 'duriv.installId';
 
+/** A random id that the server uses to tell devices apart. */
 let installId: string | null = null;
 let loading: Promise<void> | null = null;
 

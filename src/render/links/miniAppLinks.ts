@@ -54,6 +54,7 @@ export function miniAppSiteHost(address: string): string | null {
 export const isMiniAppUrl = (address: string): boolean =>
   Boolean(miniAppTokenFromUrl(address) || miniAppSiteHost(address));
 
+/** Like `miniAppRouteFromUrl`, but also for published apps on a subdomain. */
 export const runnerRouteFromUrl = (address: string) =>
   isMiniAppUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 

@@ -90,6 +90,7 @@ function tappedRow({ messageId = '' }: MediaTap, id: string, rows: Rows, transcr
   if (rowOfMessage !== undefined) return rowOfMessage;
   const lastShown = lastWith(transcriptMedia, id);
   if (lastShown) return lastShown.rowIndex;
+  // Keys of stored files contain the file's id, as do links to them in messages.
   const [, fileId = ''] = /^(?:db|kb):(.{8,})$/.exec(id) ?? [];
   return fileId ? rows.findLastIndex(({ text }) => text?.toLowerCase().includes(fileId)) : -1;
 }

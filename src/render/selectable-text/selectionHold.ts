@@ -85,8 +85,8 @@ class Hold<T> implements SelectionHold {
 }
 
 /**
- * While the user selects text in a growing message, its value is frozen. `hold` is null when no touch
- * handlers are needed.
+ * While the user selects text in a growing message, its value is frozen. A new `clearToken` ends that. `hold`
+ * is null when no touch handlers are needed.
  */
 export function useSelectionHold<T>(
   value: T,

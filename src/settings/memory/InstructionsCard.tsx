@@ -21,21 +21,22 @@ const MAX_LENGTH = 3000;
 
 type InstructionsCardProps = {
   ownerId: string;
-  /** Everything above the card has loaded, so the card won't move any more. */
-  isBelowTopics: boolean;
+  /** Whether everything above the card has loaded or failed, so that the card won't move any more. */
+  isPageFetched: boolean;
   hasPageFailed: boolean;
   busy: boolean;
   saving: boolean;
+  /** `mayReplace` gets the text that the server has now. If it returns false, nothing is saved. */
   onSave: (text: string, mayReplace: (saved: string) => boolean) => Promise<boolean>;
 };
 
 export const InstructionsCard = memo(function InstructionsCard(props: InstructionsCardProps) {
-  const { ownerId, isBelowTopics, hasPageFailed } = props;
+  const { ownerId, isPageFetched, hasPageFailed } = props;
   const query = useQuery({
     queryKey: instructionsKey(ownerId),
     queryFn: ({ signal }) => api.getGlobalInstructions({ ownerId, signal }),
   });
-  if (!isBelowTopics) return null;
+  if (!isPageFetched) return null;
   if (query.data) return <InstructionsForm {...props} saved={query.data.instructions ?? ''} />;
   return (
     !hasPageFailed && (
@@ -65,8 +66,9 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
     if (isSaved) forget();
   };
   const unlessChangedElsewhere = (savedNow: string) => {
-    setShowsConflict(hasConflict(savedNow));
-    return !hasConflict(savedNow);
+    const isChangedElsewhere = hasConflict(savedNow);
+    setShowsConflict(isChangedElsewhere);
+    return !isChangedElsewhere;
   };
   return (
     <SettingsGroup padded style={styles.card}>

@@ -122,7 +122,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
             projectId ? null : (
               <InstructionsCard
                 ownerId={ownerId}
-                isBelowTopics={hasTriedToLoad}
+                isPageFetched={hasTriedToLoad}
                 hasPageFailed={hasTriedToLoad && !query.data}
                 busy={busy}
                 saving={running === 'instructions'}

@@ -13,7 +13,7 @@ function CoveredPage({ children }: { children: ReactElement }) {
 }
 
 /** A `screenLayout` for navigators. Phones remove covered pages by themselves. */
-export const coveredPages =
+export const coveredPageLayout =
   Platform.OS === 'web'
     ? ({ children }: { children: ReactElement }) => <CoveredPage>{children}</CoveredPage>
     : undefined;

@@ -3,7 +3,7 @@ import { memo } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { forgetLastPushed } from '@/navigation/openRoutes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { coveredPages } from './CoveredPage';
+import { coveredPageLayout } from './CoveredPage';
 
 const NO_SWIPE = { gestureEnabled: false } as const;
 const IN_PLACE = { animation: 'none', gestureEnabled: false } as const;
@@ -17,7 +17,7 @@ export const RootStack = memo(function RootStack() {
   const { colors } = useTheme();
   return (
     <Stack
-      screenLayout={coveredPages}
+      screenLayout={coveredPageLayout}
       screenListeners={ON_CLOSING}
       screenOptions={{
         headerShown: false,

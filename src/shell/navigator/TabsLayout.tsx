@@ -7,7 +7,7 @@ import { setTabsPosition } from '@/navigation/openRoutes';
 import { isNotificationConversationVisible } from '@/navigation/visibleConversations';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BuildTracker } from '@/work/builds/BuildTracker';
-import { coveredPages } from './CoveredPage';
+import { coveredPageLayout } from './CoveredPage';
 import { historyOfSections } from './sectionVisits';
 
 type Section = { name: string; title: TextKey; frozen?: boolean };
@@ -59,7 +59,7 @@ export function TabsLayout() {
         backBehavior="none"
         tabBar={noTabBar}
         UNSTABLE_router={Platform.OS === 'web' ? historyOfSections : undefined}
-        screenLayout={coveredPages}
+        screenLayout={coveredPageLayout}
         screenOptions={{
           headerShown: false,
           animation: 'none',

@@ -1,5 +1,5 @@
 import type { ComponentType, Ref } from 'react';
 import { Pressable, type PressableProps, type View } from 'react-native';
 
-/** A Pressable that supports the keyboard and accessibility states in browsers, too. */
+/** In browsers, this is a Pressable with better support for the keyboard and for accessibility states. */
 export const PressArea: ComponentType<PressableProps & { ref?: Ref<View> }> = Pressable;

@@ -1,4 +1,4 @@
-import type { AppRelease } from '../release/releaseRecord';
+import type { AppRelease } from '@/api/endpoints/devices/appReleases';
 
 let mockRelease: AppRelease | Promise<AppRelease> = {};
 jest.mock('@/ui/text/focusedInput', () => ({ focusedInput: () => null }));

@@ -1,7 +1,7 @@
+import type { AppRelease } from '@/api/endpoints/devices/appReleases';
 import { createStore } from '@/lib/store';
 import type { ReloadLook } from '@/platform/system/bundleUpdater';
 import { lastInputAt } from '../calm/holds';
-import type { AppRelease } from '../release/releaseRecord';
 
 /** After a screen has opened, no update notice or restart comes for this long. */
 export const SETTLE_MS = 800;

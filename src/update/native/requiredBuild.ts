@@ -1,7 +1,7 @@
+import type { AppRelease } from '@/api/endpoints/devices/appReleases';
 import { isApiOrigin } from '@/api/origins/apiOrigins';
 import type { BuildChannel } from '@/config';
 import { parseUrl } from '@/lib/parseUrl';
-import type { AppRelease } from '../release/releaseRecord';
 import { apkUrl } from './apkAddress';
 import { PACKAGE, STORE_APP_PAGE, type UpdateTarget } from './updateTarget';
 

@@ -1,6 +1,9 @@
+import type { AppRelease } from '@/api/endpoints/devices/appReleases';
 import type { UiLanguage } from '@/i18n/languages';
 import { type Fields, isRecord } from '@/lib/isRecord';
-import type { AppRelease, OtaNote } from './releaseRecord';
+
+/** Describes one over-the-air update. The server uses several spellings and types for the fields. */
+type OtaNote = Readonly<Record<string, unknown>>;
 
 const MAX_OTA_LINES = 8;
 

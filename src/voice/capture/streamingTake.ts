@@ -68,7 +68,8 @@ export async function startNativeStream(
 
   type Result = [text: string, uri: string | null, outcome: TakeOutcome];
 
-  async function transcribeWhole(streamedText: string): Promise<Result> {
+  /** If some sound or text may be missing, the whole recording is transcribed again. */
+  async function finalResult(streamedText: string): Promise<Result> {
     const recording = socket.mayBeIncomplete() ? await writeTakeWav(chunks) : null;
     if (!recording) return [streamedText, null, streamedText ? 'ok' : 'silent'];
     const { text, uri, outcome } = await transcribeTake(recording, language, takeId);
@@ -83,10 +84,7 @@ export async function startNativeStream(
       socket.sendReport(report.message(), true);
       const streamedText = (await socket.end()).trim();
       void leaveRecordingMode();
-      const result: Result =
-        streamedText && !socket.mayBeIncomplete()
-          ? [streamedText, null, 'ok']
-          : await transcribeWhole(streamedText);
+      const result = await finalResult(streamedText);
       chunks = [];
       onFinal?.(...result);
       partialFile?.end();

@@ -14,6 +14,7 @@ export function ChatModelPicker() {
       confirmsChange={(newModel, newEffort) =>
         switchConfirmKind(chat, { model: newModel, effort: newEffort }) !== null
       }
+      // Starts the light that runs around the composer.
       onIgnite={() => chat.ignite.set(Date.now())}
     />
   );

@@ -19,7 +19,7 @@ export function MediaBar({ icon, title, subtitle, action, overPicture = false }:
   const { colors } = useTheme();
   const barColors = overPicture
     ? { text: '#fff', subtitle: '#fff', button: '#fff', label: '#15151A' }
-    : { text: colors.text, line: colors.textDim, button: colors.accentSoft, label: colors.text };
+    : { text: colors.text, subtitle: colors.textDim, button: colors.accentSoft, label: colors.text };
   return (
     <View style={[styles.bar, overPicture && styles.overPicture]}>
       <View style={styles.about}>
@@ -29,7 +29,7 @@ export function MediaBar({ icon, title, subtitle, action, overPicture = false }:
             {title}
           </Text>
           {!!subtitle && (
-            <Text numberOfLines={1} style={[styles.line, { color: barColors.subtitle }]}>
+            <Text numberOfLines={1} style={[styles.subtitle, { color: barColors.subtitle }]}>
               {subtitle}
             </Text>
           )}
@@ -77,7 +77,7 @@ const styles = StyleSheet.create({
   },
   texts: { flex: 1, minWidth: 0, gap: 1 },
   title: { fontSize: 13, lineHeight: 18, fontWeight: '500' },
-  line: { fontSize: 12, lineHeight: 16 },
+  subtitle: { fontSize: 12, lineHeight: 16 },
   button: {
     minHeight: 32,
     flexShrink: 0,

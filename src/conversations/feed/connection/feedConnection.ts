@@ -14,7 +14,7 @@ import { resyncConversation } from '@/conversations/feed/running-replies/resyncR
 import { appState } from '@/platform/system/appState';
 import { appQuiescing } from '@/update/calm/quiescence';
 import { syncAttachedStreams } from './attachedStreams';
-import type { FeedRecord } from './untilSnapshot';
+import type { FeedRecord } from './skipUntilSnapshot';
 import { type FeedEnd, watchUserActivity } from './watchUserActivity';
 
 const FIRST_RETRY_MS = 500;

@@ -8,7 +8,7 @@ import { noteFault } from '@/lib/faults';
 import { isRecord } from '@/lib/isRecord';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
-import { type FeedRecord, untilSnapshot } from './untilSnapshot';
+import { type FeedRecord, skipUntilSnapshot } from './skipUntilSnapshot';
 
 /** Longest resume data in the URL, because proxies refuse long URLs. */
 const MAX_PROOFS_LENGTH = 1500;
@@ -60,7 +60,7 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
       client_id: ACTIVITY_CLIENT_ID,
       ...(proven.size > 0 && { resume: JSON.stringify(proofs) }),
     });
-    const passOn = untilSnapshot(proven, options.onRecord);
+    const handleRecord = skipUntilSnapshot(proven, options.onRecord);
     let hasSnapshot = false;
     let textSinceSnapshot = 0;
 
@@ -87,7 +87,7 @@ export function watchUserActivity(options: FeedWatch): { abort(): void } {
         const failOnRecord = () => fail('Activity event could not be applied');
         if (!isRecord(value)) return failOnRecord();
         try {
-          passOn({ ...value, id: value.id ?? id });
+          handleRecord({ ...value, id: value.id ?? id });
           hasSnapshot ||= value.type === 'snapshot';
         } catch (fault) {
           noteFault(fault);

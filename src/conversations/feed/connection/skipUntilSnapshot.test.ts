@@ -1,8 +1,8 @@
-import { type FeedRecord, untilSnapshot } from './untilSnapshot';
+import { type FeedRecord, skipUntilSnapshot } from './skipUntilSnapshot';
 
 test('records before the first snapshot are skipped, and only their titles follow it', () => {
   const passed: FeedRecord[] = [];
-  const take = untilSnapshot(new Map([['c1', { text: 'Shown ', thinking: '', tools: [] }]]), (record) =>
+  const take = skipUntilSnapshot(new Map([['c1', { text: 'Shown ', thinking: '', tools: [] }]]), (record) =>
     passed.push(record),
   );
   const title = (text: string) => ({

@@ -10,7 +10,7 @@ const readIds = list(id);
  * Wraps `onRecord`, which then gets no records before the first snapshot: the snapshot already includes them.
  * Only new titles are passed on after it, and the conversations of skipped records are marked as changed.
  */
-export function untilSnapshot(
+export function skipUntilSnapshot(
   shownReplies: ReadonlyMap<string, ResumeBase>,
   onRecord: (record: FeedRecord) => void,
 ): (record: FeedRecord) => void {
