@@ -15,11 +15,8 @@ export function forgetIncognitoChat(conversationId: string | number | null | und
   incognitoIds.delete(idOf(conversationId));
 }
 
-/** `address` is a URL. */
-export function isIncognitoFile(address: string): boolean {
-  if (!incognitoIds.size) return false;
-  return [...incognitoIds].some((id) => address.includes(`/sandbox/${encodeURIComponent(id)}/`));
-}
+export const isIncognitoFile = (url: string): boolean =>
+  [...incognitoIds].some((id) => url.includes(`/sandbox/${encodeURIComponent(id)}/`));
 
 export const isIncognitoChat = (conversationId: string | number | null | undefined) =>
   incognitoIds.has(idOf(conversationId));

@@ -17,7 +17,7 @@ import { disclosureState } from './state/disclosureState';
 import { liveReplyState, seedLiveNow } from './state/liveReplyState';
 import { openSheets } from './state/openSheets';
 import { scrollingState, scrollMeasures } from './state/scrollingState';
-import { sendingState, sendWaits } from './state/sendingState';
+import { draftWaitState, sendingState } from './state/sendingState';
 import { chatsShowing } from './state/shownChats';
 import { transcriptState, transcriptViews } from './state/transcriptState';
 import { callState } from './voice/callState';
@@ -45,7 +45,7 @@ const lastingState = (opening: ChatOpening, draft: ComposerDraft | null, newDraf
   ...creationState(draft?.writtenIn === opening.conversationId),
   ...contentAtOpening(opening.conversationId, draft),
   ...composerState(newDraft),
-  ...sendWaits(draft),
+  ...draftWaitState(draft),
   ...voiceState(),
   ...callState(),
   ...modelState(opening),

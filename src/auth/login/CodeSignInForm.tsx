@@ -94,7 +94,7 @@ export function CodeSignInForm({ form, options, attempt, onChooseRegion }: Props
           {form.devHint}
         </Text>
       )}
-      <ErrorLine text={error} keepsRoom />
+      <ErrorLine text={error} reservesHeight />
       <AccountButton label={copy.loginSignup} loading={busy} onPress={form.signIn} />
       <Touchable
         disabled={locked}

@@ -85,7 +85,7 @@ export function PasswordSignInForm(props: Props) {
         onSubmitEditing={submit}
         style={look.field}
       />
-      <ErrorLine text={error} keepsRoom />
+      <ErrorLine text={error} reservesHeight />
       <AccountButton label={t('auth.login')} loading={busy} onPress={submit} />
       {/* Always takes up space, so that the form doesn't move when the link appears. */}
       <View style={look.link}>

@@ -27,9 +27,10 @@ export function GateForm(props: GateFormProps) {
     if (pending) return t('security.codeSent', { destination: pending.destination ?? '' });
     return step === 'email' ? t('phoneGate.emailFirst') : reasonText(state, t, i18n.language);
   };
-  const action = () => {
+  const isSubmitSkip = step === 'phone' && smsUnavailable;
+  const submitLabel = () => {
     if (step === 'code') return t('phoneGate.verify');
-    return step === 'phone' && smsUnavailable ? t('phoneGate.skipShort') : t('phoneGate.send');
+    return isSubmitSkip ? t('phoneGate.skipShort') : t('phoneGate.send');
   };
   const forEmail = step === 'email' || pending?.kind === 'email';
 
@@ -60,7 +61,7 @@ export function GateForm(props: GateFormProps) {
       )}
       {step === 'phone' && <GatePhoneField form={form} closedDials={state.closed_dials ?? undefined} />}
       <ErrorLine text={contactChange.error} style={accountLayout.error} />
-      <AccountButton label={action()} loading={busy} disabled={!form.ready} onPress={form.submit} />
+      <AccountButton label={submitLabel()} loading={busy} disabled={!form.ready} onPress={form.submit} />
       {pending && (
         <View style={styles.pair}>
           <ResendButton contactChange={contactChange} />
@@ -73,9 +74,7 @@ export function GateForm(props: GateFormProps) {
       )}
       <View style={styles.space} />
       {state.skippable && !forEmail ? (
-        !(smsUnavailable && !pending) && (
-          <TextButton label={t('phoneGate.skip')} disabled={busy} onPress={form.skip} />
-        )
+        !isSubmitSkip && <TextButton label={t('phoneGate.skip')} disabled={busy} onPress={form.skip} />
       ) : (
         <SignOutAndHelp canSignOut={!asksOnFirstUse(state)} disabled={busy} />
       )}

@@ -21,16 +21,16 @@ export type PendingSwitch = ChatSelection & { effortSwitch: boolean };
 export function modelState({ user, conversationId, parameters }: ChatOpening) {
   const { sendModel, sendEffort } = parameters;
   const fromRoute = sendModel ? normalizeSelection({ model: sendModel, effort: sendEffort }) : null;
-  const own = fromRoute ?? (conversationId === NEW_CHAT ? null : knownSelection(conversationId));
+  const chatSelection = fromRoute ?? (conversationId === NEW_CHAT ? null : knownSelection(conversationId));
   const accountDefault = knownDefaultSelection(user);
   return {
-    selection: createStore(own ?? accountDefault),
+    selection: createStore(chatSelection ?? accountDefault),
     choice: {
       accountDefault,
       /** Increased with each choice, so that responses to older requests are ignored. */
       generation: 0,
       /** Whether the chat opened with a model of its own, not with the account's default. */
-      hasOwnModel: own !== null,
+      hasOwnModel: chatSelection !== null,
       /** The conversation for which a model was chosen on this screen. */
       madeIn: fromRoute ? conversationId : null,
       /** The conversation on screen when a model was last shown. */
@@ -76,9 +76,9 @@ async function adoptDefault(chat: OpenChat) {
 /** Shows the model that is saved for the chat, or the account's default. */
 export function followSelection(chat: OpenChat): () => void {
   const id = chat.conversationId.get();
-  const before = chat.choice.conversationId;
+  const previousId = chat.choice.conversationId;
   chat.choice.conversationId = id;
-  if (before !== id && before !== NEW_CHAT) {
+  if (previousId !== id && previousId !== NEW_CHAT) {
     chat.choice.generation += 1;
     chat.choice.madeIn = null;
     chat.choice.hasOwnModel = false;

@@ -5,6 +5,7 @@ import { openOutbox } from '@/cache/outbox/outboxStore';
 type SteerRecord = {
   userId: string;
   conversationId: string;
+  /** "held": still waits for the reply; "steered": the reply has read it; "returned": the reply ended before. */
   delivery: 'held' | 'steered' | 'returned';
   item: OutboxRow;
 };
@@ -17,13 +18,13 @@ type Owner = Pick<SteerRecord, 'userId' | 'conversationId'>;
 
 /** Also stored on the device, because the reply may end while the app is closed. */
 const storedSteers = ({ userId, conversationId }: Owner) => openOutbox(userId, `${conversationId}:in reply`);
-const storedId = (id: string) => `in reply:${id}`;
+const STORED_ID_PREFIX = 'in reply:';
 
 export function rememberSteer(record: SteerRecord, alsoOnDevice: boolean) {
   const { item } = record;
   records.set(item.id, record);
   if (!alsoOnDevice) return;
-  const row = { ...item, id: storedId(item.id) };
+  const row = { ...item, id: STORED_ID_PREFIX + item.id };
   storedSteers(record)
     .update((rows) => [...rows.filter(({ id }) => id !== row.id), row])
     .catch(() => {});
@@ -35,7 +36,7 @@ export function forgetSteer(messageId: string) {
   records.delete(messageId);
   storedSteers(record)
     .update((rows) => {
-      const others = rows.filter(({ id }) => id !== storedId(messageId));
+      const others = rows.filter(({ id }) => id !== STORED_ID_PREFIX + messageId);
       return others.length < rows.length ? others : rows;
     })
     .catch(() => {});
@@ -43,10 +44,11 @@ export function forgetSteer(messageId: string) {
 
 export async function restoreSteers(owner: Owner): Promise<void> {
   const rows = await storedSteers(owner)
+    // Changes nothing, but waits until the rows are loaded.
     .update((all) => all)
     .catch(() => []);
   for (const row of rows) {
-    const item = { ...row, id: row.id.slice(storedId('').length) };
+    const item = { ...row, id: row.id.slice(STORED_ID_PREFIX.length) };
     if (!records.has(item.id)) records.set(item.id, { ...owner, delivery: 'held', item });
   }
 }

@@ -5,16 +5,21 @@ import { isPersistedTerminalAssistant } from '@/conversations/transcript/history
 /** Whether a reply that counts as running is already complete among the saved messages. */
 export function activityHasPersistedReply(rows: Rows, activity: ChatActivity): boolean {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage } = activity;
-  const named = rowById(rows, assistantMessageId ?? null);
-  if (named && isPersistedTerminalAssistant(named)) return true;
-  if (metadata?.sender) return false;
+  const reply = rowById(rows, assistantMessageId ?? null);
+  if (reply && isPersistedTerminalAssistant(reply)) return true;
+  const isFromBot = Boolean(metadata?.sender);
+  if (isFromBot) return false;
 
   const root = rootUserMessageId ?? lastUserMessage?.id;
   if (!root) return false;
-  const finished = rows.filter(isPersistedTerminalAssistant);
-  if (finished.some(({ steers }) => steers?.some((steer) => steer.client_message_id === root))) return true;
-  const start = rows.findIndex((row) => row.role === 'user' && row.id === root);
-  const after = start < 0 ? [] : rows.slice(start + 1);
-  const end = after.findIndex(({ role }) => role === 'user');
-  return (end < 0 ? after : after.slice(0, end)).some(isPersistedTerminalAssistant);
+  const wasSteered = rows
+    .filter(isPersistedTerminalAssistant)
+    .some(({ steers }) => steers?.some((steer) => steer.client_message_id === root));
+  if (wasSteered) return true;
+  const rootIndex = rows.findIndex((row) => row.role === 'user' && row.id === root);
+  if (rootIndex < 0) return false;
+  const rowsAfter = rows.slice(rootIndex + 1);
+  const nextMessage = rowsAfter.findIndex(({ role }) => role === 'user');
+  const turn = nextMessage < 0 ? rowsAfter : rowsAfter.slice(0, nextMessage);
+  return turn.some(isPersistedTerminalAssistant);
 }

@@ -22,8 +22,9 @@ export function withBuildCost(
       : (['app_coder_jobs', 'app_coder_credits'] as const);
   if (!build || reply?.[jobs]?.includes(jobId)) return reply;
 
-  // In the finer unit, amounts stay whole numbers.
-  const unit = costUnit(build) === 1000 || (reply && costUnit(reply) === 1000) ? 1000 : 1;
+  // If either is in thousandths of a credit, the sum is, too, so that amounts stay whole numbers.
+  const costs = reply ? [reply, build] : [build];
+  const unit = costs.some((cost) => costUnit(cost) === 1000) ? 1000 : 1;
   const sum = reply ? costInUnit(reply, unit) : {};
   const added = costInUnit(build, unit);
   const sums = [...SUMMED_FIELDS, credits].map((name) => [name, (sum[name] ?? 0) + (added[name] ?? 0)]);

@@ -23,9 +23,10 @@ const HIT_MS = 5200;
 const CONTEXT_ROWS = 5;
 /** A match closer to the edge of the view than this, in points, is scrolled further in. */
 const HIT_MARGIN = 80;
-const TRIES = { pauseMs: 80, most: 14 };
+const RETRY_MS = 80;
+const MAX_MEASURE_TRIES = 14;
 /** On a slow device, rendering the many rows above an old message can take ten seconds. */
-const TRIES_UNTIL_DRAWN = 125;
+const MAX_SCROLL_TRIES = 125;
 
 /** `count` identifies the newest call of `focusMessage`, which cancels the older ones. */
 const searchesOf = perChat(() => ({ count: 0, timers: new Set<ReturnType<typeof setTimeout>>() }));
@@ -76,9 +77,9 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   releasePin(chat);
   setDetached(chat, true);
   chat.scroll.movedByReader = false;
-  for (let tries = 0; tries < TRIES_UNTIL_DRAWN && isCurrent(); tries += 1) {
+  for (let tries = 0; tries < MAX_SCROLL_TRIES && isCurrent(); tries += 1) {
     if (chat.views.list?.scrollToRow(rowKey(item), position)) return;
-    await pause(chat, TRIES.pauseMs);
+    await pause(chat, RETRY_MS);
   }
 }
 
@@ -96,8 +97,8 @@ function highlight(chat: OpenChat, id: string, hit: Hit | null, isLasting = fals
 }
 
 async function measureRow(chat: OpenChat, id: string, isCurrent: () => boolean) {
-  for (let tries = 0; chat.views.list && tries < TRIES.most && isCurrent(); tries += 1) {
-    await pause(chat, TRIES.pauseMs);
+  for (let tries = 0; chat.views.list && tries < MAX_MEASURE_TRIES && isCurrent(); tries += 1) {
+    await pause(chat, RETRY_MS);
     const [message, frame, content] = await Promise.all([
       measurePinView(chat.views.rows.get(id)),
       measurePinView(chat.views.frame),

@@ -6,7 +6,7 @@ import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
 import { fillView } from './listEvents';
 import { steerContextMargin } from './pinGeometry';
-import { endReveal } from './revealTranscript';
+import { cancelReveal } from './revealTranscript';
 import { clearPin, pinRow, releasePin } from './rowPin';
 import { cancelScrollToEnd, isAtNewest, scrollTo, setDetached } from './scrollPosition';
 
@@ -53,7 +53,7 @@ export function keepScrollPositions(chat: OpenChat): () => void {
   return () => {
     for (const stop of stops) stop();
     anchor.cancel();
-    endReveal(chat);
+    cancelReveal(chat);
     cancelScrollToEnd(chat);
   };
 }

@@ -8,7 +8,7 @@ const LATEST_MS = 450;
 type Timer = ReturnType<typeof setTimeout>;
 const timersOf = memoize((_: OpenChat): { settle?: Timer; cap?: Timer } => ({}));
 
-export function endReveal(chat: OpenChat) {
+export function cancelReveal(chat: OpenChat) {
   const timers = timersOf(chat);
   clearTimeout(timers.settle);
   clearTimeout(timers.cap);
@@ -16,7 +16,7 @@ export function endReveal(chat: OpenChat) {
 }
 
 export function revealTranscript(chat: OpenChat) {
-  endReveal(chat);
+  cancelReveal(chat);
   chat.revealed.set(true);
 }
 

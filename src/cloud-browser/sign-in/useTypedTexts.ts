@@ -18,15 +18,15 @@ const isPossibleText = (field: BrowserLoginField, text: string) =>
  * request expires or Android ends the app.
  */
 export function useTypedTexts(
-  card: BrowserLoginRequest,
+  request: BrowserLoginRequest,
   isSecret: (field: BrowserLoginField) => boolean = () => false,
 ) {
   // Draws the form again once stored texts from the last session have loaded.
   useComposerDraftsReady();
-  const storedTexts = useKeptTexts(card);
+  const storedTexts = useKeptTexts(request);
   const [secrets, setSecrets] = useState<ReadonlyMap<string, string>>(new Map());
   // The end of a request without a chat is never reported, so its stored texts would never be deleted.
-  const isStored = (field: BrowserLoginField) => Boolean(card.conversation_id) && !isSecret(field);
+  const isStored = (field: BrowserLoginField) => Boolean(request.conversation_id) && !isSecret(field);
   return {
     /** Undefined if the user hasn't typed into the field. */
     typedText(field: BrowserLoginField): string | undefined {
@@ -34,7 +34,7 @@ export function useTypedTexts(
       return text !== undefined && isPossibleText(field, text) ? text : undefined;
     },
     setTypedText(field: BrowserLoginField, text: string) {
-      if (isStored(field)) keepTypedText(card, keyOf(field), text === (field.value ?? '') ? null : text);
+      if (isStored(field)) keepTypedText(request, keyOf(field), text === (field.value ?? '') ? null : text);
       else setSecrets((all) => new Map(all).set(keyOf(field), text));
     },
     forgetSecrets: () => setSecrets(new Map()),

@@ -18,14 +18,10 @@ export function useControlBar({ state, input, takeOver, handBack }: BrowserSessi
   const hasKeyboard = state.use((now) => now.context.isLandscape && derivePage(now).inControl);
   const status = { tone, label: t(label) };
   if (!kind) return { host, status, action: null };
-  const keyboardButton = hasKeyboard &&
-    (canType || isTyping) && {
-      keyboard: {
-        open: isTyping,
-        disabled: false,
-        onPress: isTyping ? input.closeTyping : input.openTyping,
-      },
-    };
+  const keyboard =
+    hasKeyboard && (canType || isTyping)
+      ? { open: isTyping, disabled: false, onPress: isTyping ? input.closeTyping : input.openTyping }
+      : undefined;
   const onPress = kind === 'handBack' ? handBack : takeOver;
-  return { host, status, action: { kind, disabled: false, onPress, ...keyboardButton } };
+  return { host, status, action: { kind, disabled: false, onPress, keyboard } };
 }

@@ -57,10 +57,10 @@ function Buttons() {
 }
 
 const DICTATIONS = [
-  { phase: 'starting', ends: false },
-  { phase: 'recording', ends: true },
-  { phase: 'recording', ends: false },
-  { phase: 'transcribing', ends: false },
+  { phase: 'starting', canStop: false },
+  { phase: 'recording', canStop: true },
+  { phase: 'recording', canStop: false },
+  { phase: 'transcribing', canStop: false },
 ] as const;
 
 function Dictation() {
@@ -74,16 +74,16 @@ function Dictation() {
   };
   return (
     <Sample title="Dictation: starting, recording, with Stop off, transcribing">
-      {DICTATIONS.map(({ phase, ends }) => (
-        <View key={`${phase} ${ends}`} style={styles.bar}>
+      {DICTATIONS.map(({ phase, canStop }) => (
+        <View key={`${phase} ${canStop}`} style={styles.bar}>
           <ComposerDictationBar
             phase={phase}
             levels={levels}
             onCancel={nothing}
             onStop={nothing}
             onSend={nothing}
-            stopDisabled={!ends}
-            sendDisabled={!ends}
+            stopDisabled={!canStop}
+            sendDisabled={!canStop}
             labels={labels}
           />
         </View>

@@ -84,19 +84,17 @@ function useHeaderReports(
 
   useEffect(() => latestReports.current.onStatus({ tone, label: t(label) }), [t, tone, label]);
   useEffect(() => {
-    const keyboardButton = hasKeyboard && {
-      keyboard: {
-        open: isTyping,
-        disabled: !canTakeOver && !isTyping,
-        onPress: isTyping ? screen.input.closeTyping : screen.input.openTyping,
-      },
+    const keyboardButton = {
+      open: isTyping,
+      disabled: !canTakeOver && !isTyping,
+      onPress: isTyping ? screen.input.closeTyping : screen.input.openTyping,
     };
     const onPress = { takeOver: screen.takeOver, handBack: screen.handBack, done: screen.finish };
     const action = actionKind && {
       kind: actionKind,
       disabled: actionKind === 'takeOver' && !canTakeOver,
       onPress: onPress[actionKind],
-      ...keyboardButton,
+      keyboard: hasKeyboard ? keyboardButton : undefined,
     };
     latestReports.current.onAction(action);
   }, [screen, actionKind, canTakeOver, hasKeyboard, isTyping]);

@@ -68,6 +68,10 @@ function UsedComputer({ conversationId, panel, isWorking, handoff }: UsedCompute
   const picture = liveSize ?? screenshot ?? NO_SIZE;
   const name = frame.computer || (chosen?.device_id === deviceId && chosen.name) || '';
 
+  const tone = () => {
+    if (isWorking && needsUser) return 'attention';
+    return isWatched && isPictured && !problem ? 'live' : 'idle';
+  };
   const stateText = () => {
     if (needsUser) return t('computer.statusNeedYou');
     if (!isWorking) return t('chat.computerUseDone');
@@ -75,7 +79,7 @@ function UsedComputer({ conversationId, panel, isWorking, handoff }: UsedCompute
   };
   return (
     <ComputerLiveCard
-      tone={isWorking && needsUser ? 'attention' : isWatched && isPictured && !problem ? 'live' : 'idle'}
+      tone={tone()}
       name={name || t('computer.myComputer')}
       state={stateText()}
       actionLabel={t(isWorking ? 'chat.computerUseTakeOver' : 'chat.computerUseOpen')}

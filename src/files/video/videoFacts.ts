@@ -27,7 +27,10 @@ const runningRequests = new Map<string, Promise<VideoFacts>>();
 export const knownVideoFacts = (source: string): VideoFacts | null =>
   factsByKey.get(videoShareKey(source)) ?? null;
 
-/** 404 and 410 are remembered with other missing files; other failures aren't. */
+/**
+ * `meta` is undefined if the request failed, and null if the answer has no size. 404 and 410 are remembered with
+ * other missing files; other failures aren't.
+ */
 async function requestFacts(source: string): Promise<{ status: number; meta?: VideoMeta | null }> {
   const address = videoMetaUrl(source);
   const scope = createAbortScope(null, RESPONSE_TIMEOUT_MS);

@@ -5,7 +5,7 @@ import { Text } from '@/ui/text/Text';
 import { codeChunks, withoutLastLineFeed } from './codeChunks';
 import { HighlightedLine } from './HighlightedLine';
 import { type CodeLine, growingHighlighter, isSameLine } from './highlightCode';
-import { darkCode, type HighlightColours, lightCode } from './highlightColours';
+import { darkCode, type HighlightColors, lightCode } from './highlightColors';
 
 type ChunkedCodeProps = {
   code: string;
@@ -27,8 +27,8 @@ export function ChunkedCode({ code, lang, isLight, highlightedChunks }: ChunkedC
         <CodeChunk
           key={String(index)}
           lines={lines}
-          colours={isLight ? lightCode : darkCode}
-          hasColours={index < highlightedChunks}
+          colors={isLight ? lightCode : darkCode}
+          hasColors={index < highlightedChunks}
         />
       ))}
     </View>
@@ -37,23 +37,23 @@ export function ChunkedCode({ code, lang, isLight, highlightedChunks }: ChunkedC
 
 type CodeChunkProps = {
   lines: readonly CodeLine[];
-  colours: HighlightColours;
-  hasColours: boolean;
+  colors: HighlightColors;
+  hasColors: boolean;
 };
 
 const isSameChunk = (one: CodeChunkProps, other: CodeChunkProps) =>
-  one.colours === other.colours &&
-  one.hasColours === other.hasColours &&
+  one.colors === other.colors &&
+  one.hasColors === other.hasColors &&
   one.lines.length === other.lines.length &&
   one.lines.every((line, index) => line === other.lines[index] || isSameLine(line, other.lines[index] ?? []));
 
-const CodeChunk = memo(({ lines, colours, hasColours }: CodeChunkProps) => {
+const CodeChunk = memo(({ lines, colors, hasColors }: CodeChunkProps) => {
   const shown = withoutLastLineFeed(lines);
   const letters = shown.flatMap((line) => line.map(({ text }) => text)).join('');
   return (
-    <Text selectable style={[styles.text, { color: colours.plain }]}>
-      {hasColours && letters
-        ? shown.map((line, index) => <HighlightedLine key={String(index)} line={line} colours={colours} />)
+    <Text selectable style={[styles.text, { color: colors.plain }]}>
+      {hasColors && letters
+        ? shown.map((line, index) => <HighlightedLine key={String(index)} line={line} colors={colors} />)
         : letters || ' '}
     </Text>
   );

@@ -6,7 +6,7 @@ import { addPageStyles } from '../addPageStyles';
 import type { CodeAreaProps } from './CodeArea';
 import { CODE_HEIGHT, FOLLOW_DISTANCE } from './codeWindow';
 import { HighlightedLines } from './HighlightedLines';
-import { darkCode, lightCode } from './highlightColours';
+import { darkCode, lightCode } from './highlightColors';
 
 addPageStyles(`
 .code-window { max-height: ${CODE_HEIGHT}px; overflow: auto; }
@@ -19,7 +19,7 @@ const mayOverflow = (code: string) => code.split('\n').length * LINE_HEIGHT > CO
 /** One element scrolls in both directions, so that the browser handles wheel and keys itself. */
 export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
   const { fontScale } = useTheme();
-  const colours = isLight ? lightCode : darkCode;
+  const colors = isLight ? lightCode : darkCode;
   const area = useRef<HTMLDivElement>(null);
   const [endFollower] = useState(() => createEndFollower(FOLLOW_DISTANCE));
 
@@ -45,9 +45,9 @@ export function CodeArea({ code, lang, isLight }: CodeAreaProps) {
     >
       <pre
         className="code-text"
-        style={{ fontSize: 13 * fontScale, lineHeight: `${LINE_HEIGHT * fontScale}px`, color: colours.plain }}
+        style={{ fontSize: 13 * fontScale, lineHeight: `${LINE_HEIGHT * fontScale}px`, color: colors.plain }}
       >
-        <HighlightedLines code={code} lang={lang} colours={colours} />
+        <HighlightedLines code={code} lang={lang} colors={colors} />
       </pre>
     </div>
   );

@@ -4,7 +4,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { blockColours } from './highlightColours';
+import { blockColors } from './highlightColors';
 import { useCodeActions } from './useCodeActions';
 
 export type CodeHeaderProps = {
@@ -17,7 +17,7 @@ export type CodeHeaderProps = {
 export type CodeFrameProps = CodeHeaderProps & { children: ReactNode };
 
 export function CodeFrame({ children, ...header }: CodeFrameProps) {
-  const look = blockColours[useTheme().scheme];
+  const look = blockColors[useTheme().scheme];
   return (
     <View style={[styles.block, { backgroundColor: look.body, borderColor: look.border }]}>
       <Header {...header} />
@@ -28,7 +28,7 @@ export function CodeFrame({ children, ...header }: CodeFrameProps) {
 
 const Header = memo(({ label, readCode, deckConversationId }: CodeHeaderProps) => {
   const { scheme, colors } = useTheme();
-  const look = blockColours[scheme];
+  const look = blockColors[scheme];
   const tones = { plain: look.label, strong: colors.accent, failed: look.failed };
   return (
     <View style={[styles.header, { backgroundColor: look.header }]}>

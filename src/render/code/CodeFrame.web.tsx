@@ -2,11 +2,11 @@ import { memo } from 'react';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { addPageStyles } from '../addPageStyles';
 import type { CodeFrameProps, CodeHeaderProps } from './CodeFrame';
-import { blockColours } from './highlightColours';
+import { blockColors } from './highlightColors';
 import { useCodeActions } from './useCodeActions';
 
-const looksOf = (scheme: keyof typeof blockColours) => {
-  const { body, border, header, label } = blockColours[scheme];
+const looksOf = (scheme: keyof typeof blockColors) => {
+  const { body, border, header, label } = blockColors[scheme];
   return `
 .code-${scheme} { --code-body: ${body}; --code-header: ${header}; --code-label: ${label}; border-color: ${border}; }`;
 };
@@ -34,7 +34,7 @@ export function CodeFrame({ children, ...header }: CodeFrameProps) {
 
 const Header = memo(({ label, readCode, deckConversationId }: CodeHeaderProps) => {
   const { scheme, colors, fontScale } = useTheme();
-  const tones = { plain: undefined, strong: colors.accent, failed: blockColours[scheme].failed };
+  const tones = { plain: undefined, strong: colors.accent, failed: blockColors[scheme].failed };
   return (
     <div className="code-header" style={{ fontSize: 12 * fontScale }}>
       <span>{label}</span>

@@ -2,7 +2,7 @@ import { type StyleProp, StyleSheet, type TextStyle } from 'react-native';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
 import { HighlightedLines } from './HighlightedLines';
-import { darkCode, lightCode } from './highlightColours';
+import { darkCode, lightCode } from './highlightColors';
 
 export type HighlightedCodeProps = {
   code: string;
@@ -12,10 +12,10 @@ export type HighlightedCodeProps = {
 };
 
 export function HighlightedCode({ code, lang, isLight, style }: HighlightedCodeProps) {
-  const colours = isLight ? lightCode : darkCode;
+  const colors = isLight ? lightCode : darkCode;
   return (
-    <Text selectable style={[styles.code, { color: colours.plain }, style]}>
-      <HighlightedLines code={code} lang={lang} colours={colours} />
+    <Text selectable style={[styles.code, { color: colors.plain }, style]}>
+      <HighlightedLines code={code} lang={lang} colors={colors} />
     </Text>
   );
 }

@@ -3,8 +3,8 @@ import { growingHighlighter } from './highlightCode';
 
 test.each([
   ['one line', 1],
-  ['many lines in colours', 130],
-  ['so many that they have no colours', 3000],
+  ['many lines in colors', 130],
+  ['so many that they have no colors', 3000],
 ])('all chunks together are the code, and only the last one changes while the code grows: %s', (_, count) => {
   const code = Array.from({ length: count }, (_, line) => (line % 7 ? `let a${line};` : '')).join('\n');
   const highlight = growingHighlighter('ts');

@@ -20,7 +20,7 @@ test.each([
   expect(coloured(growingHighlighter(lang)(code))).toEqual(pieces);
 });
 
-test('code that grows gets the colours of the whole, and its finished lines stay the same objects', () => {
+test('code that grows gets the colors of the whole, and its finished lines stay the same objects', () => {
   const code = 'const a = `one\ntwo`;\n/* three\n */ if (a) "x\ny" + 1.5;\n// end\nreturn "open\n'.repeat(2);
   const highlight = growingHighlighter('ts');
   for (let length = 1; length <= code.length; length += 1) {
@@ -31,7 +31,7 @@ test('code that grows gets the colours of the whole, and its finished lines stay
   expect(highlight('let a;\nlet b = 1;\n')[0]).toBe(before);
 });
 
-test('long code has no colours, and no code loses a letter', () => {
+test('long code has no colors, and no code loses a letter', () => {
   const long = 'if (a) b;\n'.repeat(1300);
   expect(coloured(growingHighlighter('js')(long))).toEqual([]);
   for (const code of [long, 'if "x\n\n\n y']) {

@@ -1,7 +1,7 @@
 import { memoize } from '@/lib/memoize';
 import { addPageStyles } from '@/render/addPageStyles';
 import type { MarkdownStyles } from '@/render/markdown/markdownStyles';
-import { markdownSheet } from './markdownSheet';
+import { markdownStylesheet } from './markdownStylesheet';
 
 /** Equal styles share a class. The keys are the styles as JSON. */
 const classes = new Map<string, string>();
@@ -13,6 +13,6 @@ export const markdownClass = memoize((styles: MarkdownStyles): string => {
   if (known) return known;
   const name = `markdown-${classes.size}`;
   classes.set(key, name);
-  addPageStyles(markdownSheet(styles, name));
+  addPageStyles(markdownStylesheet(styles, name));
   return name;
 });

@@ -35,11 +35,11 @@ export const ShareMarkdown = memo(({ text, width, langIndex }: ShareMarkdownProp
     const { type, key, content, attributes, children } = element;
     const drawChildren = (change: Partial<InheritedStyle> = {}) =>
       children.map((child) => draw(child, { ...inherited, ...change }));
-    const heading = HEADINGS.get(type);
-    if (heading) {
+    const headingText = HEADINGS.get(type);
+    if (headingText) {
       return (
         <View key={key} style={styles.heading}>
-          {drawChildren({ text: heading })}
+          {drawChildren({ text: headingText })}
         </View>
       );
     }
@@ -213,17 +213,17 @@ const INLINE: ReadonlyMap<string, TextStyle> = new Map([
   ['s', { textDecorationLine: 'line-through' }],
 ]);
 
-const heading = (fontSize: number, lineHeight: number, tone: string = color): TextStyle => ({
+const headingStyle = (fontSize: number, lineHeight: number, tone: string = color): TextStyle => ({
   color: tone,
   fontSize,
   lineHeight,
   fontWeight: 'bold',
 });
 const HEADINGS: ReadonlyMap<string, TextStyle> = new Map([
-  ['heading1', heading(21, 29)],
-  ['heading2', heading(19, 27)],
-  ['heading3', heading(17, 25)],
-  ['heading4', heading(16, 24)],
-  ['heading5', heading(16, 25)],
-  ['heading6', heading(16, 25, sub)],
+  ['heading1', headingStyle(21, 29)],
+  ['heading2', headingStyle(19, 27)],
+  ['heading3', headingStyle(17, 25)],
+  ['heading4', headingStyle(16, 24)],
+  ['heading5', headingStyle(16, 25)],
+  ['heading6', headingStyle(16, 25, sub)],
 ]);

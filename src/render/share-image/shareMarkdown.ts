@@ -146,8 +146,8 @@ export function cleanShareMarkdown(
     .replace(OTHER_TAGS, '')
     .replace(FORMULA, (_, inLine?: string, lines = '') => {
       const formula = inLine ?? lines;
-      const words = formula.includes('\\') ? formulaText(formula) : null;
-      return words ?? code.put(formulaBlock(code.restore(formula)), 'QELCODE');
+      const formulaInWords = formula.includes('\\') ? formulaText(formula) : null;
+      return formulaInWords ?? code.put(formulaBlock(code.restore(formula)), 'QELCODE');
     })
     .split('\n')
     .map((line) => cleanLine(line, picture));

@@ -16,10 +16,10 @@ export function useRoutineActions() {
   const toast = useToast();
   const { t, i18n } = useTranslation();
   const { language } = i18n;
-  const { busy, run } = useOneAtATime();
+  const { busy, run: runOneAtATime } = useOneAtATime();
 
   const runAction = ({ id }: Routine, edits: readonly CacheEdit[], request: () => Promise<unknown>) =>
-    run(async () => {
+    runOneAtATime(async () => {
       try {
         await optimistic(client, edits, request, [...ROUTINE_QUERY_KEYS, routineRunsQueryKey(id)]);
       } catch (failure) {
@@ -37,7 +37,7 @@ export function useRoutineActions() {
       runAction(routine, editRoutine(routine.id, { status }), () =>
         api.patchSchedule(routine.id, { status }, language),
       ),
-    /** Not wrapped in `run`, which would skip a confirmed deletion while another action is running. */
+    /** Not through `runOneAtATime`, which would skip a confirmed deletion while another action is running. */
     async remove(routines: readonly Routine[]) {
       const failed = await deleteRoutines(client, routines);
       const text =

@@ -51,10 +51,12 @@ export type FormPart = (typeof FORM_PARTS)[number];
 export const partsOf = (edits: Partial<RoutineForm>): readonly FormPart[] =>
   FORM_PARTS.filter((part) => edits[part] !== undefined);
 
-const contextOf = (task: Routine | SuggestedRoutine | null): RunContext =>
-  (task?.context_mode ?? (task?.id ? 'thread' : 'standalone')) === 'thread'
-    ? { mode: 'thread', chatId: task?.deliver_conversation_id ?? '' }
-    : { mode: 'standalone' };
+function contextOf(task: Routine | SuggestedRoutine | null): RunContext {
+  // Routines saved without a mode run in a chat.
+  const defaultMode = task?.id ? 'thread' : 'standalone';
+  const mode = task?.context_mode ?? defaultMode;
+  return mode === 'thread' ? { mode, chatId: task?.deliver_conversation_id ?? '' } : { mode: 'standalone' };
+}
 
 export function formOf(task: RoutineTask, defaultZone: string): RoutineForm {
   const source = task === 'new' ? null : task;

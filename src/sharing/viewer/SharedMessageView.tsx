@@ -18,7 +18,7 @@ type SharedMessageProps = { message: SharedMessage; chat: SharedChat };
 export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) => {
   const { colors, font } = useTheme();
   const layout = createChatLayoutStyles(colors);
-  const text = useMemo(() => textWithoutPictures(message), [message]);
+  const replyText = useMemo(() => textWithoutPictures(message), [message]);
   const attachments = message.attachments?.map((attachment) => (
     <SharedAttachmentView key={attachment.id} attachment={attachment} chat={chat} />
   ));
@@ -45,11 +45,11 @@ export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) =>
   }
   return (
     <View style={styles.gap}>
-      {text !== '' &&
+      {replyText !== '' &&
         (message.imported_history ? (
-          <ImportedHistoryMessage content={text} selectable />
+          <ImportedHistoryMessage content={replyText} selectable />
         ) : (
-          <ChatMarkdown content={text} selectable flushBottom onLinkPress={chat.openLink} />
+          <ChatMarkdown content={replyText} selectable flushBottom onLinkPress={chat.openLink} />
         ))}
       {attachments && attachments.length > 0 && <View style={styles.attachments}>{attachments}</View>}
     </View>

@@ -9,10 +9,10 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-type RemoteHistoryNoticeProps = { remote: ThreadsPage['remote']; owner: string };
+type RemoteHistoryNoticeProps = { remote: ThreadsPage['remote']; ownerId: string };
 
 /** For chats that are stored in the other region (mainland or international). */
-export function RemoteHistoryNotice({ remote, owner }: RemoteHistoryNoticeProps) {
+export function RemoteHistoryNotice({ remote, ownerId }: RemoteHistoryNoticeProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const toast = useToast();
@@ -27,7 +27,7 @@ export function RemoteHistoryNotice({ remote, owner }: RemoteHistoryNoticeProps)
   const ask = async () => {
     if (asking) return;
     setAsking(true);
-    const answer = await askCrossSite(owner);
+    const answer = await askCrossSite(ownerId);
     setAsking(false);
     if (answer === 'unavailable') toast.error(t('settings.aiDataSharingFailed'));
   };

@@ -7,7 +7,7 @@ import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-function goToPage() {
+function focusPageHeading() {
   // Covered pages stay in the document, before the visible one.
   const headings = [...document.querySelectorAll<HTMLElement>('main h1')];
   const heading = headings.findLast((candidate) => candidate.checkVisibility());
@@ -26,7 +26,7 @@ export function SkipToContent() {
       accessibilityRole="link"
       onFocus={() => setFocused(true)}
       onBlur={() => setFocused(false)}
-      onPress={goToPage}
+      onPress={focusPageHeading}
       style={[styles.place, isFocused && [styles.shown, { backgroundColor: colors.ink }]]}
     >
       <Text style={isFocused ? [styles.label, { color: colors.onInk }] : screenReaderOnly}>

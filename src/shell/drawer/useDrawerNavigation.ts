@@ -43,7 +43,8 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const lastTap = useRef(0);
 
   const actions = useMemo(() => {
-    const leaveAtOnce = (open: () => void) => {
+    /** For pages that open without a tap in the drawer, such as after a project was deleted. */
+    const leaveWithoutTap = (open: () => void) => {
       if (!docked) closeDrawer();
       // The panel must start to move before the next page renders, which takes a second on slow phones.
       requestAnimationFrame(() => setTimeout(open));
@@ -55,11 +56,11 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
         lastTap.current = at;
       }
       if (tappedPlace) setTapped({ place: tappedPlace, from: latest.current.visit });
-      leaveAtOnce(open);
+      leaveWithoutTap(open);
     };
     return {
       leave,
-      leaveAtOnce,
+      leaveWithoutTap,
       leaveForNewChat: () => leave(openNewChat),
       /** Compares with the page on screen, not with a tapped entry whose page is still opening. */
       isAt: (other: DrawerPlace) => latest.current.currentPlace === other,

@@ -96,7 +96,7 @@ export function useRenderEntry(options: RenderEntryOptions) {
       case 'recents':
         return <ListTitle>{copy.recents}</ListTitle>;
       case 'remote history':
-        return <RemoteHistoryNotice remote={remoteHistory} owner={userId} />;
+        return <RemoteHistoryNotice remote={remoteHistory} ownerId={userId} />;
     }
   };
 }

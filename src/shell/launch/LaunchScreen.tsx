@@ -39,7 +39,7 @@ function useOnboarded() {
 
 /**
  * The chat for shared files; undefined until it is known. Shared files can be claimed only once, so they wait
- * until the user has signed in and seen the welcome page.
+ * until the user has signed in and seen the welcome page (`mayClaim`, undefined until that is known).
  */
 function useIncomingRoute(mayClaim: boolean | undefined) {
   const [route, setRoute] = useState<Route | null>();
@@ -102,9 +102,8 @@ export function Index() {
   const mayOpen = hasDestination || view === 'open';
 
   const hasProfile = user ? user.profile_completed !== false : undefined;
-  const incomingRoute = useIncomingRoute(
-    initializing || hasProfile === undefined || onboarded === undefined ? undefined : hasProfile && onboarded,
-  );
+  const isUserKnown = !initializing && hasProfile !== undefined && onboarded !== undefined;
+  const incomingRoute = useIncomingRoute(isUserKnown ? hasProfile && onboarded : undefined);
 
   const target = launchTarget({
     initializing,

@@ -18,9 +18,12 @@ export type SwitchAsk = {
   /** The version before the restart: "embedded" or the id of an update. */
   readonly from: string | null;
   readonly quiesceMs: number;
+  /** How late a timer fired right before the restart, because the scripts were busy. */
   readonly lagMs: number;
   readonly idle: boolean;
+  /** The restart hasn't happened in time, but still may. */
   readonly late?: true;
+  /** For a late restart: whether the updater has agreed to it. */
   readonly accepted?: boolean;
 };
 

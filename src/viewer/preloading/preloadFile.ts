@@ -40,15 +40,20 @@ async function firstPages(uri: string, { name, pages }: PreloadItem): Promise<st
 }
 
 /** On a fast network the whole video is downloaded; on others the smaller copy, if the clip is short. */
-async function fetchVideo(uri: string, smooth: string, { name, duration }: PreloadItem): Promise<boolean> {
+async function fetchVideo(
+  uri: string,
+  smallerUrl: string,
+  { name, duration }: PreloadItem,
+): Promise<boolean> {
   if (await isFastRoute()) {
     await fetchFile(uri, name);
     return true;
   }
-  const isShort = duration !== undefined && duration <= METERED_CLIP_MAX_S;
-  if (!isShort && (await isMetered())) return false;
-  if ((duration ?? 0) > STREAM_CLIP_MAX_S) return false;
-  return (await resolveCachedMediaUri(mediaUrl(uri), name)) !== null || fetchSmoothCopy(smooth);
+  const isOnMetered = await isMetered();
+  const maxSeconds = isOnMetered ? METERED_CLIP_MAX_S : STREAM_CLIP_MAX_S;
+  const isTooLong = duration === undefined ? isOnMetered : duration > maxSeconds;
+  if (isTooLong) return false;
+  return (await resolveCachedMediaUri(mediaUrl(uri), name)) !== null || fetchSmoothCopy(smallerUrl);
 }
 
 async function fetchUnlessMetered(uri: string, name: string): Promise<boolean> {
@@ -82,8 +87,8 @@ export async function preloadFile(item: PreloadItem): Promise<boolean> {
       await readPreviewText(uri);
       return true;
     case 'video': {
-      const smooth = smoothVideoUrl(uri);
-      return smooth ? fetchVideo(uri, smooth, item) : fetchUnlessMetered(uri, name);
+      const smallerUrl = smoothVideoUrl(uri);
+      return smallerUrl ? fetchVideo(uri, smallerUrl, item) : fetchUnlessMetered(uri, name);
     }
     case 'audio':
       return fetchUnlessMetered(uri, name);

@@ -57,7 +57,7 @@ export function TranscriptArea() {
   const isCutOff = chat.historyQuery.use((read) => read.isCutOff);
   const isHistoryLoaded = chat.historyQuery.use(({ isSuccess }) => isSuccess);
   const isNew = chat.conversationId.use((id) => id === NEW_CHAT);
-  const createdHere = chat.createdHere.use();
+  const wasCreatedHere = chat.createdHere.use();
 
   const isGuest = chat.memberRole.use(isGuestRole);
   const hit = chat.searchHitMark.use();
@@ -75,8 +75,7 @@ export function TranscriptArea() {
   );
 
   const isRevealed = chat.revealed.use();
-  const isCreatedHere = isNew || createdHere;
-  const isEmpty = !hasRows && (isCreatedHere || (isHistoryTried && isHistoryLoaded));
+  const isEmpty = !hasRows && (isNew || wasCreatedHere || (isHistoryTried && isHistoryLoaded));
   useEffect(() => {
     if (isEmpty && !isRevealed) revealTranscript(chat);
   }, [chat, isEmpty, isRevealed]);

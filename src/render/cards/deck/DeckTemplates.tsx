@@ -72,7 +72,7 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
   );
 }
 
-/** Keeps the room of the templates while they load. */
+/** As high as the templates, so that the card doesn't grow once they have loaded. */
 export function DeckTemplatesPlaceholder() {
   const { colors } = useTheme();
   const look = cardStyles(colors);

@@ -13,21 +13,21 @@ export const APPROVAL_CATEGORIES = [
   'legal',
 ] as const;
 
-const MANAGE_LABELS = {
-  attach: 'botCapabilities.toolAttach',
-  detach: 'botCapabilities.toolDetach',
-  bind_project: 'botCapabilities.toolProject',
-  set_connectors: 'botCapabilities.toolConnectors',
-  templates: 'bots.toolTemplates',
-  list: 'bots.toolList',
-  delete: 'bots.toolDelete',
-  create_group: 'bots.toolCreateGroup',
-  update_group: 'bots.toolUpdateGroup',
-  add_to_room: 'bots.toolAddToRoom',
-  remove_from_room: 'bots.toolRemoveFromRoom',
-  list_rooms: 'bots.toolListRooms',
-} satisfies Record<string, TextKey>;
-const manageLabels: ReadonlyMap<unknown, TextKey> = new Map(Object.entries(MANAGE_LABELS));
+/** By the `action` of a "my_bots" call. */
+const MANAGE_LABELS: ReadonlyMap<unknown, TextKey> = new Map<unknown, TextKey>([
+  ['attach', 'botCapabilities.toolAttach'],
+  ['detach', 'botCapabilities.toolDetach'],
+  ['bind_project', 'botCapabilities.toolProject'],
+  ['set_connectors', 'botCapabilities.toolConnectors'],
+  ['templates', 'bots.toolTemplates'],
+  ['list', 'bots.toolList'],
+  ['delete', 'bots.toolDelete'],
+  ['create_group', 'bots.toolCreateGroup'],
+  ['update_group', 'bots.toolUpdateGroup'],
+  ['add_to_room', 'bots.toolAddToRoom'],
+  ['remove_from_room', 'bots.toolRemoveFromRoom'],
+  ['list_rooms', 'bots.toolListRooms'],
+]);
 
 const firstFilled = (...values: unknown[]) => values.map(filledText).find(Boolean) ?? '';
 
@@ -70,7 +70,7 @@ function manageLabel(input: Fields, output: Fields, { t, bots }: StepWording): s
     if (action === 'create') return name ? t('bots.toolCreateName', { name }) : t('bots.toolCreate');
     return name ? t('bots.toolUpdateName', { name }) : t('bots.toolUpdate');
   }
-  return t(manageLabels.get(action) ?? 'bots.toolManage');
+  return t(MANAGE_LABELS.get(action) ?? 'bots.toolManage');
 }
 
 export function describeBotTool(

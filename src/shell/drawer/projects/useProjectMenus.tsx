@@ -20,7 +20,7 @@ export function useProjectMenus(navigation: DrawerNavigation) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const [openSheet, setOpenSheet] = useState<Shown | null>(null);
-  const { leave, leaveAtOnce, isAt, openProject: currentProject } = navigation;
+  const { leave, leaveWithoutTap, isAt, openProject: currentProject } = navigation;
   const close = () => setOpenSheet(null);
 
   const folderActions = useMemo(
@@ -41,10 +41,10 @@ export function useProjectMenus(navigation: DrawerNavigation) {
           thread.kind !== 'ai' && !thread.official && projectOf(thread) === id && isAt(placeOfThread(thread)),
       );
   const { menuItems, sheets } = useProjectActions({
-    leavePage: leaveAtOnce,
+    leavePage: leaveWithoutTap,
     onDeleted(project) {
-      if (currentProject === project.id) leaveAtOnce(() => openAppSection('/(tabs)/projects'));
-      else if (isChatOfProjectOpen(project)) leaveAtOnce(openNewChat);
+      if (currentProject === project.id) leaveWithoutTap(() => openAppSection('/(tabs)/projects'));
+      else if (isChatOfProjectOpen(project)) leaveWithoutTap(openNewChat);
     },
   });
 

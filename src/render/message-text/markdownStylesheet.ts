@@ -68,9 +68,9 @@ const declarations = (style: ElementStyle) =>
     .map(([name, value]) => `${cssName(name)}: ${cssValue(name, value)}`)
     .join('; ');
 
-export function markdownSheet(styles: MarkdownStyles, className: string): string {
-  const ownRules = Object.entries(styles).map(
+export function markdownStylesheet(styles: MarkdownStyles, className: string): string {
+  const elementRules = Object.entries(styles).map(
     ([entry, style]) => `${selectorOf(entry)} { ${declarations(style)} }`,
   );
-  return [BASE, ...ownRules, POSITION_RULES].join('\n').replaceAll('&', `.${className}`);
+  return [BASE, ...elementRules, POSITION_RULES].join('\n').replaceAll('&', `.${className}`);
 }

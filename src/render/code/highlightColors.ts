@@ -1,8 +1,8 @@
 import type { CodeRole } from './highlightCode';
 
-export type HighlightColours = Readonly<Record<CodeRole, string>>;
+export type HighlightColors = Readonly<Record<CodeRole, string>>;
 
-export const lightCode: HighlightColours = {
+export const lightCode: HighlightColors = {
   keyword: '#0000FF',
   string: '#A31515',
   comment: '#008000',
@@ -10,7 +10,7 @@ export const lightCode: HighlightColours = {
   plain: '#1F1F1F',
 };
 
-export const darkCode: HighlightColours = {
+export const darkCode: HighlightColors = {
   keyword: '#569CD6',
   string: '#CE9178',
   comment: '#6A9955',
@@ -18,7 +18,7 @@ export const darkCode: HighlightColours = {
   plain: '#D4D4D4',
 };
 
-export const blockColours = {
+export const blockColors = {
   light: { body: '#F9F9F9', header: '#ECECEC', label: '#5D5D5D', border: '#E0E0E2', failed: '#E5484D' },
   dark: {
     body: '#0D0D0D',
