@@ -61,17 +61,18 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   const smsUnavailable = !!state.sms_unavailable_dials?.includes(country.dial);
   const isNumberClosed = typedUnsupported(typed, closedDials);
 
-  const [remembered, setRemembered] = useState<Awaited<ReturnType<typeof signupPhone>>>();
+  /** The number that the user typed when signing up. It is filled in once. */
+  const [rememberedPhone, setRememberedPhone] = useState<Awaited<ReturnType<typeof signupPhone>>>();
   useEffect(() => {
-    void signupPhone().then(setRemembered);
+    void signupPhone().then(setRememberedPhone);
   }, []);
   useEffect(() => {
-    if (!remembered || step !== 'phone') return;
-    const region = findPickable(remembered.cc, closedDials);
+    if (!rememberedPhone || step !== 'phone') return;
+    const region = findPickable(rememberedPhone.cc, closedDials);
     if (region) setCountry(region);
-    setTyped((text) => text || remembered.value);
-    setRemembered(undefined);
-  }, [remembered, step, closedDials]);
+    setTyped((text) => text || rememberedPhone.value);
+    setRememberedPhone(undefined);
+  }, [rememberedPhone, step, closedDials]);
 
   const skip = () =>
     contactChange.attempt(async () => {

@@ -12,6 +12,7 @@ export type EditTarget = {
   error?: string;
 };
 
+/** The original text isn't stored, so the restored edit counts as changed. */
 export const unfinishedEditIn = (kept: ComposerDraft | null): EditTarget | null =>
   kept?.editedQuestionId && kept.editedQuestion
     ? { questionId: kept.editedQuestionId, replyId: '', originalText: '', editedText: kept.editedQuestion }

@@ -19,8 +19,8 @@ import { removeFile } from '@/platform/files/fileSystem';
 import { appendWords, type TakeRelease } from '@/voice/capture/takeRules';
 
 /**
- * The recording that waits beside the chat's draft. Once the chat is left, that is in the screen that has the
- * draft open by then, or else in the stored draft.
+ * The recording that waits beside the chat's draft. After the user has left the chat, it belongs to another
+ * screen that has the same draft open, or else to the stored draft.
  */
 function keptTakeOf(chat: OpenChat) {
   const { user } = chat;
