@@ -80,8 +80,9 @@ export function useContactChange(ownerId: string, { formName, onComplete, onUnde
     secondsToResend: resendWait.seconds,
     forgetPending,
     start(kind: 'phone' | 'email', value: string, method: string) {
-      const start = () => api.startContactChange(kind, value, method, i18n.language, opts);
-      return attempt(() => handleAnswer(start(), value));
+      return attempt(() =>
+        handleAnswer(api.startContactChange(kind, value, method, i18n.language, opts), value),
+      );
     },
     verify: (password = '') =>
       attempt(async () => {

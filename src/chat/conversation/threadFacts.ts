@@ -16,7 +16,7 @@ export function useThreadFacts() {
   const listed = useThread(id);
   const record = chat.record.use();
   const tempTitle = chat.tempTitle.use();
-  const isKnownAsMain = chat.tempKind.use((kind) => kind === false);
+  const isMainChat = chat.tempKind.use((isTempChat) => isTempChat === false);
   const isTemp = useTempChat(chat);
   const incognito = useIncognito(chat);
 
@@ -28,19 +28,20 @@ export function useThreadFacts() {
     project_id: record?.project_id,
     share_role: record?.access?.role,
   };
-  const isAssistantThread = !isTemp && (thread.kind === 'ai' || isKnownAsMain);
+  const isAssistantThread = !isTemp && (thread.kind === 'ai' || isMainChat);
   const assistantTitle = assistantChatTitle(thread.title, t('drawer.assistant'));
   const ownTitle = tempTitle || visibleTemporaryChatTitle(thread.title);
+  const headerTitle = () => {
+    if (incognito) return t('chat.incognito');
+    if (isAssistantThread) return assistantTitle;
+    return plainWords(ownTitle) || (isTemp ? t('messages.newTempChat') : '');
+  };
   return {
     thread,
     incognito,
     isAssistantThread,
     keptAtMainland: keptAtMainlandSite(listed),
     name: isAssistantThread ? assistantTitle : ownTitle,
-    headerTitle: incognito
-      ? t('chat.incognito')
-      : isAssistantThread
-        ? assistantTitle
-        : plainWords(ownTitle) || (isTemp ? t('messages.newTempChat') : ''),
+    headerTitle: headerTitle(),
   };
 }

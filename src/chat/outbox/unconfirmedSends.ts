@@ -9,7 +9,7 @@ import { createStore } from '@/lib/store';
 import { chatOutbox } from './chatOutbox';
 import { isDelivered } from './steerReceipts';
 
-/** Removes lost messages with their empty replies. */
+/** Removes lost messages with their empty replies. No other reply is shown as running any more. */
 function withoutTurns(rows: Rows, lost: ReadonlySet<string>): Rows {
   let isLost = false;
   return rows.flatMap((row) => {

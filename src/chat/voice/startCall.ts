@@ -56,7 +56,7 @@ export async function ensureIncognitoCall(chat: OpenChat): Promise<boolean> {
 
 const startingChats = new WeakSet<OpenChat>();
 
-export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen = '') {
+export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosenVoice = '') {
   if (callPlace(chat) || isNewChat(chat) || !offers.voice || startingChats.has(chat)) return;
   startingChats.add(chat);
   try {
@@ -67,12 +67,11 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosen 
     if (!isShown() || callPlace(chat)) return;
     keyboard.dismiss();
     const voices = voicesOf(chat);
-    if (!chosen && voices && !voices.selected && voices.voices.length + voices.clones.length > 1) {
-      return openPage(chat, 'voice');
-    }
+    const hasChoice = voices !== undefined && voices.voices.length + voices.clones.length > 1;
+    if (hasChoice && !chosenVoice && !voices.selected) return openPage(chat, 'voice');
     if (!(await ensureIncognitoCall(chat)) || callPlace(chat)) return;
     // Not awaited, so that the call can be ended and started again.
-    void call(chat, offers, { voice: chosen || resolveVoice(voices), background });
+    void call(chat, offers, { voice: chosenVoice || resolveVoice(voices), background });
   } finally {
     startingChats.delete(chat);
   }

@@ -39,6 +39,7 @@ export function openControlConnection({
       const isBlocked = blockedAt >= 0;
       const allowed = (isBlocked ? events.slice(0, blockedAt) : events).filter(maySend);
       const reply = allowed.length ? await api.browserInput(allowed, app, chat) : null;
+      // Null counts as refused: text typed after the tap is dropped, too.
       return isBlocked ? null : reply;
     },
     channel: () => channel,

@@ -44,6 +44,7 @@ export function publishPost(ownerId: string, attachment: PostAttachment, texts: 
       });
       const { post_id, headline, caption } = found;
       const isPublished = post_id && (headline ?? '') === body.headline && (caption ?? '') === body.caption;
+      // Only the lost response said whether the post is new.
       return isPublished ? { updated: undefined } : null;
     },
   );

@@ -44,7 +44,8 @@ export function LockedWebView({
   const handleMessage = useEffectEvent(({ source, data }: MessageEvent<unknown>) => {
     if (source !== frame.current?.contentWindow) return;
     if (typeof data === 'string') onMessage?.(data, isHtmlText ? 'null' : originOf(url));
-    // A browser doesn't say where a frame goes: our own pages post the links that lead elsewhere.
+    // A browser doesn't say where a frame goes, so our own pages post the links that lead elsewhere. `mayOpen`
+    // opens them outside the frame.
     else if (isRecord(data) && typeof data.link === 'string') mayOpen(data.link, true, true);
   });
   const start = useEffectEvent(() => onStart?.());

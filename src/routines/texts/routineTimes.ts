@@ -103,8 +103,8 @@ function joinDayAndClock(
 }
 
 /**
- * Whether the time of a one-time routine includes a UTC offset. A time without one is in the routine's time
- * zone.
+ * Whether the time of a one-time routine includes a UTC offset, as in "2026-01-05T09:00+08:00". A time without
+ * one is in the routine's time zone.
  */
 export const isInstant = (at: string) => /[zZ+-]/.test(at.slice(16));
 

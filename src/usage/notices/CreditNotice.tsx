@@ -78,7 +78,7 @@ export function CreditNotice({ userId, isNewChat, busy }: CreditNoticeProps) {
                 <Text aria-hidden style={[styles.text, styles.dot, { color: colors.textDim }]}>
                   ·
                 </Text>
-                <Text style={[styles.text, styles.rest, { color: colors.textDim }]}>{reset}</Text>
+                <Text style={[styles.text, styles.resetText, { color: colors.textDim }]}>{reset}</Text>
               </View>
             )}
           </View>
@@ -172,7 +172,7 @@ const styles = StyleSheet.create({
   part: { marginLeft: DOT_WIDTH },
   reset: { maxWidth: '100%', flexDirection: 'row' },
   dot: { width: DOT_WIDTH, textAlign: 'center' },
-  rest: { flexShrink: 1 },
+  resetText: { flexShrink: 1 },
   text: { fontSize: 14, lineHeight: 20 },
   action: { maxWidth: '36%', fontSize: 14, lineHeight: 20, fontWeight: '600', textAlign: 'right' },
   close: { width: 34, height: 34, alignItems: 'center', justifyContent: 'center' },

@@ -56,7 +56,7 @@ type AttachmentVideoProps = {
 export function AttachmentVideo(props: AttachmentVideoProps) {
   const { uri, name = 'video.mp4', fileId, active = true, onRetry, onOpen, onGone } = props;
   const mayLoad = useTokenReady();
-  const { attempt, noteFailure } = useImageRetry(RETRY_DELAYS_MS);
+  const { attempt: playerAttempt, noteFailure } = useImageRetry(RETRY_DELAYS_MS);
   const file = useCachedViewerUri(props, name, !isStreamed(uri));
   if (file.status === 'failed') {
     return isGone(file.httpStatus) ? <ExpiredVideo /> : <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
@@ -72,7 +72,7 @@ export function AttachmentVideo(props: AttachmentVideoProps) {
   }
   return (
     <Player
-      key={`${attempt} ${file.content}`}
+      key={`${playerAttempt} ${file.content}`}
       uri={file.content}
       name={name}
       fileId={fileId}

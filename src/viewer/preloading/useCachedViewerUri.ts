@@ -11,7 +11,7 @@ export function useCachedViewerUri(
   enabled = true,
 ): FileReading<string> {
   const { uri: address, attempt = 0 } = file;
-  const isLocal = !enabled || !/^https?:\/\//i.test(address);
+  const usesOriginal = !enabled || !/^https?:\/\//i.test(address);
   // Removes the access token, which changes while the file stays the same.
   const uri = canonicalApiUrl(address);
   const readCached = () => (attempt === 0 ? resolvedCachedMediaUri(mediaUrl(uri), cacheName) : null);
@@ -25,6 +25,6 @@ export function useCachedViewerUri(
     `copy ${cacheName}`,
     { ...file, uri },
     fetchCopy,
-    isLocal ? () => address : readCached,
+    usesOriginal ? () => address : readCached,
   );
 }

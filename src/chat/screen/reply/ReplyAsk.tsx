@@ -23,6 +23,7 @@ export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): st
   const chat = useChat();
   const lastAnswer = chat.lastAnswer.use();
   const messages = useWaitingMessages(chat);
+  // `waitingAsk` depends on the role, too.
   chat.memberRole.use();
   const waiting = chat.chatRows.use(() => {
     const open = waitingAsk(chat);
@@ -44,7 +45,7 @@ function AnsweredAsk({ ask, answer }: { ask: AskQuestion; answer: AskAnswer | nu
   const key = `ask::${ask.id}`;
   const expanded = chat.disclosures.use(({ blocks }) => blocks[key] ?? false);
   const onExpandedChange = useCallback((open: boolean) => setDisclosed(chat, key, open), [chat, key]);
-  return <AskAnsweredRow {...{ ask, answer, expanded }} onExpandedChange={onExpandedChange} />;
+  return <AskAnsweredRow ask={ask} answer={answer} expanded={expanded} onExpandedChange={onExpandedChange} />;
 }
 
 /** The question with which a reply ended. */

@@ -16,10 +16,10 @@ type RowFacts = { live: boolean; ownId: string };
 /** For screen readers: what the row shows only by pictures and colors. */
 export function spokenDetails(thread: ThreadItem, { live, ownId }: RowFacts, t: Translate): string {
   const { members, replying_bot } = thread;
-  const people = isSharedThread(thread) ? threadPeople(thread, ownId).length : 0;
+  const others = isSharedThread(thread) ? threadPeople(thread, ownId).length : 0;
   const parts = [
     isOfFriend(thread) && t('friendProfile.friend'),
-    people > 0 && t('chatMembers.membersLabel', { count: Math.max(members?.count ?? 0, people) + 1 }),
+    others > 0 && t('chatMembers.membersLabel', { count: Math.max(members?.count ?? 0, others) + 1 }),
     live && (replying_bot?.name ? t('bots.processing', { name: replying_bot.name }) : t('drawer.replying')),
   ];
   return parts.filter(Boolean).join(', ');

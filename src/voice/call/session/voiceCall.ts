@@ -90,12 +90,13 @@ function waitForTypedTexts({ connection, typed }: Call): Promise<void> | null {
   if (!connection || !typed.length) return null;
   const returned: string[] = [];
   let confirmed: string | undefined;
-  const isLast = (message: VoiceCallMessage) => {
+  /** Returns true when there is nothing more to wait for. */
+  const noteMessage = (message: VoiceCallMessage) => {
     if (isTyped(message)) confirmed = typed.shift();
     if (message.type === 'delegate' && confirmed) returned.push(confirmed);
     return !typed.length && DECIDING_TYPES.includes(message.type);
   };
-  return connection.closeAfter(isLast)?.then(() => void typed.unshift(...returned)) ?? null;
+  return connection.closeAfter(noteMessage)?.then(() => void typed.unshift(...returned)) ?? null;
 }
 
 function finishCall(call: Call, { isBroken = false } = {}) {
