@@ -29,6 +29,7 @@ export function readFailure(failure: unknown): Failure {
   const records = recordsToSearch(error);
   return {
     status: typeof error.status === 'number' ? error.status : null,
+    // In the events of a reply, the code may also be named `error_code`.
     code: firstText([...records, { code: error.error_code }], 'code'),
     field: firstText(records, 'field'),
     message: typeof error.message === 'string' ? error.message.trim() : '',

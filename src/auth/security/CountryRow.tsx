@@ -11,6 +11,7 @@ import { CountryMenu, useCountryName } from './CountryMenu';
 
 type CountryRowProps = {
   country: DialRow;
+  /** Calling codes whose numbers the server doesn't accept. */
   closedDials: readonly string[] | undefined;
   disabled: boolean;
   onChoose: (country: DialRow) => void;

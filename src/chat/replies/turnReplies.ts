@@ -15,13 +15,13 @@ const isUnsaved = (row: ChatRow) => !row.persisted && !row.errored;
 /** A reply can stand before its question if the device's clock is ahead of the server's. */
 function repliesBefore(rows: Rows, promptIndex: number, root: string): number[] {
   const start = rows.slice(0, promptIndex).findLastIndex(({ role }) => role === 'user') + 1;
-  const plain = rows.flatMap((row, index) =>
+  const replyIndexes = rows.flatMap((row, index) =>
     index >= start && index < promptIndex && !isStandalone(row) ? [index] : [],
   );
-  return plain.filter((place, index) => {
-    const row = rows[place];
+  return replyIndexes.filter((replyIndex) => {
+    const row = rows[replyIndex];
     // The first reply belongs to the message above it, unless it names this question.
-    const isOther = index === 0 && start > 0 && row && turnRootOf(row) !== root;
+    const isOther = replyIndex === replyIndexes[0] && start > 0 && row && turnRootOf(row) !== root;
     return row && isUnsaved(row) && !isOther;
   });
 }
@@ -77,10 +77,11 @@ export function dropOtherTurnReplies(
   );
   const remaining = otherIndexes.size ? rows.filter((_, place) => !otherIndexes.has(place)) : rows;
 
-  const prompt = remaining.findIndex((row) => row.role === 'user' && row.id === root);
-  const place = remaining.findIndex(({ id }) => id === keptId);
-  const [message, reply] = [remaining[prompt], remaining[place]];
-  if (!message || !reply || place > prompt || reply.role !== 'assistant' || !isTurnReply(reply, root)) {
+  const promptIndex = remaining.findIndex((row) => row.role === 'user' && row.id === root);
+  const replyIndex = remaining.findIndex(({ id }) => id === keptId);
+  const [message, reply] = [remaining[promptIndex], remaining[replyIndex]];
+  const isBelowQuestion = replyIndex > promptIndex;
+  if (!message || !reply || isBelowQuestion || reply.role !== 'assistant' || !isTurnReply(reply, root)) {
     return remaining;
   }
   const moved = { ...reply, at: notBeforeTimestamp(reply.at, message.at) };

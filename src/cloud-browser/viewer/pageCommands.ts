@@ -15,7 +15,6 @@ type SessionAccess = {
 };
 
 /** Commands for the browser itself: addresses, tabs and the end of a hand-off. */
-
 export function createPageCommands({ ids, state, set, derive, page, noteActivity, run }: SessionAccess) {
   const { chat, app } = ids;
   /**

@@ -19,7 +19,6 @@ type SessionAccess = {
 };
 
 /** Turns touches and typing into input for the web page. */
-
 export function createPageInput(session: SessionAccess) {
   const { state, set, derive, page, updatePage, noteActivity, askForTap, send } = session;
   let tappedAt = 0;

@@ -50,8 +50,8 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
   const [text, setText] = useState('');
   const [files, setFiles] = useState<readonly PickedFile[]>([]);
   const [height, setHeight] = useState(COMPOSER_MIN_HEIGHT);
-  const [isDictating, setDictates] = useState(false);
-  const [isEditorOpen, setFull] = useState(false);
+  const [isDictating, setDictating] = useState(false);
+  const [isEditorOpen, setEditorOpen] = useState(false);
   const [ignite] = useState(() => (ultra ? Date.now() : 0));
   const { maxHeight, noteTyped } = useComposerRemeasure(text);
   const levels = usePretendedLevels(isDictating);
@@ -62,7 +62,7 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
     setFiles([]);
   };
   const end = (spoken: string) => {
-    setDictates(false);
+    setDictating(false);
     setText((typed) => typed + spoken);
   };
   const toggleOriginal = () =>
@@ -115,7 +115,7 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
               <Touchable
                 accessibilityLabel={t('chat.expandComposer')}
                 hitSlop={6}
-                onPress={() => setFull(true)}
+                onPress={() => setEditorOpen(true)}
                 style={localStyles.expand}
               >
                 <Ionicons name="expand-outline" size={17} color={colors.textDim} />
@@ -131,7 +131,10 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
                 onPress={() => void pickDocuments().then(add)}
               />
               <View style={localStyles.gap} />
-              <ComposerMicButton accessibilityLabel={t('chat.recording')} onPress={() => setDictates(true)} />
+              <ComposerMicButton
+                accessibilityLabel={t('chat.recording')}
+                onPress={() => setDictating(true)}
+              />
               <ComposerSendButton accessibilityLabel={t('chat.sendA11y')} enabled={canSend} onPress={send} />
             </View>
           </ComposerDraftBody>
@@ -156,9 +159,9 @@ export function ComposerSample({ ultra = false }: { ultra?: boolean }) {
         visible={isEditorOpen}
         value={text}
         onChangeText={setText}
-        onClose={() => setFull(false)}
+        onClose={() => setEditorOpen(false)}
         onSend={() => {
-          setFull(false);
+          setEditorOpen(false);
           send();
         }}
         canSend={canSend}

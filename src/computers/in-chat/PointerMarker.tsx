@@ -17,7 +17,6 @@ type PointerMarkerProps = {
 };
 
 /** Shows where the assistant clicks or drags. */
-
 export function PointerMarker({ frame, coordinates, picture, stage }: PointerMarkerProps) {
   const start = pointerStart(frame);
   const scale = Math.min(stage.width / picture.width, stage.height / picture.height);

@@ -100,8 +100,8 @@ function useLiveFrames(props: ViewerProps) {
     previousFrames.current = { initialFrame, refreshFrame };
     const isNewFrame =
       initialFrame && initialFrame.image !== last.initialFrame?.image && !frames.hasBeenLive();
-    if (isNewFrame) frames.put(initialFrame);
-    if (refreshFrame && refreshFrame !== last.refreshFrame) frames.put(refreshFrame);
+    if (isNewFrame) frames.showNow(initialFrame);
+    if (refreshFrame && refreshFrame !== last.refreshFrame) frames.showNow(refreshFrame);
   }, [frames, initialFrame, refreshFrame]);
 
   return { frames, status, isPlaying, isBlocked: isPlaying && isBlocked };

@@ -113,7 +113,7 @@ export function createFrameSlots({ initial, decide, onShown, onFailed }: FrameSl
     loaded: (index: SlotIndex, loadedRevision: number) => endLoading(index, loadedRevision, true),
     failed: (index: SlotIndex, loadedRevision: number) => endLoading(index, loadedRevision, false),
     /** Shows a picture at once, and drops those that are loading or waiting. */
-    put(picture: Picture) {
+    showNow(picture: Picture) {
       const replaced = next?.done;
       finishLoading();
       replaced?.();

@@ -205,9 +205,9 @@ export function createLiveFrames(options: LiveFramesOptions) {
     loaded: slots.loaded,
     failed: slots.failed,
     hasBeenLive: () => hasBeenLive,
-    put(picture: Picture) {
+    showNow(picture: Picture) {
       shownImage = picture.image;
-      slots.put(picture);
+      slots.showNow(picture);
     },
     start,
   };

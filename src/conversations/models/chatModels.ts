@@ -52,9 +52,8 @@ export function chatModel(value: string | null | undefined): ChatModelEntry {
   );
 }
 
-/** The value doesn't depend on the effort. */
-export const sendModel = (value: string | null | undefined, _effort?: string | null) =>
-  chatModel(value).value;
+/** The value that the server gets for a stored one. */
+export const sendModel = (value: string | null | undefined) => chatModel(value).value;
 
 /** 0 for the lowest effort; -1 if it is unknown. */
 const levelOf = (effort: string | null | undefined) =>

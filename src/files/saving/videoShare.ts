@@ -81,27 +81,27 @@ export function createVideoShare(notify: (text: string) => void) {
     }
     isDismissed = false;
     cancelSharing?.();
-    let end = () => {};
-    const givenUp = new Promise<null>((resolve) => {
-      end = () => resolve(null);
+    let cancel = () => {};
+    const cancelled = new Promise<null>((resolve) => {
+      cancel = () => resolve(null);
     });
-    cancelSharing = end;
+    cancelSharing = cancel;
     let progress: number | null = null;
     let isSlow = false;
-    const tell = () => {
-      if (isSlow && cancelSharing === end) show({ card: 'original', progress });
+    const showProgress = () => {
+      if (isSlow && cancelSharing === cancel) show({ card: 'original', progress });
     };
     const timer = setTimeout(() => {
       isSlow = true;
-      tell();
+      showProgress();
     }, PROGRESS_AFTER_MS);
     const report = throttleReport((fraction) => {
       progress = fraction;
-      tell();
+      showProgress();
     });
-    const share = await Promise.race([fetchVideo(report).catch(() => null), givenUp]);
+    const share = await Promise.race([fetchVideo(report).catch(() => null), cancelled]);
     clearTimeout(timer);
-    if (cancelSharing !== end) return;
+    if (cancelSharing !== cancel) return;
     cancelSharing = null;
     state.set(null);
     if (share) afterSheetClose(() => void share().catch(() => {}));

@@ -13,8 +13,8 @@ function withCjkFriendlyEmphasis(parser: MarkdownIt): MarkdownIt {
 }
 
 const REST_OF_URL = new RegExp(`${AFTER_SCHEME}|${AFTER_WWW}`, 'uy');
-/** Length of the part of a URL that follows "https:" or "www.". */
 
+/** Length of the part of a URL that follows "https:" or "www.". */
 function urlLength(text: string, start: number): number {
   REST_OF_URL.lastIndex = start;
   return REST_OF_URL.exec(text)?.[0].length ?? 0;

@@ -119,9 +119,7 @@ export function RoutineList({
 
   return (
     <View style={styles.fill}>
-      <SelectionHeader selection={selection} keys={routineList.map(({ id }) => id)}>
-        {null}
-      </SelectionHeader>
+      <SelectionHeader selection={selection} keys={routineList.map(({ id }) => id)} />
       {!data && (
         <View style={[styles.waiting, column]}>
           <QueryFeedback query={routines} />

@@ -18,7 +18,7 @@ export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
   const state = sheet.state.use();
   const busy = isBusy(state);
   const visibility = visibilityOf(state.record);
-  const hasMembers = state.roster !== null;
+  const managesMembers = state.roster !== null;
   const members = shownMembers(state);
   const isForFriends = chosenVisibility(state) === 'users';
 
@@ -30,7 +30,7 @@ export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
   const linkHint = showsPasswordField(state) ? texts.friendsHintLinkPw : texts.friendsHintLink;
   return (
     <>
-      {hasMembers && (isForFriends || members.length > 0) && (
+      {managesMembers && (isForFriends || members.length > 0) && (
         <PanelGroup title={texts.membersSection} note={isForFriends ? texts.membersHint : undefined}>
           {members.map((member) => (
             <MemberLine
@@ -45,7 +45,7 @@ export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
           {isForFriends && <AddRow disabled={busy} onPress={() => pickMembers(sheet)} />}
         </PanelGroup>
       )}
-      {(visibility === 'link' || (visibility === 'users' && !hasMembers)) && (
+      {(visibility === 'link' || (visibility === 'users' && !managesMembers)) && (
         <PanelGroup
           title={visibility === 'link' ? texts.alsoSendSection : texts.friendsSection}
           note={visibility === 'link' ? linkHint : texts.friendsHintUsers}

@@ -83,7 +83,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
     shownPlace: navigation.shownPlace,
     menuThread: dialog?.kind === 'menu' ? threadKey(dialog.thread) : null,
     projects,
-    pickOf: selection.pickOf,
+    checkboxOf: selection.checkboxOf,
     actions: rowActions,
   });
 

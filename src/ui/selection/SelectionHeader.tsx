@@ -5,7 +5,8 @@ import { allPicked, type MultiSelect } from './useMultiSelect';
 type SelectionHeaderProps = {
   selection: MultiSelect;
   keys: readonly string[];
-  children: ReactNode;
+  /** Shown outside of selection mode. */
+  children?: ReactNode;
 };
 
 export function SelectionHeader({ selection, keys, children }: SelectionHeaderProps) {

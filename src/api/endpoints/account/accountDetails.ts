@@ -138,8 +138,8 @@ export const accountCalls = {
 
   /** The server signs out all other devices and returns new tokens for this one. */
   async setPassword(newPassword: string, oldPassword?: string | null, opts: PasswordOptions = {}) {
-    const { pushToken, ...rest } = opts;
-    const ownerId = rest.ownerId ?? session.getUserId();
+    const { pushToken, ...callOptions } = opts;
+    const ownerId = callOptions.ownerId ?? session.getUserId();
     const user = session.getUser();
     const body = {
       new_password: newPassword,
@@ -148,7 +148,7 @@ export const accountCalls = {
     };
     await whileTokensChange(async () => {
       const tokens = await sendOrFind(
-        () => post('/me/password', body, newTokens, rest),
+        () => post('/me/password', body, newTokens, callOptions),
         // If the answer was lost, signing in with the new password shows whether the server accepted it.
         async () => user && signInForTokens(user, newPassword),
       );

@@ -179,7 +179,7 @@ export const replyControlCalls = {
     continueReply = false,
   ): Promise<SteerReceipt> {
     const model = selection && {
-      model: sendModel(selection.model, selection.effort),
+      model: sendModel(selection.model),
       reasoning_effort: selection.effort,
     };
     const body = {

@@ -50,7 +50,7 @@ export function runAddress(run: RunRequest, userId: string | null): string {
     ...RUN_CAPABILITIES,
     ...(appSiteOn() && SITE_CAPABILITIES),
     ...(userId && { user_id: userId }),
-    ...(run.model && { model: sendModel(run.model, run.reasoningEffort) }),
+    ...(run.model && { model: sendModel(run.model) }),
     ...(run.reasoningEffort && { reasoning_effort: run.reasoningEffort }),
     ...(run.mentionBots?.length && { mention_bots: run.mentionBots.join(',') }),
     ...(run.surfaceKind && { surface_kind: run.surfaceKind }),

@@ -88,6 +88,7 @@ export function runSession(options: RunOptions): RunHandle {
   let verdict: 'accepted' | 'rejected' | null = null;
   let lastActivityAt = 0;
   let currentWatch: StreamWatch | null = null;
+  /** The running request was answered and isn't sent again, so the server has the message or has refused it. */
   let hasFinalAnswer = false;
   let refusedToken: string | null = null;
   let endPause = () => {};

@@ -17,7 +17,8 @@ import { ThreadMark } from './ThreadMark';
 import { isOfFriend, spokenDetails } from './threadRowFacts';
 
 /** In selection mode: selected, selectable, or never selectable. */
-export type RowPick = 'picked' | 'free' | 'never';
+/** "disabled": the chat can't be selected. */
+export type RowCheckbox = 'checked' | 'unchecked' | 'disabled';
 
 export type ThreadRowActions = {
   open(thread: ThreadItem): void;
@@ -35,17 +36,18 @@ type ThreadRowProps = {
   menuOpen: boolean;
   inFolder?: boolean;
   projectName?: string;
-  pick?: RowPick;
+  /** Shown in selection mode. */
+  checkbox?: RowCheckbox;
   actions: ThreadRowActions;
 };
 
 export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
-  const { thread, active, live, unsent, menuOpen, inFolder = false, projectName, pick, actions } = props;
+  const { thread, active, live, unsent, menuOpen, inFolder = false, projectName, checkbox, actions } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
 
   const press = () => {
-    if (pick) actions.toggle(thread);
+    if (checkbox) actions.toggle(thread);
     else actions.open(thread);
   };
   const title = threadTitle(thread, t);
@@ -53,23 +55,25 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
 
   return (
     <MenuRow
-      accessibilityRole={pick ? 'checkbox' : 'button'}
+      accessibilityRole={checkbox ? 'checkbox' : 'button'}
       accessibilityState={
-        pick ? { checked: pick === 'picked', disabled: pick === 'never' } : { selected: active }
+        checkbox
+          ? { checked: checkbox === 'checked', disabled: checkbox === 'disabled' }
+          : { selected: active }
       }
-      disabled={pick === 'never'}
+      disabled={checkbox === 'disabled'}
       onPress={press}
-      onLongPress={pick && press}
-      onMenu={pick || thread.official ? undefined : (anchor) => actions.showMenu(thread, anchor)}
+      onLongPress={checkbox && press}
+      onMenu={checkbox || thread.official ? undefined : (anchor) => actions.showMenu(thread, anchor)}
       style={({ pressed }) => [
         drawerStyles.row,
         inFolder && drawerStyles.inFolder,
-        (pressed || menuOpen || (active && !pick)) && { backgroundColor: colors.surfaceHi },
-        pick === 'never' && styles.faded,
+        (pressed || menuOpen || (active && !checkbox)) && { backgroundColor: colors.surfaceHi },
+        checkbox === 'disabled' && styles.faded,
       ]}
     >
-      {pick ? (
-        <SelectTick checked={pick === 'picked'} disabled={pick === 'never'} />
+      {checkbox ? (
+        <SelectTick checked={checkbox === 'checked'} disabled={checkbox === 'disabled'} />
       ) : (
         !inFolder && <ThreadMark thread={thread} />
       )}

@@ -15,12 +15,12 @@ type ThreadRowsOptions = {
   shownPlace: DrawerPlace | null;
   menuThread: string | null;
   projects: readonly Project[];
-  pickOf: ThreadSelection['pickOf'];
+  checkboxOf: ThreadSelection['checkboxOf'];
   actions: ThreadRowActions;
 };
 
 export function useThreadRows(options: ThreadRowsOptions) {
-  const { ownId, shownPlace, menuThread, projects, pickOf, actions } = options;
+  const { ownId, shownPlace, menuThread, projects, checkboxOf, actions } = options;
   const { t } = useTranslation();
   const streaming = useStreamingConversationIds();
   const unsent = useUnsentMessages(ownId);
@@ -41,11 +41,11 @@ export function useThreadRows(options: ThreadRowsOptions) {
         menuOpen={threadKey(thread) === menuThread}
         inFolder={inFolder}
         projectName={inFolder ? undefined : projectNames.get(projectOf(thread) ?? '')}
-        pick={pickOf(thread)}
+        checkbox={checkboxOf(thread)}
         actions={actions}
       />
     ),
-    [ownId, shownPlace, menuThread, streaming, unsent, projectNames, pickOf, actions],
+    [ownId, shownPlace, menuThread, streaming, unsent, projectNames, checkboxOf, actions],
   );
   const isThreadLive = useCallback((thread: ThreadItem) => isLive(thread, streaming), [streaming]);
   return { renderThread, isThreadLive };

@@ -1,7 +1,7 @@
 import { useCallback, useMemo, useState } from 'react';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { allPicked, useMultiSelect } from '@/ui/selection/useMultiSelect';
-import type { RowPick } from './ThreadRow';
+import type { RowCheckbox } from './ThreadRow';
 import { isPickable } from './threadRowFacts';
 
 export function useThreadSelection(threads: readonly ThreadItem[]) {
@@ -18,11 +18,11 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
     }),
     [toggle, exit],
   );
-  const pickOf = useCallback(
-    (thread: ThreadItem): RowPick | undefined => {
+  const checkboxOf = useCallback(
+    (thread: ThreadItem): RowCheckbox | undefined => {
       if (!selecting) return undefined;
-      if (!isPickable(thread)) return 'never';
-      return picked.has(threadKey(thread)) ? 'picked' : 'free';
+      if (!isPickable(thread)) return 'disabled';
+      return picked.has(threadKey(thread)) ? 'checked' : 'unchecked';
     },
     [selecting, picked],
   );
@@ -40,7 +40,7 @@ export function useThreadSelection(threads: readonly ThreadItem[]) {
     allPicked: allPicked(keys, picked),
     canPickAll: keys.length > 0,
     pickAll: () => pickAll(keys),
-    pickOf,
+    checkboxOf,
   };
 }
 

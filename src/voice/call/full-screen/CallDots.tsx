@@ -13,7 +13,7 @@ const LEVEL_EFFECTS = [0.55, 1, 0.55];
 const isBusy = ({ held, state }: VoiceCallSession) =>
   !held && ['connecting', 'thinking', 'searching', 'working'].includes(state);
 
-export function Dots({ color }: { color: string }) {
+export function CallDots({ color }: { color: string }) {
   const [scales] = useState(() => LEVEL_EFFECTS.map(() => new Animated.Value(1)));
   const busy = useSharedVoiceCall(isBusy);
   const isStill = useReducedMotion();

@@ -18,7 +18,7 @@ import { commit, interrupt } from '../session/voiceCall';
 import { useCallStatus } from '../useCallStatus';
 import { VOICE_COPY } from '../voiceCopy';
 import { Backdrop, Scrim } from './CallBackground';
-import { Dots } from './CallDots';
+import { CallDots } from './CallDots';
 import { Captions } from './Captions';
 import { CallButtons, type CallSwitch, TopButton } from './callButtons';
 import { type CallColors, callColors } from './callColors';
@@ -114,7 +114,7 @@ function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) 
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
   const content = (
     <>
-      <Dots color={colors.dots} />
+      <CallDots color={colors.dots} />
       <Text numberOfLines={2} style={[styles.status, { color: colors.dim }, shadow]}>
         {text}
       </Text>
