@@ -16,7 +16,7 @@ function markBrowserSeen() {
 
 function handleEvent(_conversationId: string, event: StreamEvent) {
   if (event.type !== 'tool_end') return;
-  const { id = '', name = '', output } = event;
+  const { id, name, output } = event;
   if (isInCloud({ id: id ?? '', name: name ?? '', output })) markBrowserSeen();
 }
 

@@ -10,21 +10,20 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SCENARIO_ICONS, type Scenario, scenarioCopy } from './at-menu/scenarioModes';
 
-/** `skills` and `connectors` consist of a title and a hint. */
 const COPY = {
   en: {
-    skills: ['Skills', 'PPT, Excel, posters'],
-    connectors: ['Connectors', 'YouTube and TikTok'],
+    skills: { title: 'Skills', hint: 'PPT, Excel, posters' },
+    connectors: { title: 'Connectors', hint: 'YouTube and TikTok' },
     mainlandConnectors: 'RedNote and Douyin',
   },
   'zh-CN': {
-    skills: ['技能', 'PPT、Excel、海报'],
-    connectors: ['连接器', 'YouTube、小红书等'],
+    skills: { title: '技能', hint: 'PPT、Excel、海报' },
+    connectors: { title: '连接器', hint: 'YouTube、小红书等' },
     mainlandConnectors: '小红书、抖音、B站',
   },
   'zh-TW': {
-    skills: ['技能', '簡報、Excel、海報'],
-    connectors: ['連接器', 'YouTube、小紅書等'],
+    skills: { title: '技能', hint: '簡報、Excel、海報' },
+    connectors: { title: '連接器', hint: 'YouTube、小紅書等' },
     mainlandConnectors: '小紅書、抖音、B站',
   },
 };
@@ -75,7 +74,6 @@ export function WelcomeShowcase({
   const { width } = useWindowDimensions();
   useScaleChange(mainland, onScaleChange);
 
-  const titleAndHint = ([title = '', hint = '']: readonly string[]) => ({ title, hint });
   const scenario = (key: Scenario) => ({
     key,
     ...SCENARIO_ICONS[key],
@@ -91,14 +89,14 @@ export function WelcomeShowcase({
       key: 'skills',
       icon: 'flash-outline',
       color: '#F59E0B',
-      ...titleAndHint(copy.skills),
+      ...copy.skills,
       onPress: onMoreSkills,
     },
     {
       key: 'connectors',
       icon: 'extension-puzzle-outline',
       color: '#3B82F6',
-      ...titleAndHint(copy.connectors),
+      ...copy.connectors,
       ...(mainland && { hint: copy.mainlandConnectors }),
       onPress: onMoreConnectors,
     },

@@ -15,7 +15,7 @@ import { loadAccountScripts, loadAllScreens } from './lazy-screens/lazyScreens';
 import { screenTree } from './lazy-screens/screenTree';
 
 const LANGUAGE_TIMEOUT_MS = 5000;
-const FIRST_SCREEN_TIMEOUT_MS = 10_000;
+const FIRST_SCREEN_TIMEOUT_MS = 20_000;
 const LIST_ROWS_DEADLINE_MS = 50;
 
 /** "/" is the launch screen, which leads on to the first real screen. */
@@ -45,7 +45,6 @@ async function start() {
   await prepareLanguage();
   startTransition(() => registerRootComponent(App));
   await untilIdle(FIRST_SCREEN_TIMEOUT_MS, { busy: isFirstScreenLoading });
-  await untilIdle(FIRST_SCREEN_TIMEOUT_MS, { busy: areScriptsLoading });
   await loadAllScreens();
 }
 

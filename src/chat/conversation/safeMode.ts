@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { isNewChat } from '@/chat/state/chatIdentity';
 import { appState } from '@/platform/system/appState';
 import { SUDDEN_ENDS_ARE_CRASHES } from '@/platform/system/suddenEnds';
-import { UPDATE_RELOAD_EVENT } from '@/update/carry-over/reloadFlags';
+import { updateReloadEvent } from '@/update/carry-over/reloadFlags';
 import { armEntryGuard, disarmEntryGuard, ENTRY_CRASH_WINDOW_MS } from './entryGuard';
 
 /** Opens a chat without embedded pages if the app crashed when the chat was last opened. */
@@ -28,7 +28,7 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
     const timer = setTimeout(endGuard, ENTRY_CRASH_WINDOW_MS);
     const stops = [
       appState.subscribe((phase) => phase !== 'active' && endGuard()),
-      UPDATE_RELOAD_EVENT.subscribe(endGuard),
+      updateReloadEvent.subscribe(endGuard),
     ];
     stopWatching = () => {
       clearTimeout(timer);

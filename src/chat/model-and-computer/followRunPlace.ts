@@ -17,6 +17,7 @@ import {
 } from '@/computers/run-location/localDeviceSelection';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 
 function isUndecided(key: string): boolean {
   const { ready, device, cloud, changed } = localDeviceSelectionOf(key);
@@ -26,8 +27,11 @@ function isUndecided(key: string): boolean {
 /** Until the user has decided about computers, a new chat runs on the computer that was used last. */
 async function chooseLastUsedComputer(key: string, isShown: () => boolean) {
   const account = await queryClient.fetchQuery(registeredComputersQuery).catch(() => null);
+  if (!account) return;
   const ofChat = queryClient.getQueryData(conversationComputersQuery(key).queryKey);
-  if (!account || typeof (ofChat?.cloud ?? account.cloud) === 'boolean') return;
+  const isCloudAllowed = ofChat?.cloud ?? account.cloud;
+  // Without a value, the user hasn't decided about the cloud computer yet.
+  if (typeof isCloudAllowed === 'boolean') return;
   const computer = lastUsedDesktop(account.devices ?? []);
   if (!computer || !isUndecided(key) || !isShown()) return;
   setLocalDeviceSelection(key, { device_id: computer.device_id, name: computer.name ?? '' });
@@ -73,17 +77,19 @@ export function followRunPlace(chat: OpenChat): () => void {
   }
 
   if (!isNewChat(chat)) adoptDraftSelection(chat.newChatKey, key);
-  const values = [chat.memberRole, chat.record, chat.historyQuery, chat.createdHere];
-  const stops = [
+  const unsubscribe = combineUnsubscribes(
     subscribeLocalDeviceSelections(update),
     chat.run.subscribe(refreshListIfInCloud),
-    ...values.map((value) => value.subscribe(update)),
-  ];
+    // `choosesComputers` reads these.
+    ...[chat.memberRole, chat.record, chat.historyQuery, chat.createdHere].map((value) =>
+      value.subscribe(update),
+    ),
+  );
   update();
   void loadSelection();
   return () => {
     isOver = true;
     stopFollowing?.();
-    for (const stop of stops) stop();
+    unsubscribe();
   };
 }

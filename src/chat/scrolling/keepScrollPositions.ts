@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnMessage } from '@/chat/state/isOwnMessage';
-import { onlyReplyTextChanged, type Rows } from '@/chat/state/rowChanges';
+import { onlyReplyContentChanged, type Rows } from '@/chat/state/rowChanges';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
@@ -22,7 +22,7 @@ function followPins(chat: OpenChat): () => void {
   let waitingIds: ReadonlySet<string> = new Set();
   return chat.chatRows.subscribe(() => {
     const rows = chat.chatRows.get();
-    if (onlyReplyTextChanged(rows)) return;
+    if (onlyReplyContentChanged(rows)) return;
     const { pin } = chat;
     if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
     else if (pin?.staysPinned && haveOthersWritten(chat, pin.id, rows)) releasePin(chat);

@@ -8,28 +8,30 @@ export type Rows = readonly ChatRow[];
 export const rowById = (rows: Rows, id: string | null): ChatRow | undefined =>
   id === null ? undefined : rows.findLast((row) => row.id === id);
 
-/** For each list made by `withRowAt`: the previous list, and the index of the changed row. */
-const changes = new WeakMap<Rows, { before: Rows; index: number }>();
-
-export function withRowAt(rows: Rows, index: number, next: ChatRow): Rows {
-  // slice() is about twenty times faster than spreading a long list.
-  const copy = rows.slice();
-  copy[index] = next;
-  // Each list would otherwise keep all earlier ones in memory.
-  changes.delete(rows);
-  changes.set(copy, { before: rows, index });
-  return copy;
-}
-
-/** Whether only the text of one reply has changed since the previous list. */
-export function onlyReplyTextChanged(rows: Rows): boolean {
-  const change = changes.get(rows);
-  const [before, after] = change ? [change.before[change.index], rows[change.index]] : [];
-  return after?.role === 'assistant' && before?.id === after.id && before.steers === after.steers;
-}
-
 /** `rows` differs from `rowsBefore` in one row, which was `before` and is now `after`. */
 export type RowChange = { before: ChatRow; after: ChatRow; rowsBefore: Rows; rows: Rows };
+
+/** By the list that the change has made. */
+const changes = new WeakMap<Rows, RowChange>();
+
+export function withRowAt(rowsBefore: Rows, index: number, after: ChatRow): Rows {
+  // slice() is about twenty times faster than spreading a long list.
+  const rows = rowsBefore.slice();
+  rows[index] = after;
+  // Each list would otherwise keep all earlier ones in memory.
+  changes.delete(rowsBefore);
+  const before = rowsBefore[index];
+  if (before) changes.set(rows, { before, after, rowsBefore, rows });
+  return rows;
+}
+
+/** Whether the list has the same messages as the previous one, and only the content of one reply has changed. */
+export function onlyReplyContentChanged(rows: Rows): boolean {
+  const change = changes.get(rows);
+  if (!change) return false;
+  const { before, after } = change;
+  return after.role === 'assistant' && before.id === after.id && before.steers === after.steers;
+}
 
 /**
  * Caches a value per list. When only one row has changed, `update` derives the new value from the old one, or
@@ -42,10 +44,8 @@ export function memoizeRows<T>(
   const cached = new WeakMap<Rows, { value: T }>();
   const updatedValue = (rows: Rows): T | null => {
     const change = changes.get(rows);
-    const last = change && cached.get(change.before);
-    const [before, after] = change ? [change.before[change.index], rows[change.index]] : [];
-    if (!last || !before || !after) return null;
-    return update(last.value, { before, after, rowsBefore: change.before, rows });
+    const last = change && cached.get(change.rowsBefore);
+    return last ? update(last.value, change) : null;
   };
   return (rows) => {
     const entry = cached.get(rows) ?? { value: updatedValue(rows) ?? calculate(rows) };

@@ -3,14 +3,14 @@ import { sharedVoiceCall, useSharedVoiceCall, type VoiceCallSession } from '@/vo
 
 type CallPlace = 'here' | 'elsewhere' | null;
 
-const placeOf = (chat: OpenChat, { conversationId }: VoiceCallSession): CallPlace => {
-  if (!conversationId) return null;
-  return conversationId === chat.conversationId.get() ? 'here' : 'elsewhere';
+const placeOf = (call: VoiceCallSession, chatId: string): CallPlace => {
+  if (!call.conversationId) return null;
+  return call.conversationId === chatId ? 'here' : 'elsewhere';
 };
 
-export const callPlace = (chat: OpenChat): CallPlace => placeOf(chat, sharedVoiceCall());
+export const callPlace = (chat: OpenChat): CallPlace => placeOf(sharedVoiceCall(), chat.conversationId.get());
 
 export function useCallPlace(chat: OpenChat): CallPlace {
-  chat.conversationId.use(() => callPlace(chat));
-  return useSharedVoiceCall((call) => placeOf(chat, call));
+  const chatId = chat.conversationId.use();
+  return useSharedVoiceCall((call) => placeOf(call, chatId));
 }

@@ -54,10 +54,11 @@ export function ScreenNotes(props: ScreenNotesProps) {
   const { state } = derived;
   const panel = screenPanel(state, screen.isUnrecorded);
   if (panel) {
-    const retry = retryLabel(state, isShared);
-    if (state === 'reconnecting' && screen.size && !screen.isUnrecorded) {
+    const hasPicture = screen.size && !screen.isUnrecorded;
+    if (state === 'reconnecting' && hasPicture) {
       return <ReconnectPill top={top} retryDisabled={retryDisabled} onRetry={onRetry} />;
     }
+    const retry = retryLabel(state, isShared);
     const isOffline = panel.icon === 'away';
     return (
       <ComputerStatePanel

@@ -6,12 +6,12 @@ const MAX_KEYS = 100;
 
 const keysWithoutPicture = createStore<ReadonlySet<string>>(new Set());
 
-function rememberPicture(key: string, hasPicture: boolean) {
+function rememberPictureMissing(key: string, isMissing: boolean) {
   const keys = keysWithoutPicture.get();
-  if (keys.has(key) !== hasPicture) return;
+  if (keys.has(key) === isMissing) return;
   const next = new Set(keys.size > MAX_KEYS ? [] : keys);
-  if (hasPicture) next.delete(key);
-  else next.add(key);
+  if (isMissing) next.add(key);
+  else next.delete(key);
   keysWithoutPicture.set(next);
 }
 
@@ -25,11 +25,11 @@ export function usePictureArea(mayHavePicture: boolean, hasPicture: boolean, pic
   const isWaiting = mayHavePicture && !hasPicture;
   useEffect(() => {
     setHasWaited(false);
-    if (hasPicture) rememberPicture(pictureKey, true);
+    if (hasPicture) rememberPictureMissing(pictureKey, false);
     if (!isWaiting) return;
     const timer = setTimeout(() => {
       setHasWaited(true);
-      if (pictureKey) rememberPicture(pictureKey, false);
+      if (pictureKey) rememberPictureMissing(pictureKey, true);
     }, WAIT_MS);
     return () => clearTimeout(timer);
   }, [hasPicture, isWaiting, pictureKey]);

@@ -21,9 +21,7 @@ const LABELS = {
   done: 'browser.handoffDone',
 } as const;
 
-/**
- * The page's main button, such as "Take control". With `ghost`, it is invisible but takes up the same space.
- */
+/** The page's main button, such as "Take control". With `ghost`, it is invisible and only takes up the same width. */
 export function ActionCapsule({ action, ghost = false }: { action: ComputerPageAction; ghost?: boolean }) {
   const { t } = useTranslation();
   const { kind, disabled, onPress } = action;

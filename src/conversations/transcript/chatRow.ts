@@ -8,6 +8,7 @@ export type ReplyErrorKind =
   | 'network'
   | 'balance'
   | 'device'
+  // The chat can't continue in the app's current region, or only with the user's consent.
   | 'site'
   | 'site_consent'
   | 'model_busy'

@@ -45,12 +45,13 @@ export async function obtainOriginal(
   const { name = 'file', text, uri = '' } = item;
   const mime = mimeOf(item);
   const isVideo = (item.kind ?? kindOf(mime, name)) === 'video';
-  const download = (address: string) =>
-    fetchFile(address, name, originalDownloadOptions(address, isVideo, onProgress));
+  const obtainFile = async () => {
+    if (!uri && text !== undefined) return writeTextFile(text, name);
+    const address = await addressToDownload(item, revision);
+    return address ? fetchFile(address, name, originalDownloadOptions(address, isVideo, onProgress)) : uri;
+  };
 
-  const isOnlyText = !uri && text !== undefined;
-  const address = isOnlyText ? null : await addressToDownload(item, revision);
-  const localUri = isOnlyText ? await writeTextFile(text, name) : address ? await download(address) : uri;
+  const localUri = await obtainFile();
   assertSameUser();
   return { uri: localUri, name, mime };
 }

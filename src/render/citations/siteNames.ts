@@ -17,7 +17,7 @@ const withoutWww = (host: string) => host.replace(/^www\./i, '');
 const CLOUD_REDIRECT = /^(?!storage\.).+\.cloud\.google\.com$/;
 const SEARCH_REDIRECT = /^(?:news\.)?google\.com$/;
 
-const hostOf = ({ url }: CitationSource) => withoutWww(withoutWww(parseUrl(url)?.hostname ?? url));
+const hostOf = ({ url }: CitationSource) => withoutWww(parseUrl(url)?.hostname ?? url);
 
 const webDomain = memoize((source: CitationSource): string => {
   const { name, title } = source;

@@ -8,7 +8,7 @@ const MAX_ADDRESS_LENGTH = 600;
 /** "/web/share/TOKEN" is a shared file, "/web/s/TOKEN" a shared chat. */
 const SHARE_PAGE_PATH =
   /^\/web\/(share|s)\/([0-9a-f]{8}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{4}-[0-9a-f]{12})\/?(?:[?#].*)?$/i;
-/** URLs of shared files, which open in the viewer like other share links. */
+/** API URLs of a shared file, or of a file in a shared chat. They open the page that shows it. */
 const SHARED_FILE_PATH =
   /^\/(?:app-)?api\/(knowledge-base\/shared|share\/conversation)\/([\da-f]{8}(?:-[\da-f]{4}){3}-[\da-f]{12})\/(?:files\/|download|preview)/i;
 const OWN_SCHEME = /^duriv:\/\//i;

@@ -47,7 +47,7 @@ export function withoutRepeatedImages(text: string): string {
 
 /** Non-joiners stay within words of Arabic and Indian scripts, which need them. */
 const NON_JOINER = '\\u200c(?<![\\u0600-\\u0dff]\\u200c)';
-/** The end of an emoji that is a woman or a man: without it, the emoji is a person. */
+/** The part that makes the emoji of a person a woman (♀) or a man (♂). */
 const EMOJI_GENDER = '\\u200d[\\u2640\\u2642]\\ufe0f?';
 const REMOVED_CHARACTERS = new RegExp(`[\\u200b\\ufeff]|${NON_JOINER}|${EMOJI_GENDER}`, 'g');
 const STARS = '[\\u2217\\uff0a\\u204e\\u2731\\u2732\\u2733\\u066d\\u2055\\ufe61]';
@@ -73,7 +73,10 @@ const withPlainQuotes = (markup: string) =>
     .replace('\uff1e', '>')
     .replaceAll('\uff1d', '=');
 
-/** Replaces lookalikes of markup characters by the real ones, but only where they are markup. */
+/**
+ * Removes invisible characters, and replaces lookalikes of markup characters by the real ones where they are
+ * markup.
+ */
 function normalizeMarkup(text: string): string {
   if (!BEYOND_LATIN.test(text)) return text;
   return text

@@ -24,8 +24,8 @@ import { LiveActivityBridge } from './LiveActivityBridge';
 
 function StopVoiceMessagesOnNewPage() {
   const path = usePathname();
-  // biome-ignore lint/correctness/useExhaustiveDependencies: whenever another page comes
-  useEffect(() => silenceVoiceMessage, [path]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the cleanup stops the sound when the path changes
+  useEffect(() => () => silenceVoiceMessage(), [path]);
   return null;
 }
 

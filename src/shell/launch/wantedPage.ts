@@ -42,7 +42,7 @@ export async function recallWantedPage(): Promise<void> {
   wanted ??= readWantedPage(parseJson(stored ?? '')) ?? null;
 }
 
-/** For `ReopenPageInNewWindow`. */
+/** Call when Android closes the window. If it recreates the window at once, the new one opens the same page. */
 export function rememberPageOfWindow(address: string) {
   const userId = session.getUserId();
   const [path = ''] = address.split('?');

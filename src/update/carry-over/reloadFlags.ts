@@ -1,6 +1,6 @@
 import { createEvent } from '@/lib/event';
 
-export const UPDATE_RELOAD_EVENT = createEvent();
+export const updateReloadEvent = createEvent();
 
 let reloading = false;
 let lateReload = false;
@@ -9,7 +9,7 @@ let lateReload = false;
 export const updateReloading = () => reloading;
 export function markUpdateReload(isReloading: boolean) {
   reloading = isReloading;
-  if (isReloading) UPDATE_RELOAD_EVENT.emit();
+  if (isReloading) updateReloadEvent.emit();
 }
 
 /** A restart was requested but took too long. It may still happen. */

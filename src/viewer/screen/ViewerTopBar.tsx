@@ -53,7 +53,8 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
   const { save, share, menu } = actions;
   const hasShare = share !== null || menu.length > 0;
   const hasMore = share !== null && menu.length > 0;
-  const buttonsPerSide = Math.max(onLocate ? 2 : 1, Math.min(2, Number(save !== null) + Number(hasShare)));
+  // Unless there is a third button, both sides are equally wide, so that the name between them is centred.
+  const buttonsPerSide = onLocate || (save && hasShare) ? 2 : 1;
   const sideStyle = { minWidth: buttonsPerSide * (BUTTON_SIZE + space.sm) - space.sm };
   const openMenu = (button: View | null) =>
     button?.measureInWindow((x, y, w, h) => setMenuAt({ x, y, w, h }));
@@ -84,7 +85,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
           </SheetHeading>
         )}
         {position && (
-          <Text style={styles.place}>
+          <Text style={styles.position}>
             {position.index + 1} / {position.count}
           </Text>
         )}
@@ -132,7 +133,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
         onClose={() => setMenuAt(null)}
         items={menu.map((action) => ({
           label: action.label,
-          icon: action.id && 'share-outline',
+          icon: action.id ? 'share-outline' : undefined,
           onPress: () => onRun(action),
         }))}
       />
@@ -200,7 +201,7 @@ const styles = StyleSheet.create({
     pointerEvents: 'box-none',
   },
   name: { fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center' },
-  place: {
+  position: {
     paddingHorizontal: 10,
     paddingVertical: 4,
     borderRadius: 14,

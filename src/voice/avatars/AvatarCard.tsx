@@ -26,6 +26,9 @@ type AvatarCardProps = {
   onMenu: (anchor: MenuAnchor | null) => void;
 };
 
+/** Avatars are upright pictures, 3:4. */
+const pictureHeight = (width: number) => (width * 4) / 3;
+
 export function AvatarCard({ avatar, width, inUse, subtitle, onPress, onMenu }: AvatarCardProps) {
   const { colors } = useTheme();
   const copy = useCopy(VIDEO_COPY);
@@ -78,7 +81,7 @@ export function AvatarCard({ avatar, width, inUse, subtitle, onPress, onMenu }: 
         accessibilityLabel={copy.more(name)}
         hitSlop={{ top: 4, bottom: 4, left: 8, right: 4 }}
         onPress={(event) => onMenu(anchorFromEvent(event))}
-        style={[styles.more, { top: (width * 4) / 3 }]}
+        style={[styles.more, { top: pictureHeight(width) }]}
       >
         <Ionicons name="ellipsis-horizontal" size={16} color={colors.textDim} />
       </Touchable>
@@ -89,7 +92,7 @@ export function AvatarCard({ avatar, width, inUse, subtitle, onPress, onMenu }: 
 type AvatarFrameProps = { width: number; borderColor: string; dashed?: boolean; children: ReactNode };
 
 export const AvatarFrame = ({ width, borderColor, dashed = false, children }: AvatarFrameProps) => (
-  <View style={[styles.frame, { height: (width * 4) / 3, borderColor }, dashed && styles.dashed]}>
+  <View style={[styles.frame, { height: pictureHeight(width), borderColor }, dashed && styles.dashed]}>
     {children}
   </View>
 );

@@ -41,7 +41,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
   const { conversationId, streamKey } = options;
   const ownerId = session.getUserId();
   const shownBefore = snapshotResumeBase(options.resume);
-  const releaseStream = session.getAccessToken() ? openDetailedStream(conversationId) : () => {};
+  const releaseStream = openDetailedStream(conversationId);
   const watch = createStreamWatch();
   let closed = false;
   let lastActivityAt = 0;

@@ -55,7 +55,7 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
   const aspect = videoAspect(meta);
   const isPortrait = aspect < 1;
   const duration = meta?.duration ?? 0;
-  const label = action && progress && actionProgressText(t, progress, true);
+  const progressText = action && progress && actionProgressText(t, progress, true);
   return (
     <View style={[styles.frame, isPortrait ? styles.portrait : styles.landscape]}>
       <Touchable
@@ -67,8 +67,8 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
         <View style={styles.play}>
           <Ionicons name="play" size={26} color="#fff" />
         </View>
-        {label ? (
-          <Text style={[styles.note, styles.left]}>{label}</Text>
+        {progressText ? (
+          <Text style={[styles.note, styles.left]}>{progressText}</Text>
         ) : (
           duration > 0 && <Text style={[styles.note, styles.right]}>{clockTime(Math.floor(duration))}</Text>
         )}

@@ -25,8 +25,10 @@ const keyOf = ({ conversationId, messageId }: RatedReply) =>
 
 const savedRatingOf = ({ initialRating }: RatedReply) => initialRating ?? null;
 
-const shownRating = (all: ReadonlyMap<string, UserRating>, reply: RatedReply): Rating | null =>
-  (all.get(keyOf(reply)) ?? { rating: savedRatingOf(reply) }).rating;
+function shownRating(all: ReadonlyMap<string, UserRating>, reply: RatedReply): Rating | null {
+  const userRating = all.get(keyOf(reply));
+  return userRating ? userRating.rating : savedRatingOf(reply);
+}
 
 /** Drops the user's rating once the transcript brings another one, unless the rating is still being sent. */
 function followTranscript(reply: RatedReply) {
@@ -42,7 +44,7 @@ function followTranscript(reply: RatedReply) {
 
 export function useReplyRating(reply: RatedReply) {
   const saved = savedRatingOf(reply);
-  // biome-ignore lint/correctness/useExhaustiveDependencies: only what the transcript says is news
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only when the transcript brings another rating
   useEffect(() => followTranscript(reply), [saved]);
   return userRatings.use((all) => shownRating(all, reply));
 }

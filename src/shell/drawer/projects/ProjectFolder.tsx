@@ -65,7 +65,7 @@ export const ProjectFolder = memo((props: ProjectFolderProps) => {
         <MenuRow
           accessibilityLabel={unread > 0 ? `${name}, ${t('messages.unreadCount', { count: unread })}` : name}
           accessibilityState={{ expanded: open }}
-          onPress={() => setFolderOpen(project.id)}
+          onPress={() => setFolderOpen(project.id, !open)}
           onMenu={(anchor) => actions.showMenu(project, anchor)}
           style={({ pressed }) => [
             drawerStyles.row,

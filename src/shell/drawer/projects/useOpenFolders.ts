@@ -14,12 +14,11 @@ function write() {
   keyValueStorage.setItem(KEY, JSON.stringify(newest)).catch(() => {});
 }
 
-export function setFolderOpen(projectId: string, open?: boolean) {
+export function setFolderOpen(projectId: string, isOpen: boolean) {
   const folders = openFolders.get();
-  const willBeOpen = open ?? !folders.has(projectId);
-  if (willBeOpen === folders.has(projectId)) return;
+  if (isOpen === folders.has(projectId)) return;
   const next = new Set(folders);
-  if (willBeOpen) next.add(projectId);
+  if (isOpen) next.add(projectId);
   else next.delete(projectId);
   openFolders.set(next);
   // A write before the stored folders are read would erase them.
