@@ -8,7 +8,7 @@ import { changeDraft, lastSentTexts } from './draft';
 /** How long after sending a keyboard may insert the sent text again. */
 const ECHO_MS = 2500;
 
-type Typing = Pick<OpenChat, 'draft' | 'composerCaret'>;
+type Composer = Pick<OpenChat, 'draft' | 'composerCaret'>;
 
 /** Shorter texts can't be told from typing: after "No" was sent, "Now" is a new word, not an echo. */
 const SHORTEST_ECHO = 5;
@@ -17,7 +17,7 @@ const SHORTEST_ECHO = 5;
  * Some keyboards insert the sent text again before the next letter. Returns the text without that echo, or
  * null if there is none.
  */
-function withoutEcho({ draft }: Typing, typed: string): string | null {
+function withoutEcho({ draft }: Composer, typed: string): string | null {
   const { text: sent = '', at = 0 } = lastSentTexts.get(draft) ?? {};
   if (!sent || !typed.startsWith(sent) || Date.now() - at >= ECHO_MS) return null;
   const added = typed.slice(sent.length);
@@ -25,7 +25,7 @@ function withoutEcho({ draft }: Typing, typed: string): string | null {
   return added && sent.length >= SHORTEST_ECHO && added.startsWith(draftText) ? added : null;
 }
 
-export function applyTyped(chat: Typing, typed: string) {
+export function applyTyped(chat: Composer, typed: string) {
   markUserActive();
   const lengthBefore = chat.draft.get().text.length;
   const textWithoutEcho = withoutEcho(chat, typed);

@@ -12,7 +12,7 @@ export const clearTextSelection = ({ selectionClearToken }: OpenChat) =>
 export const selectionKey = ({ id, role, segmentOf = id }: ChatRow) =>
   `${role === 'user' ? 'u' : 'a'}${segmentOf}`;
 
-/** A longer touch selects text. */
+/** Called when a touch ends. Only a short one clears the selection: a longer one selects text. */
 export function clearSelectionByTap(chat: OpenChat) {
   if (Date.now() - chat.views.touchedAt < TAP_MS) clearTextSelection(chat);
 }

@@ -51,9 +51,10 @@ function announceReplies(chat: OpenChat): () => void {
   };
 }
 
-function endText(chat: OpenChat, asked: string | undefined): string {
+function endText(chat: OpenChat, questionId: string | undefined): string {
   const rows = chat.chatRows.get();
-  if (asked && !rowById(rows, asked)) return t('chat.queueFailed');
+  // A question that couldn't be sent is no longer in the transcript.
+  if (questionId && !rowById(rows, questionId)) return t('chat.queueFailed');
   if (chat.run.get().stopped) return t('chat.userStopped');
   const last = rows.at(-1);
   return last?.errored ? problemText(last, t) : copyNow(COPY).finished;

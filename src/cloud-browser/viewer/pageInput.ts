@@ -27,7 +27,8 @@ export function createPageInput(session: SessionAccess) {
    * the next tap.
    */
   let mustTapFirst = false;
-  let previous = { inControl: false, mayType: false, hasFocus: false, url: '' };
+  /** As of the last `reconcile`. */
+  let known = { inControl: false, mayType: false, hasFocus: false, url: '' };
 
   const typing = createPageTyping({
     send: (event) => send(event),
@@ -126,25 +127,27 @@ export function createPageInput(session: SessionAccess) {
       typing.reset();
     },
 
+    /** Runs after every change of the session's state. */
     reconcile() {
       const { inControl, mayType, keyboardMayStayOpen } = derive();
       const { isCompact, isTyping, context, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
-      const earlier = previous;
-      previous = { inControl, mayType, hasFocus, url: shown.url ?? '' };
+      const url = shown.url ?? '';
+      const before = known;
+      known = { inControl, mayType, hasFocus, url };
       // A new web page sets its own focus, so typing may continue without a tap.
-      if (!inControl || previous.url !== earlier.url) mustTapFirst = false;
+      if (!inControl || url !== before.url) mustTapFirst = false;
 
-      if (earlier.inControl && !inControl) {
+      if (before.inControl && !inControl) {
         typing.reset();
         set({ address: null });
       }
-      if (mayType && !earlier.mayType) typing.catchUp();
+      if (mayType && !before.mayType) typing.catchUp();
 
       // The keyboard stays open when the phone is turned to landscape.
       if (keyboardMayStayOpen) set({ isTyping: inControl });
       else if (isTyping && (!inControl || !context.isVisible || context.isKeyboardTaken)) closeTyping();
-      if (!isCompact || hasFocus === earlier.hasFocus) return;
+      if (!isCompact || hasFocus === before.hasFocus) return;
       if (!hasFocus && isTyping) closeTyping();
       if (hasFocus && !isTyping && shouldFocusRemoteInput(hasFocus, tappedAt)) openTyping();
     },

@@ -1,4 +1,5 @@
 import { inlineCopy } from '@/i18n/inlineCopy';
+
 export const COMMUNITY_TEXTS = inlineCopy({
   en: {
     title: 'Community',

@@ -300,7 +300,7 @@ export function createStageGestures(
     start(at: StagePoint, fingers: number) {
       stopTimers();
       const { enabled, size } = state();
-      const hasStoppedFling = zoom.stopCoast();
+      const hasStoppedFling = zoom.stopFling();
       const { inside, ...point } = zoom.pointAt(at.x, at.y);
       const gesture: Gesture = {
         mode: 'pending',

@@ -61,7 +61,7 @@ export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
     },
     /** Called when the panning finger was lifted. `velocity` is in points per millisecond. */
     endPan(velocity: StagePoint) {
-      if (Date.now() - movedAt <= FLING_MS) zoom.coast(velocity.x, velocity.y);
+      if (Date.now() - movedAt <= FLING_MS) zoom.fling(velocity.x, velocity.y);
     },
     tap(at: StagePoint) {
       clearTimeout(tapTimer);

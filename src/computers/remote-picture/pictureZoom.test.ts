@@ -44,20 +44,20 @@ test('canPan tells in which directions the picture can still move', () => {
 
 test('a fling stops at an edge, continues along it, and ends; there is none with reduced motion', () => {
   const zoom = zoomAt({ s: 4 });
-  zoom.coast(9, 1);
+  zoom.fling(9, 1);
   jest.advanceTimersByTime(400);
   expect(zoom.current().tx).toBe(600);
   const { ty } = zoom.current();
   jest.advanceTimersByTime(100);
   expect(zoom.current().ty).toBeGreaterThan(ty);
   jest.advanceTimersByTime(10_000);
-  expect(zoom.stopCoast()).toBe(false);
+  expect(zoom.stopFling()).toBe(false);
 
-  zoom.coast(-1, 0);
-  expect([zoom.stopCoast(), zoom.stopCoast()]).toEqual([true, false]);
+  zoom.fling(-1, 0);
+  expect([zoom.stopFling(), zoom.stopFling()]).toEqual([true, false]);
   zoom.isStill = true;
-  zoom.coast(-1, 0);
-  expect(zoom.stopCoast()).toBe(false);
+  zoom.fling(-1, 0);
+  expect(zoom.stopFling()).toBe(false);
 });
 
 test('the held point stays visible when the keyboard makes the stage smaller', () => {

@@ -46,7 +46,7 @@ export function createZoom(view: ZoomView) {
   /** Stays visible when the stage changes its size. */
   let heldPoint: PicturePoint | null = null;
   let glideEnd = 0;
-  let stopFling: (() => void) | null = null;
+  let cancelFrame: (() => void) | null = null;
 
   /** How far the picture can be moved from the centre in each direction. */
   const maxOffset = (s: number) => ({
@@ -82,21 +82,21 @@ export function createZoom(view: ZoomView) {
       view.show(current);
     },
     set(next: Zoom) {
-      zoom.stopCoast();
+      zoom.stopFling();
       zoom.place(next);
     },
     /** Like `set`, but animated. */
     glide(next: Zoom, ms = GLIDE_MS) {
       if (zoom.isStill || ms <= 0) return zoom.set(next);
-      zoom.stopCoast();
+      zoom.stopFling();
       requested = current = bounded(next);
       glideEnd = Date.now() + ms;
       view.glide(current, ms);
     },
 
     /** Lets the picture move on after a swipe. Speeds are in points per millisecond. */
-    coast(vx: number, vy: number) {
-      zoom.stopCoast();
+    fling(vx: number, vy: number) {
+      zoom.stopFling();
       const speed = Math.hypot(vx, vy);
       if (zoom.isStill || speed < FLING.minStart) return;
       const limit = Math.min(1, FLING.max / speed);
@@ -113,15 +113,15 @@ export function createZoom(view: ZoomView) {
         if (Math.abs(current.ty - before.ty) < 0.01) y = 0;
         const decay = FLING.decay ** ms;
         [x, y] = [x * decay, y * decay];
-        stopFling = Math.hypot(x, y) < FLING.end ? null : nextFrame(move);
+        cancelFrame = Math.hypot(x, y) < FLING.end ? null : nextFrame(move);
       };
-      stopFling = nextFrame(move);
+      cancelFrame = nextFrame(move);
     },
     /** Returns whether the picture was still moving after a swipe. */
-    stopCoast(): boolean {
-      const wasMoving = stopFling !== null;
-      stopFling?.();
-      stopFling = null;
+    stopFling(): boolean {
+      const wasMoving = cancelFrame !== null;
+      cancelFrame?.();
+      cancelFrame = null;
       return wasMoving;
     },
 

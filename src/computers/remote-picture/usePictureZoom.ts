@@ -89,7 +89,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
   useEffect(
     () => () => {
       if (zoom.isReading) zoom.keep();
-      zoom.stopCoast();
+      zoom.stopFling();
     },
     [zoom],
   );

@@ -44,16 +44,17 @@ export function chatFileMenu(
   t: Translate,
   { share, shareAccess, locate, confirmDeletion }: FileActions,
 ): MenuItem[] {
-  const fileId = file.type === 'app' ? undefined : file.file_id;
+  const isApp = file.type === 'app';
+  const fileId = isApp ? undefined : file.file_id;
+  const hasAppLink = isApp && Boolean(file.app_id || file.app_url);
   const shareAccessItem = (label: TextKey, icon: MenuItem['icon']): MenuItem[] =>
     shareAccess ? [{ label: t(label), icon, onPress: () => shareAccess(file) }] : [];
-  const isApp = file.type === 'app' && (file.app_id || file.app_url);
   const sharing: MenuItem[] = fileId
     ? [
         { label: t('fileCard.share'), icon: 'share-outline', onPress: () => share(file, fileId) },
         ...shareAccessItem('share.shareLink', 'link-outline'),
       ]
-    : isApp
+    : hasAppLink
       ? shareAccessItem('fileCard.share', 'share-outline')
       : [];
   const locating: MenuItem[] =

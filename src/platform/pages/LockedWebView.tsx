@@ -42,7 +42,8 @@ export function LockedWebView({
   useImperativeHandle(ref, () => ({
     run,
     send(message) {
-      const [origin, data] = [originOf(url), message].map((one) => JSON.stringify(one));
+      const origin = JSON.stringify(originOf(url));
+      const data = JSON.stringify(message);
       run(
         `if (location.origin === ${origin}) window.dispatchEvent(new MessageEvent('message', { data: ${data} })); true;`,
       );

@@ -13,12 +13,14 @@ const inOneLine = (cell: string) =>
   cell.replace(/(?<![.,;:!?。，、；：！？])\n/g, '; ').replaceAll('\n', ' ');
 
 type Item = { marker: string; isBegun: boolean };
-type List = { start: number; length: number };
+type List = { start: number; numberedItems: number };
 
-function markerOf({ info, markup }: Token, list: List | undefined): string | null {
+/** "3. " for the next item of a numbered list, null for other lists. */
+function nextNumber({ info, markup }: Token, list: List | undefined): string | null {
   if (!info || !list) return null;
-  list.length += 1;
-  return `${itemNumber(info, list.start, list.length - 1)}${markup} `;
+  const index = list.numberedItems;
+  list.numberedItems += 1;
+  return `${itemNumber(info, list.start, index)}${markup} `;
 }
 
 /** Writes parsed markdown as plain text, with the markers of lists and a blank line where the source has one. */
@@ -65,10 +67,10 @@ export function readableText(
   for (const token of tokens) {
     const { type, map, content, children } = token;
     if (/^(?:ordered|bullet)_list_open$/.test(type)) {
-      lists.push({ start: Number(token.attrGet('start') ?? 1), length: 0 });
+      lists.push({ start: Number(token.attrGet('start') ?? 1), numberedItems: 0 });
     } else if (/^(?:ordered|bullet)_list_close$/.test(type)) lists.pop();
     else if (type === 'list_item_open') {
-      items.push({ marker: markerOf(token, lists.at(-1)) ?? bullet, isBegun: false });
+      items.push({ marker: nextNumber(token, lists.at(-1)) ?? bullet, isBegun: false });
     } else if (type === 'list_item_close') items.pop();
     else if (type === 'fence' || type === 'code_block') add(content.replace(/\n$/, ''), map, true);
     else if (type === 'tr_open') row = { cells: [], lines: map };

@@ -6,7 +6,7 @@ const INLINE = new Set(['A', 'STRONG', 'EM', 'S', 'CODE', 'SPAN']);
 type TextPosition = { node: Node; offset: number };
 
 /** The text of an element in the browser, and the position of each character in the DOM. */
-function readPage(element: Element): { text: string; positions: TextPosition[] } {
+function readElement(element: Element): { text: string; positions: TextPosition[] } {
   let text = '';
   const positions: TextPosition[] = [];
   const add = (character: string, node: Node, offset: number) => {
@@ -32,7 +32,7 @@ function readPage(element: Element): { text: string; positions: TextPosition[] }
 
 /** Finds words in an element. They may extend across several nodes. */
 export function textRanges(element: Element, words: string): Range[] {
-  const { text, positions } = readPage(element);
+  const { text, positions } = readElement(element);
   return searchTermRanges(text, [words.replace(/\s+/g, ' ')]).flatMap(([start, end]) => {
     const [first, last] = [positions[start], positions[end - 1]];
     if (!first || !last) return [];

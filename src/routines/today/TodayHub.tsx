@@ -23,7 +23,7 @@ import { useTodayPulse } from './useTodayPulse';
 import { useTodoTicks } from './useTodoTicks';
 
 type TodayHubProps = {
-  /** "routines" or "chat". */
+  /** "routines", or "chat" for the tab "Today". */
   tab?: string;
   /** A changed value selects `tab` again. */
   tabNonce?: string;

@@ -7,10 +7,9 @@ export function createEndFollower(nearEnd: number) {
   let follows = true;
   return {
     follows: () => follows,
-    /** `rest` is the height of the text below the view. */
-    noteScroll(newOffset: number, rest: number) {
-      // Only the reader scrolls up: growing text increases `rest`, but never lowers the offset.
-      if (rest < nearEnd) follows = true;
+    noteScroll(newOffset: number, heightBelowView: number) {
+      // Only the reader scrolls up: growing text increases the height below, but never lowers the offset.
+      if (heightBelowView < nearEnd) follows = true;
       else if (newOffset < offset) follows = false;
       offset = newOffset;
     },

@@ -6,7 +6,7 @@ import { gate, launchHandedOver } from '../gate/gateState';
 import { isSignInPage } from '../gate/routeRules';
 import { isOtherUpdateShown, updateSheets } from '../release/updateSheets';
 import { UpdatedPill } from './UpdatedPill';
-import { remember, SEEN_UPDATE, updateToSay } from './updateToSay';
+import { SEEN_UPDATE, storeVerified, updateToSay } from './updateToSay';
 
 const ATTEMPT_INTERVAL_MS = 1000;
 const GIVE_UP_MS = 90_000;
@@ -37,7 +37,7 @@ export function UpdateNotice() {
         return false;
       };
       // If storage fails, the notice isn't shown: it would appear at every start.
-      const isStored = (await waitUntilFree()) && (await remember(SEEN_UPDATE, id));
+      const isStored = (await waitUntilFree()) && (await storeVerified(SEEN_UPDATE, id));
       if (!isStored || !(await waitUntilFree())) return;
       updateSheets.notice = true;
       setShown(true);

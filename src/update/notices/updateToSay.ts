@@ -6,7 +6,7 @@ export const SEEN_UPDATE = 'duriv.update.seenId';
 const EMBEDDED = 'embedded';
 
 /** Resolves to false if the value couldn't be stored. */
-export async function remember(key: string, value: string): Promise<boolean> {
+export async function storeVerified(key: string, value: string): Promise<boolean> {
   try {
     await keyValueStorage.setItem(key, value);
     return (await keyValueStorage.getItem(key)) === value;
@@ -37,7 +37,7 @@ export async function updateToSay(): Promise<string | null> {
       const isNewer = (await isNewerThanApp()) ?? !isFirstStart;
       if (isNewer) return id;
     }
-    void remember(SEEN_UPDATE, id);
+    void storeVerified(SEEN_UPDATE, id);
   } catch {
     // No notice is better than the same one at every start.
   }

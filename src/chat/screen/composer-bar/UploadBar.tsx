@@ -19,7 +19,12 @@ export function UploadBar() {
   return (
     <View style={[styles.bar, column]}>
       <View style={[styles.track, { backgroundColor: colors.surfaceAlt }]}>
-        <View style={[styles.fill, { backgroundColor: colors.accent, width: `${progress || 100}%` }]} />
+        <View
+          style={[
+            styles.fill,
+            { backgroundColor: colors.accent, width: `${hasPercentage ? progress : 100}%` },
+          ]}
+        />
       </View>
       <Text accessibilityLiveRegion="polite" style={[styles.caption, { color: colors.textDim }]}>
         {hasPercentage ? t('chat.uploadingProgress', { progress }) : t('chat.processingFiles')}

@@ -14,10 +14,11 @@ export function FadedReply({ reply }: { reply: OldReply }) {
   const { id, text = '', thinking, thinkingDuration, thinkingTruncated, plan } = reply;
   const row: ChatRow = { ...reply, role: 'assistant' };
   const steps = placedSteps(row, false);
+  const hasStepPositions = steps.groups.length > 0;
   return (
     <View style={styles.faded}>
       <ToolActivity
-        tools={steps.groups.length ? undefined : steps.rows}
+        tools={hasStepPositions ? undefined : steps.rows}
         summary={thinking}
         streaming={false}
         thinkingRunning={false}

@@ -146,7 +146,7 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
     else feed.timers.after('connect', 0, startOver);
   }
 
-  /** Opens a new connection, which starts with a snapshot. */
+  /** Closes the connection, so that `onClose` opens a new one, which starts with a snapshot. */
   function startOver() {
     failures = 0;
     stream?.abort();

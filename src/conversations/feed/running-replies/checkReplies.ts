@@ -40,11 +40,10 @@ async function checkReply(feed: AccountFeed, conversationId: string): Promise<un
   stateOf(feed).checkedAt.set(conversationId, Date.now());
   const status = await readStatus(feed, conversationId);
   if (!feed.isAlive() || epochOf(feed, conversationId) !== epoch) return;
-  const isUnchanged = activityOf(conversationId) === before;
-  if (!isUnchanged || isLocalMessagePreparing(conversationId)) return;
+  if (activityOf(conversationId) !== before || isLocalMessagePreparing(conversationId)) return;
 
   if (status.kind === 'unknown') return;
-  if (status.kind === 'complete') return applyCompleteReply(feed, conversationId, status, isUnchanged);
+  if (status.kind === 'complete') return applyCompleteReply(feed, conversationId, status, before);
   if (status.kind === 'running') return applyRunningReply(feed, conversationId, status);
   if (recheckAfterSend(feed, before)) return;
   if (!before?.isStreaming) return settleHistory(feed, conversationId);

@@ -52,13 +52,14 @@ export function settleConfirmedIdle(feed: AccountFeed, conversationId: string) {
   closeTurn(feed, conversationId);
 }
 
+/** `before` is the chat's activity when the server was asked. */
 export function applyCompleteReply(
   feed: AccountFeed,
   conversationId: string,
-  status: { sessionId?: string; state: TurnState },
-  isUnchanged: boolean,
+  { sessionId, state }: { sessionId?: string; state: TurnState },
+  before: ChatActivity | undefined,
 ) {
-  const { sessionId, state } = status;
+  const isUnchanged = activityOf(conversationId) === before;
   adoptStateUserMessage(feed, conversationId, state.last_user_message, sessionId);
   finishConversationActivity(conversationId, sessionId, state);
   const activity = activityOf(conversationId);
@@ -176,5 +177,5 @@ const withDefaults = (status: TurnStatus, { sessionId, revision }: Resync): Turn
 
 function applyStatus(feed: AccountFeed, conversationId: string, status: TurnStatus, before?: ChatActivity) {
   if (status.kind === 'running') return applyRunningReply(feed, conversationId, status);
-  return applyCompleteReply(feed, conversationId, status, activityOf(conversationId) === before);
+  return applyCompleteReply(feed, conversationId, status, before);
 }

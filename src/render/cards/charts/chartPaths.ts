@@ -46,9 +46,9 @@ export function pieSlicePath(
 
   const pointAt = (angle: number, distance: number) =>
     point(x + Math.cos(angle) * distance, y + Math.sin(angle) * distance);
-  const isLargeArc = sweep > Math.PI ? 1 : 0;
+  const largeArcFlag = sweep > Math.PI ? 1 : 0;
   const arc = (distance: number, clockwise: 0 | 1, to: string) =>
-    `A${point(distance, distance)} 0 ${isLargeArc},${clockwise} ${to}`;
+    `A${point(distance, distance)} 0 ${largeArcFlag},${clockwise} ${to}`;
   const last = start + sweep;
   const outside = arc(radius, 1, pointAt(last, radius));
   return inner === 0

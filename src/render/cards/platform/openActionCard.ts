@@ -4,14 +4,14 @@ import { openPlatformUrl } from '@/render/links/openPlatformUrl';
 import { announceCopied } from '@/ui/controls/announceCopied';
 import type { ActionView } from './actionView';
 
-type Prepared = Pick<ActionView, 'copyText' | 'appLink' | 'webLink'>;
+type ActionTarget = Pick<ActionView, 'copyText' | 'appLink' | 'webLink'>;
 
 /**
  * Copies the text that can't be passed to the app, then opens the app, or its website if the app isn't
  * installed.
  */
 export async function openActionCard(
-  { copyText: text, appLink, webLink }: Prepared,
+  { copyText: text, appLink, webLink }: ActionTarget,
   onCopied: (copied: boolean) => void,
 ): Promise<void> {
   if (text) {

@@ -11,7 +11,7 @@ import type { CallColors } from './callColors';
 
 const SIZE = 66;
 const RED = '#E5484D';
-const FILLED = '#FFFFFF';
+const WHITE = '#FFFFFF';
 const MARGINS = 36;
 
 const gapBetween = (width: number, count: number) =>
@@ -152,7 +152,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 8,
-    backgroundColor: FILLED,
+    backgroundColor: WHITE,
   },
   row: { flexDirection: 'row', justifyContent: 'center' },
   round: {
@@ -162,7 +162,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: SIZE / 2,
   },
-  filled: { backgroundColor: FILLED, boxShadow: '0 2px 10px rgba(0,0,0,0.14)' },
+  filled: { backgroundColor: WHITE, boxShadow: '0 2px 10px rgba(0,0,0,0.14)' },
   pressed: { opacity: 0.7 },
   disabled: { opacity: 0.4 },
   crossedOut: {

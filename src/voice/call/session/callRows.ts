@@ -14,7 +14,10 @@ export type CallTurns = {
   /** Calls are counted from 1 since the start of the app. */
   call: number;
   now: () => string;
-  /** The user's turns by number: answered by voice (`here`) or by messages in the chat. */
+  /**
+   * The user's turns by number: answered by voice (`here`) or by messages in the chat. Spoken answers to other
+   * turns are ignored.
+   */
   answeredIn: Map<number, 'here' | 'in chat'>;
 };
 
@@ -54,17 +57,19 @@ const withoutUnfinished = (rows: SpokenRows, turns: CallTurns) => {
   return remaining.length < rows.length ? remaining : rows;
 };
 
+const withTurnInChat = (rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows =>
+  rows.map((row) => (belongsTo(row, turns, turnId) ? { ...row, inChat: true } : row));
+
 /** The chat shows messages for this turn, so its spoken words are no longer shown. */
 export function showInChat(rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows {
   turns.answeredIn.set(turnId, 'in chat');
-  return rows.map((row) => (belongsTo(row, turns, turnId) ? { ...row, inChat: true } : row));
+  return withTurnInChat(rows, turns, turnId);
 }
 
 /** The server answers this turn in the chat, and sends no more text for it to the call. */
 function moveTurnToChat(rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows {
-  const withTurnInChat = showInChat(rows, turns, turnId);
   turns.answeredIn.delete(turnId);
-  return withTurnInChat;
+  return withTurnInChat(rows, turns, turnId);
 }
 
 /** The server has saved the turn. A reply that it didn't save disappears, unless the chat shows it. */
