@@ -1,12 +1,10 @@
 import { Image } from 'expo-image';
 import { useState } from 'react';
-import { faviconUrl } from '@/render/citations/favicons';
+import { siteIconUrl } from '@/render/citations/favicons';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
 type SiteIconProps = { host: string | null | undefined; size?: number };
-
-const siteIconUrl = (domain: string): string => domain && `${faviconUrl(domain)}&v=2`;
 
 export function SiteIcon({ host, size = 20 }: SiteIconProps) {
   const { colors } = useTheme();

@@ -7,7 +7,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { useToast } from '@/ui/toast/ToastProvider';
 
-/** Signs the cloud browser out of a website. `signingOut` is the domain for which that is running; or empty. */
+/** Signs the cloud browser out of a website. `signingOut` is the website's domain until that has ended, then "". */
 export function useSiteSignOut(ownerId: string) {
   const { t } = useTranslation();
   const toast = useToast();

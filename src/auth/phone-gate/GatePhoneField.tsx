@@ -22,12 +22,12 @@ export function GatePhoneField({ form, closedDials }: GatePhoneFieldProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
   const nameOf = useCountryName();
-  const number = useRef<TextInputHandle>(null);
+  const numberInput = useRef<TextInputHandle>(null);
   useEffect(() => {
-    const timer = setTimeout(() => number.current?.focus(), SLIDE_IN_MS);
+    const timer = setTimeout(() => numberInput.current?.focus(), SLIDE_IN_MS);
     return () => clearTimeout(timer);
   }, []);
-  const [choosing, setChoosing] = useState(false);
+  const [isMenuOpen, setMenuOpen] = useState(false);
   const { country, smsUnavailable, isNumberClosed } = form;
   const { busy } = form.contactChange;
   const name = nameOf(country);
@@ -38,7 +38,7 @@ export function GatePhoneField({ form, closedDials }: GatePhoneFieldProps) {
       accessibilityLabel={`${t('security.country')}: ${name} +${country.dial}`}
       accessibilityState={{ disabled: busy }}
       disabled={busy}
-      onPress={() => setChoosing(true)}
+      onPress={() => setMenuOpen(true)}
       style={styles.code}
     >
       <Text style={[styles.text, { color: colors.text }]}>{`+${country.dial}`}</Text>
@@ -60,7 +60,7 @@ export function GatePhoneField({ form, closedDials }: GatePhoneFieldProps) {
         </View>
       ) : (
         <LineInput
-          ref={number}
+          ref={numberInput}
           leading={callingCode}
           accessibilityLabel={t('security.phoneLabel')}
           placeholder={t('security.phonePlaceholder')}
@@ -75,11 +75,11 @@ export function GatePhoneField({ form, closedDials }: GatePhoneFieldProps) {
       )}
       <Text style={[styles.small, { color: colors.textDim }]}>{note()}</Text>
       <CountryMenu
-        visible={choosing}
+        visible={isMenuOpen}
         chosen={country}
         closedDials={closedDials}
         onChoose={form.contactChange.clearingError(form.setCountry)}
-        onClose={() => setChoosing(false)}
+        onClose={() => setMenuOpen(false)}
       />
     </View>
   );

@@ -16,7 +16,7 @@ function forgetBelow(folder: string) {
 }
 
 /** Aborted when the folder is cleared: work that began earlier must store nothing. */
-export const untilCleared = () => clearing.signal;
+export const clearingSignal = () => clearing.signal;
 
 /** Returns a function that says whether the folder has been cleared since this call. */
 export function watchClearing(): () => boolean {

@@ -4,11 +4,11 @@ import { downloadMedia, header, mediaErrorStatus, statusError } from './download
 import { legacyEntries, type MediaEntry } from './mediaEntry';
 import {
   clearedError,
+  clearingSignal,
   findFile,
   mutateFiles,
   noteFile,
   sizeOf,
-  untilCleared,
   watchClearing,
 } from './mediaFolder';
 import { ensureAccessIndex, forgetUse, scheduleTrim, touch } from './mediaUse';
@@ -62,7 +62,7 @@ export const forgetJobs = () => jobs.clear();
 /** Finds or downloads a file and returns its URI in the cache. */
 async function obtainFile(entry: MediaEntry, request: MediaRequest): Promise<string> {
   const { url, hint, localSource, background } = request;
-  const signal = untilCleared();
+  const signal = clearingSignal();
   const assertNotCleared = () => {
     if (signal.aborted) throw clearedError();
   };

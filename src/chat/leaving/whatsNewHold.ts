@@ -5,6 +5,8 @@ import { holdWhatsNewWhile } from '@/update/calm/whatsNewHolds';
 
 /** News about the app must not cover a question from the assistant, nor a loading chat that may contain one. */
 export const holdWhatsNew = (chat: OpenChat) =>
-  holdWhatsNewWhile(
-    () => chat.screenFocused.get() && (chat.views.forms.size > 0 || !(isNewChat(chat) || readyToSend(chat))),
-  );
+  holdWhatsNewWhile(() => {
+    const hasQuestion = chat.views.forms.size > 0;
+    const isLoading = !isNewChat(chat) && !readyToSend(chat);
+    return chat.screenFocused.get() && (hasQuestion || isLoading);
+  });

@@ -33,5 +33,7 @@ export function useTeachSession(initial: BrowserTeach) {
       setStopped(await api.browserTeachStop(initial.id, cancel));
       void refetch();
     });
-  return { session: stopped && teachRecording(current) ? stopped : current, busy, error, stop };
+  // After a stop, the polled state may still say "recording" for a moment.
+  const isOutdated = stopped !== null && teachRecording(current);
+  return { session: isOutdated ? stopped : current, busy, error, stop };
 }

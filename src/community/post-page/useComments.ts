@@ -18,6 +18,7 @@ const pollWhileVisible = pollEvery(10_000);
 
 /** The comment to which the user replies; null if the user comments on the post itself. */
 function useReplyTo(postId: string, comments: readonly CommunityComment[] | null | undefined) {
+  // Renders again once the stored drafts have loaded.
   useComposerDraftsReady();
   const [chosenComment, setChosenComment] = useState<CommunityComment | null>();
   const setReplyTo = useCallback(

@@ -18,14 +18,15 @@ const iconDomain = (domain: string) => (/(?:^|\.)iesdouyin\.com$/.test(domain) ?
 
 const domainOf = (source: CitationSource) => (isChatHistory(source) ? '' : iconDomain(siteDomain(source)));
 
-export const faviconUrl = (domain: string): string => `${apiRoot()}/favicon?domain=${encodeUriPart(domain)}`;
+const faviconUrl = (domain: string): string => `${apiRoot()}/favicon?domain=${encodeUriPart(domain)}`;
+
+/** For views that show the icon without probing it first. */
+export const siteIconUrl = (domain: string): string => domain && `${faviconUrl(domain)}&v=2`;
 
 /** The URL of a site's icon, whether or not there is one. */
-export function favicon(source: CitationSource): string | null {
-  const domain = domainOf(source);
-  return domain ? `${faviconUrl(domain)}&v=2` : null;
-}
+export const favicon = (source: CitationSource): string | null => siteIconUrl(domainOf(source)) || null;
 
+/** Empty until a probe has found the icon. */
 export function loadedFavicon(source: CitationSource): string {
   const domain = domainOf(source);
   return domain && probeResults.get().get(domain)?.hasIcon ? faviconUrl(domain) : '';

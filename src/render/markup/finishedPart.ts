@@ -16,6 +16,7 @@ export function finishedLength(text: string, isBlock: (name: string) => boolean)
   let blockEnd = 0;
   for (const { index, 0: gap } of text.matchAll(BLANK_LINES)) {
     const cut = index + gap.length;
+    // Both lists are sorted, so each block is looked at only once.
     for (let block = indivisible[nextBlock]; block && block.start < cut; block = indivisible[++nextBlock])
       blockEnd = Math.max(blockEnd, block.end);
     if (cut > blockEnd && /[^ \t]/.test(text.charAt(cut))) length = cut;

@@ -12,16 +12,11 @@ export function useTabInView(value: string, fade = 0) {
   const viewport = useRef({ offset: 0, width: 0 }).current;
   const tabLayouts = useRef(new Map<string, LayoutRectangle>()).current;
   useEffect(() => {
-    const selectedLayout = tabLayouts.get(value);
-    const width = viewport.width - fade;
-    if (
-      !selectedLayout ||
-      width <= 0 ||
-      (selectedLayout.x >= viewport.offset &&
-        selectedLayout.x + selectedLayout.width <= viewport.offset + width)
-    )
-      return;
-    row.current?.scrollTo({ x: Math.max(0, selectedLayout.x - MARGIN), animated: true });
+    const tab = tabLayouts.get(value);
+    const visibleWidth = viewport.width - fade;
+    if (!tab || visibleWidth <= 0) return;
+    const isInView = tab.x >= viewport.offset && tab.x + tab.width <= viewport.offset + visibleWidth;
+    if (!isInView) row.current?.scrollTo({ x: Math.max(0, tab.x - MARGIN), animated: true });
   }, [value, fade, viewport, tabLayouts]);
   return {
     rowProps: {

@@ -17,7 +17,7 @@ type UpdatedPillProps = {
 export function UpdatedPill({ crowded, onGone }: UpdatedPillProps) {
   const { t } = useTranslation();
   const text = t('updateScreen.updated');
-  const visible = useRef(new Animated.Value(0)).current;
+  const opacity = useRef(new Animated.Value(0)).current;
   const [hasBeenShown, setHasBeenShown] = useState(false);
   const latest = useRef({ text, onGone });
   latest.current = { text, onGone };
@@ -30,7 +30,7 @@ export function UpdatedPill({ crowded, onGone }: UpdatedPillProps) {
 
   const isLeaving = hasBeenShown || crowded;
   useEffect(() => {
-    const fade = Animated.timing(visible, {
+    const fade = Animated.timing(opacity, {
       toValue: isLeaving ? 0 : 1,
       duration: isLeaving ? TOP_PILL_OUT_MS : TOP_PILL_IN_MS,
       useNativeDriver,
@@ -39,11 +39,11 @@ export function UpdatedPill({ crowded, onGone }: UpdatedPillProps) {
       if (finished && isLeaving) latest.current.onGone();
     });
     return () => fade.stop();
-  }, [visible, isLeaving]);
+  }, [opacity, isLeaving]);
 
   return (
     <TopPill
-      opacity={visible}
+      opacity={opacity}
       icon={<Ionicons name="checkmark-circle" size={14} color="#32D74B" />}
       text={text}
     />

@@ -58,8 +58,10 @@ function ChatTitle() {
         <Touchable
           hitSlop={{ top: 4, bottom: 10, left: 8, right: 8 }}
           onPress={() => {
-            if (!chat.fromSearch && !isContextSheet(chat)) return openProjectPage(project.id);
-            pushPage({ pathname: '/project/[id]', params: { id: project.id } });
+            // Above a search or a sheet, so that Back returns to this chat.
+            if (chat.fromSearch || isContextSheet(chat))
+              pushPage({ pathname: '/project/[id]', params: { id: project.id } });
+            else openProjectPage(project.id);
           }}
           style={styles.line}
         >

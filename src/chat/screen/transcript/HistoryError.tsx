@@ -18,6 +18,7 @@ export function HistoryError() {
   const { t } = useTranslation();
   const error = chat.historyQuery.use((read) => read.error);
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
+  // A retry clears the error, but its text stays on screen until there is an answer.
   const lastError = useRef(error);
   if (error) lastError.current = error;
   const code = historyErrorCode(lastError.current);

@@ -28,9 +28,9 @@ function attachmentFromBlock(conversationId: string, block: SentBlock): Attachme
   switch (block.type) {
     case 'image':
     case 'image_ref': {
-      const src = sandboxUrl || (typeof block.src === 'string' && mediaUrl(block.src));
+      const src = sandboxUrl || (typeof block.src === 'string' ? mediaUrl(block.src) : null);
       // A picture without a URL is shown as a file name.
-      if (src === false)
+      if (src === null)
         return { ...commonFields, type: 'attachment', href: '', file_path: '', size: size ?? 0 };
       return { ...commonFields, type: 'image', sandboxPath, src, alt: block.alt ?? (name || 'image') };
     }

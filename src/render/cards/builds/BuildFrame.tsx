@@ -34,6 +34,7 @@ export function BuildFrame(props: BuildFrameProps) {
             // need.
             {...(running ? { line } : { facts: line })}
             busy={running}
+            // Undefined draws the arrow.
             trailing={hasArrow && !running ? undefined : false}
           />
         </Touchable>

@@ -1,6 +1,6 @@
 import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { formatNumber } from '@/i18n/numbers';
-import { faviconUrl } from '@/render/citations/favicons';
+import { siteIconUrl } from '@/render/citations/favicons';
 import {
   hostOf,
   type PlatformCard,
@@ -133,7 +133,7 @@ export function faviconOf(item: PlatformCardItem, { kind, target }: PlatformFact
   const favicon = platformValue(item.favicon);
   const host = hostOf(target);
   if (favicon || !host || !KNOWN_KINDS.includes(kind)) return favicon;
-  return `${faviconUrl(host)}&v=2`;
+  return siteIconUrl(host);
 }
 
 const joinParts = (parts: readonly string[], separator = ' · ') => parts.filter(Boolean).join(separator);

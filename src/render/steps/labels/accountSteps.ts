@@ -51,7 +51,8 @@ export const actionRule: StepRule = ({ row, name, input, wording }) => {
       return { label, detail: action === 'list' ? '' : detail };
     case 'knowledge_base': {
       const file = shownFileName(lastPart(filledText(input.file)));
-      return { label, detail: file ? (UUID_LIKE.test(file) ? '' : file) : detail };
+      const fileDetail = UUID_LIKE.test(file) ? '' : file;
+      return { label, detail: file ? fileDetail : detail };
     }
     case 'scheduled_tasks': {
       const isNamedInOutput = !detail && ROUTINE_CHANGES.includes(action) && typeof row.output === 'string';
@@ -96,15 +97,14 @@ export const agentRule: StepRule = ({ row, name, input, wording: { t } }) => {
   }
 };
 
-const CREATION_LABELS = {
-  present_web_sources: 'chat.toolDidSources',
-  generate_image: 'chat.toolDidImage',
-  generate_video: 'chat.toolDidVideo',
-  generate_3d: 'chat.toolDid3d',
-  generate_presentation: 'chat.toolDidPpt',
-  extract_document_images: 'chat.stepDocImages',
-} satisfies Record<string, TextKey>;
-const creationLabels: ReadonlyMap<string, TextKey> = new Map(Object.entries(CREATION_LABELS));
+const CREATION_LABELS: ReadonlyMap<string, TextKey> = new Map([
+  ['present_web_sources', 'chat.toolDidSources'],
+  ['generate_image', 'chat.toolDidImage'],
+  ['generate_video', 'chat.toolDidVideo'],
+  ['generate_3d', 'chat.toolDid3d'],
+  ['generate_presentation', 'chat.toolDidPpt'],
+  ['extract_document_images', 'chat.stepDocImages'],
+]);
 
 export const creationRule: StepRule = ({ name, input, wording: { t } }) => {
   const path = pathDetail(filledText(input.path));
@@ -114,6 +114,6 @@ export const creationRule: StepRule = ({ name, input, wording: { t } }) => {
     const first = Array.isArray(input.files) ? filledText(input.files[0]) : '';
     return { label: t('chat.toolDidIllustrator'), detail: pathDetail(first) };
   }
-  const key = creationLabels.get(name);
+  const key = CREATION_LABELS.get(name);
   return key ? { label: t(key), detail: generalDetail(input) } : null;
 };

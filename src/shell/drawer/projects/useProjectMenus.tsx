@@ -14,12 +14,12 @@ import type { DrawerNavigation } from '../useDrawerNavigation';
 import type { ProjectFolderActions } from './ProjectFolder';
 import { projectOf } from './projectFolders';
 
-type Shown = { sheet: 'menu'; project: Project; anchor: MenuAnchor } | { sheet: 'new project' };
+type OpenSheet = { sheet: 'menu'; project: Project; anchor: MenuAnchor } | { sheet: 'new project' };
 
 export function useProjectMenus(navigation: DrawerNavigation) {
   const { t } = useTranslation();
   const client = useQueryClient();
-  const [openSheet, setOpenSheet] = useState<Shown | null>(null);
+  const [openSheet, setOpenSheet] = useState<OpenSheet | null>(null);
   const { leave, leaveWithoutTap, isAt, openProject: currentProject } = navigation;
   const close = () => setOpenSheet(null);
 

@@ -33,7 +33,7 @@ type ThreadMenuProps = {
   startSelecting: (thread: ThreadItem, rowHeight: number) => void;
 };
 
-const text = {
+const COPY = {
   'zh-CN': { deleteAssistant: '删除助手？' },
   'zh-TW': { deleteAssistant: '刪除助手？' },
   en: { deleteAssistant: 'Delete assistant?' },
@@ -41,7 +41,7 @@ const text = {
 
 export function ThreadMenu({ dialog, showDialog, actions, projects, startSelecting }: ThreadMenuProps) {
   const { t } = useTranslation();
-  const copy = useCopy(text);
+  const copy = useCopy(COPY);
   const { thread } = dialog;
   const close = () => showDialog(null);
   const name = (thread.kind === 'ai' ? threadTitle(thread, t) : thread.title?.trim()) ?? '';
