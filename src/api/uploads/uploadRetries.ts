@@ -54,6 +54,7 @@ async function uploadWithRetries(
   const attempt = async () => {
     assertRequestOwner(sender, signal);
     const answer = await sendOnce(transferSession, options, transfer);
+    // The upload has arrived, so a change of account only matters to callers that name the owner.
     assertRequestOwner(ownerId, signal);
     return answer;
   };

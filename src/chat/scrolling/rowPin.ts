@@ -17,6 +17,7 @@ import {
 /** The first scroll to a pinned message is animated: corrections wait until it has ended. */
 const ANIMATION_MS = 450;
 const CORRECT_AFTER_MS = 480;
+/** If the message can't be measured by then, the list follows its end instead. */
 const MEASURE_TIMEOUT_MS = 900;
 
 export const keyboardHeightNow = () => keyboard.frame()?.height ?? 0;

@@ -69,6 +69,7 @@ export function createLiveFrames(options: LiveFramesOptions) {
 
   const isFresh = ({ arrivedAt }: LiveFrame) => Date.now() - arrivedAt < FRESH_MS;
   const isCurrent = () => isRunning && session.getUserId() === userId;
+  /** While polls bring fresh pictures, the screen stays "live" without the socket. */
   const setProblem = (problem: LiveFrameStatus) => {
     if (lastLive?.via !== 'poll' || !isFresh(lastLive)) status.set(problem);
   };

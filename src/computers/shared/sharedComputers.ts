@@ -33,8 +33,8 @@ export function useSharedComputers(
  * their own.
  */
 export function useSharedTitle(conversationId: string, title: string): string {
-  const ownId = useAuth().user?.id ?? '';
-  const { data } = useQuery({ ...membersQuery(conversationId, ownId), enabled: ownId !== '' });
+  const userId = useAuth().user?.id ?? '';
+  const { data } = useQuery({ ...membersQuery(conversationId, userId), enabled: userId !== '' });
   const lender = data?.my_role === 'owner' ? null : data?.owner;
   return lender?.name ? `${lender.name} · ${title}` : title;
 }

@@ -78,6 +78,7 @@ export function switchEffort(
   const target = chatModel(to);
   if (target === HYBRID && chatModel(from) !== HYBRID) return HYBRID.effort;
   const effectiveEffort = chatEffort(effort, from);
+  // If "max" was the model's default, the user gets the highest effort of the new model, too.
   return effectiveEffort === 'max' && !target.efforts.includes('max')
     ? highestEffortUpTo(target, effectiveEffort)
     : chatEffort(effort, to);

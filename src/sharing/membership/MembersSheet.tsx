@@ -19,17 +19,17 @@ const LIST_HEIGHT = 320;
 type MembersSheetProps = {
   visible: boolean;
   conversationId: string;
-  ownId: string;
+  userId: string;
   isLeaving: boolean;
   onClose: () => void;
   onLeave: () => void;
 };
 
 export function MembersSheet(props: MembersSheetProps) {
-  const { visible, conversationId, ownId, isLeaving, onClose, onLeave } = props;
+  const { visible, conversationId, userId, isLeaving, onClose, onLeave } = props;
   const { t } = useTranslation();
   const { data, isFetching, isError, isPaused, refetch } = useQuery({
-    ...membersQuery(conversationId, ownId),
+    ...membersQuery(conversationId, userId),
     enabled: visible,
   });
   const members = data?.members ?? [];
@@ -63,7 +63,7 @@ export function MembersSheet(props: MembersSheetProps) {
       )}
       <View style={styles.rows}>
         {rows.map(({ person, role }) => (
-          <MemberRow key={person.user_id} person={person} role={t(role)} isOwn={person.user_id === ownId} />
+          <MemberRow key={person.user_id} person={person} role={t(role)} isOwn={person.user_id === userId} />
         ))}
       </View>
       {visible && data?.my_role === 'member' && (

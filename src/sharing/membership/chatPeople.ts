@@ -11,12 +11,12 @@ export const isSharedThread = (thread: ThreadItem): boolean =>
   thread.kind === 'chat' && ((thread.members?.count ?? 0) > 0 || isGuestThread(thread));
 
 /** Only the members whom the list of chats contains. For guests, the owner comes first. */
-export function threadPeople(thread: ThreadItem, ownId: string): readonly Person[] {
+export function threadPeople(thread: ThreadItem, userId: string): readonly Person[] {
   const people = thread.members?.preview ?? [];
   const { owner } = thread;
   if (!isGuestThread(thread)) return people;
   return [
     ...(owner ? [owner] : []),
-    ...people.filter(({ user_id }) => user_id !== owner?.user_id && user_id !== ownId),
+    ...people.filter(({ user_id }) => user_id !== owner?.user_id && user_id !== userId),
   ];
 }

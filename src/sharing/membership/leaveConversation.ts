@@ -7,8 +7,8 @@ import { noteGuestChat } from '@/conversations/threads/goneChats';
 const hasAlreadyLeft = (error: unknown) =>
   error instanceof ApiError && (error.status === 404 || error.status === 403);
 
-export async function leaveConversation(client: QueryClient, conversationId: string, ownId: string) {
-  await api.removeConversationMember(conversationId, ownId).catch((error: unknown) => {
+export async function leaveConversation(client: QueryClient, conversationId: string, userId: string) {
+  await api.removeConversationMember(conversationId, userId).catch((error: unknown) => {
     if (!hasAlreadyLeft(error)) throw error;
   });
   noteGuestChat(conversationId, false);

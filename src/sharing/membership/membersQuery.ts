@@ -5,10 +5,10 @@ const FRESH_MS = 15_000;
 
 export const membersQueryKey = (conversationId: string) => ['conversation-members', conversationId] as const;
 
-export const membersQuery = (conversationId: string, ownId: string) =>
+export const membersQuery = (conversationId: string, userId: string) =>
   queryOptions({
-    queryKey: [...membersQueryKey(conversationId), ownId],
-    queryFn: ({ signal }) => api.getConversationMembers(conversationId, { signal, ownerId: ownId }),
+    queryKey: [...membersQueryKey(conversationId), userId],
+    queryFn: ({ signal }) => api.getConversationMembers(conversationId, { signal, ownerId: userId }),
     staleTime: FRESH_MS,
     retry: false,
   });

@@ -22,7 +22,7 @@ export function useConversationMembership(
   { enabled = true, access, me }: MembershipOptions,
 ): MembershipState {
   const id = enabled && conversationId !== 'new' ? conversationId : '';
-  const ownId = me ? String(me.id) : '';
+  const userId = me ? String(me.id) : '';
   const thread = useThread(id);
   const wasGuest = isGuestChat(id);
   const mayHaveOthers =
@@ -32,8 +32,8 @@ export function useConversationMembership(
     isGuestRole(access?.role) ||
     wasGuest;
   const { data, isError, refetch } = useQuery({
-    ...membersQuery(id, ownId),
-    enabled: id !== '' && ownId !== '' && mayHaveOthers,
+    ...membersQuery(id, userId),
+    enabled: id !== '' && userId !== '' && mayHaveOthers,
   });
   // The list of chats is updated first. If it shows a change, the members are loaded again.
   const threadState = thread && `${id} ${thread.share_role} ${thread.members?.count ?? 0}`;
@@ -50,6 +50,6 @@ export function useConversationMembership(
     wasGuest,
     membersFailed: isError,
     memberList: mayHaveOthers ? data : undefined,
-    me: me && { user_id: ownId, name: me.name ?? '', avatar: me.avatar ?? undefined },
+    me: me && { user_id: userId, name: me.name ?? '', avatar: me.avatar ?? undefined },
   });
 }

@@ -79,7 +79,7 @@ const DrawerContent = memo(function DrawerContent({ user, docked, navigation }: 
     [actions, toggle],
   );
   const rows = useThreadRows({
-    ownId: user.id,
+    userId: user.id,
     shownPlace: navigation.shownPlace,
     menuThread: dialog?.kind === 'menu' ? threadKey(dialog.thread) : null,
     projects,

@@ -99,7 +99,7 @@ export function ChatSheets() {
       <MembersSheet
         visible={sheet === 'members'}
         conversationId={conversationId}
-        ownId={chat.user.id}
+        userId={chat.user.id}
         isLeaving={leaving}
         onClose={close}
         onLeave={() => void leaveChat(chat)}

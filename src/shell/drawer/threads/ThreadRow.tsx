@@ -28,7 +28,7 @@ export type ThreadRowActions = {
 
 type ThreadRowProps = {
   thread: ThreadItem;
-  ownId: string;
+  userId: string;
   active: boolean;
   live: boolean;
   /** The chat has messages that are sent only while the chat is open. */

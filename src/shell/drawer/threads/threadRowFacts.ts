@@ -11,12 +11,12 @@ export const isPickable = (thread: ThreadItem): boolean =>
 
 export const isOfFriend = ({ kind, official }: ThreadItem): boolean => kind === 'room' && !official;
 
-type RowFacts = { live: boolean; ownId: string };
+type RowFacts = { live: boolean; userId: string };
 
 /** For screen readers: what the row shows only by pictures and colors. */
-export function spokenDetails(thread: ThreadItem, { live, ownId }: RowFacts, t: Translate): string {
+export function spokenDetails(thread: ThreadItem, { live, userId }: RowFacts, t: Translate): string {
   const { members, replying_bot } = thread;
-  const others = isSharedThread(thread) ? threadPeople(thread, ownId).length : 0;
+  const others = isSharedThread(thread) ? threadPeople(thread, userId).length : 0;
   const parts = [
     isOfFriend(thread) && t('friendProfile.friend'),
     others > 0 && t('chatMembers.membersLabel', { count: Math.max(members?.count ?? 0, others) + 1 }),

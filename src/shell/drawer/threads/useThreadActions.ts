@@ -31,7 +31,7 @@ function openThread(thread: ThreadItem) {
   openChatById(String(id), (kind === 'ai' && unread && first_unread) || '');
 }
 
-export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
+export function useThreadActions(navigation: DrawerNavigation, userId: string) {
   const { leave, leaveForNewChat, isAt } = navigation;
   const client = useQueryClient();
   const toast = useToast();
@@ -63,7 +63,7 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
         reportFailure(setThreadProject(client, thread, null), 'common.saveFailed'),
       leaveChat: (thread: ThreadItem) =>
         reportFailure(
-          leaveConversation(client, String(thread.id), ownId).then(() => {
+          leaveConversation(client, String(thread.id), userId).then(() => {
             if (isOpen(thread)) leaveForNewChat();
           }),
           'chatMembers.leaveFailed',
@@ -79,7 +79,7 @@ export function useThreadActions(navigation: DrawerNavigation, ownId: string) {
         if (failed.length) toast.error(t('select.failed', { count: failed.length }));
       },
     };
-  }, [client, toast, t, leave, leaveForNewChat, isAt, ownId]);
+  }, [client, toast, t, leave, leaveForNewChat, isAt, userId]);
 }
 
 export type ThreadActions = ReturnType<typeof useThreadActions>;

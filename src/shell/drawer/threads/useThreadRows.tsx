@@ -11,7 +11,7 @@ import { isLive } from './threadRowFacts';
 import type { ThreadSelection } from './useThreadSelection';
 
 type ThreadRowsOptions = {
-  ownId: string;
+  userId: string;
   shownPlace: DrawerPlace | null;
   menuThread: string | null;
   projects: readonly Project[];
@@ -20,10 +20,10 @@ type ThreadRowsOptions = {
 };
 
 export function useThreadRows(options: ThreadRowsOptions) {
-  const { ownId, shownPlace, menuThread, projects, checkboxOf, actions } = options;
+  const { userId, shownPlace, menuThread, projects, checkboxOf, actions } = options;
   const { t } = useTranslation();
   const streaming = useStreamingConversationIds();
-  const unsent = useUnsentMessages(ownId);
+  const unsent = useUnsentMessages(userId);
   const projectNames = useMemo(
     () => new Map(projects.map(({ id, name }) => [id, name?.trim() || t('drawer.projects')])),
     [projects, t],
@@ -34,7 +34,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
       <ThreadRow
         key={threadKey(thread)}
         thread={thread}
-        ownId={ownId}
+        userId={userId}
         active={placeOfThread(thread) === shownPlace}
         live={isLive(thread, streaming)}
         unsent={thread.kind !== 'room' && unsent.has(String(thread.id))}
@@ -45,7 +45,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
         actions={actions}
       />
     ),
-    [ownId, shownPlace, menuThread, streaming, unsent, projectNames, checkboxOf, actions],
+    [userId, shownPlace, menuThread, streaming, unsent, projectNames, checkboxOf, actions],
   );
   const isThreadLive = useCallback((thread: ThreadItem) => isLive(thread, streaming), [streaming]);
   return { renderThread, isThreadLive };
