@@ -1,6 +1,6 @@
 import { type AppPhase, appState } from '@/platform/system/appState';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
-import { onUrgentUpdateHint } from '@/platform/system/clientVersion';
+import { onUrgentUpdateHint } from '@/platform/system/updateHint';
 import { changeGate, gate } from './gate/gateState';
 import { followNextLaunch } from './gate/nextLaunch';
 import { fetchRelease, inAppSwitchAllowed, loadStoredSwitchAllowed, urgentSince } from './gate/releaseWatch';

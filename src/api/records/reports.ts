@@ -21,7 +21,8 @@ export function normalizeReportSubmission(reason: unknown, details?: unknown): R
   return trimmed ? { reason: known, details: trimmed } : { reason: known };
 }
 
-export function acceptedReport({ reason, details }: ReportDraft): ReportSubmission {
+/** Fails if the server would refuse the report. */
+export function validReport({ reason, details }: ReportDraft): ReportSubmission {
   const report = normalizeReportSubmission(reason, details);
   if (!report) throw new ApiError(400, 'Invalid report');
   return report;

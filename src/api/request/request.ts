@@ -9,7 +9,7 @@ import {
 } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { type AbortScope, createAbortScope, untilAborted } from '@/lib/abortScope';
-import { readUpdateHint } from '@/platform/system/clientVersion';
+import { readUpdateHint } from '@/platform/system/updateHint';
 import { noteApiStart } from '@/update/calm/apiActivity';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import {

@@ -28,7 +28,7 @@ const withTimeLimit = <T>(ms: number, work: Promise<T>, fallback: T): Promise<T>
 
 export const cachedChatImageUri = (url: string) => resolvedCachedMediaUri(url, CHAT_IMAGE);
 
-/** Don't mark the picture as used. `peekStoredChatImage` also looks on disk. */
+/** Unlike other lookups, these two don't mark the picture as used. `peekStoredChatImage` also looks on disk. */
 export const peekChatImage = (url: string) => peekCachedMediaUri(url, CHAT_IMAGE);
 export const peekStoredChatImage = (url: string) => peekStoredMediaUri(url, CHAT_IMAGE);
 

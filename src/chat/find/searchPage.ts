@@ -3,7 +3,7 @@ import type { Person } from '@/api/records/people';
 import type { OpenChat } from '@/chat/openChat';
 import { focusMessage } from '@/chat/scrolling/focusMessage';
 import type { Rows } from '@/chat/state/rowChanges';
-import { searchedText, searchForm, visibleLine } from '@/chat/transcript/searchedText';
+import { searchableText, searchedText, visibleLine } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { oneLine } from '@/lib/oneLine';
 import { closeFind } from './findInChat';
@@ -29,7 +29,7 @@ export function foundMessages(
   older: readonly Conversation[],
   writerOf: (row: ChatRow) => Person | undefined,
 ): FoundMessage[] {
-  const wanted = searchForm(words);
+  const wanted = searchableText(words);
   if (!wanted) return [];
   const loaded = rows.filter((row) => searchedText(row).includes(wanted)).reverse();
   return [

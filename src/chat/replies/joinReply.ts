@@ -36,7 +36,7 @@ export async function joinReply(chat: OpenChat, status: StreamingStatus, isCurre
   const replying = status.replying_bot;
   showRunningReply(
     chat,
-    { reply: replyInState({}, state), root, savedId, sessionId, metadata, startedAt },
+    { content: replyInState({}, state), root, savedId, sessionId, metadata, startedAt },
     replying ? { sender: botSender(replying), ended: false } : runningBot,
   );
 }

@@ -29,6 +29,9 @@ export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
   // Several bots may reply at once, so the row can't be found before the reply has an id.
   if (bot && !assistantMessageId) return joinRun(chat, null, bot);
   const root = rootUserMessageId || lastUserMessage?.id;
-  const { reply } = activity;
-  showRunningReply(chat, { reply, root, savedId: assistantMessageId, sessionId, metadata, startedAt }, bot);
+  showRunningReply(
+    chat,
+    { content: activity.reply, root, savedId: assistantMessageId, sessionId, metadata, startedAt },
+    bot,
+  );
 }

@@ -14,7 +14,7 @@ import { timestampIso } from '@/lib/timestamps';
 import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
 export type RunningReply = {
-  reply: ReplyContent;
+  content: ReplyContent;
   /** Id of the message that is being answered. */
   root: string | undefined;
   sessionId?: string | null;
@@ -64,9 +64,9 @@ export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null
     : [...rows.slice(0, promptIndex + 1), placed, ...rows.slice(promptIndex + 1)];
 }
 
-function caughtUp(row: ChatRow, reply: ReplyContent): ChatRow {
-  const tools = withUpdatedSteps(row.tools, reply.tools);
-  return withLongerText(row, { ...mergeRows(row, reply), ...replyTextWithSteers(reply, row), tools });
+function withContent(row: ChatRow, content: ReplyContent): ChatRow {
+  const tools = withUpdatedSteps(row.tools, content.tools);
+  return withLongerText(row, { ...mergeRows(row, content), ...replyTextWithSteers(content, row), tools });
 }
 
 /**
@@ -99,7 +99,7 @@ export function withRunningReply(
     thinkingRunning: true,
   };
   const next = replaceEqualDeep(before, {
-    ...caughtUp(before, reply.reply),
+    ...withContent(before, reply.content),
     metadata: metadata || before.metadata ? { ...before.metadata, ...metadata } : undefined,
   });
   const promptIndex = isBot ? -1 : rows.findIndex(isPrompt(root));

@@ -5,7 +5,7 @@ import { perChat } from '@/chat/state/perChat';
 import { widenWindow } from '@/chat/state/transcriptState';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { itemsWithSpeech } from '@/chat/transcript/mountedItems';
-import { searchForm, visibleLine } from '@/chat/transcript/searchedText';
+import { searchableText, visibleLine } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
@@ -114,8 +114,8 @@ async function measureRow(chat: OpenChat, id: string, isCurrent: () => boolean) 
  * before them.
  */
 async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
-  const line = searchForm(visibleLine(row));
-  const textBefore = Math.max(0, line.indexOf(searchForm(query))) / (line.length || 1);
+  const line = searchableText(visibleLine(row));
+  const textBefore = Math.max(0, line.indexOf(searchableText(query))) / (line.length || 1);
   const measured = await measureRow(chat, row.id, isCurrent);
   if (!measured) return;
   const { message, frame, content } = measured;

@@ -1,7 +1,7 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { selectionKey } from '@/chat/draft/selectionQuote';
 import type { Rows } from '@/chat/state/rowChanges';
-import { searchForm, visibleLine } from '@/chat/transcript/searchedText';
+import { searchableText, visibleLine } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { contentText } from '@/conversations/transcript/contentText';
 import { fromHistory } from '@/conversations/transcript/historyRows';
@@ -53,6 +53,6 @@ export function searchHitIn(rows: Rows, row: ChatRow, words: string | undefined)
   if (!query) return null;
   const segment = row.segmentOf ?? row.id;
   const pieces = rows.filter((one) => (one.segmentOf ?? one.id) === segment);
-  const isShown = pieces.some((piece) => searchForm(visibleLine(piece)).includes(searchForm(query)));
+  const isShown = pieces.some((piece) => searchableText(visibleLine(piece)).includes(searchableText(query)));
   return isShown ? { id: selectionKey(row), query } : null;
 }

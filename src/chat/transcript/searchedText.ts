@@ -13,9 +13,10 @@ export const visibleLine = memoize((row: ChatRow): string => {
   return role === 'user' ? cleanSearchText(text, 'user') : cleanSearchText(withoutStopMark(text));
 });
 
-export const searchForm = (text: string): string => normalizeForSearch(oneLine(text));
+/** Texts are compared in this form: on one line, without differences of case and accents. */
+export const searchableText = (text: string): string => normalizeForSearch(oneLine(text));
 
 /** A running reply is searched with its markup, because removing the markup after every word would be slow. */
 export const searchedText = memoize((row: ChatRow): string =>
-  searchForm(row.role === 'user' || row.persisted ? visibleLine(row) : (row.text ?? '')),
+  searchableText(row.role === 'user' || row.persisted ? visibleLine(row) : (row.text ?? '')),
 );

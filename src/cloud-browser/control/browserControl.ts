@@ -94,7 +94,10 @@ export function createBrowserControl({ post, channel, onState, onFailure }: Brow
     return reply;
   }
 
-  /** `send` resolves to undefined if there was nothing to send. */
+  /**
+   * `send` resolves to undefined if there was nothing to send. `failureKind` is called on failure, because input may
+   * have been added until then.
+   */
   async function request(
     failureKind: () => BrowserFailure,
     send: () => Promise<Reply | undefined>,

@@ -8,7 +8,7 @@ import { mapOf, text } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { urlWithoutQuery } from './browserRequests';
 
-const parsedTexts = mapOf(text);
+const readTexts = mapOf(text);
 
 const draftName = (chat: string) => `page-texts:${chat}`;
 
@@ -23,7 +23,7 @@ const changes = createStore({});
 
 const storedTexts = (chat: string) => readComposerDraft(draftOwner(chat), draftName(chat))?.text ?? '';
 
-const entriesOf = (stored: string) => Object.entries(parsedTexts(parseJson(stored)) ?? {});
+const entriesOf = (stored: string) => Object.entries(readTexts(parseJson(stored)) ?? {});
 
 function storeTexts(chat: string, entries: readonly (readonly [string, string])[]) {
   const all = entries.length ? JSON.stringify(Object.fromEntries(entries)) : '';

@@ -28,6 +28,7 @@ async function readLastHandoff(conversationId: string) {
 export function useSavedHandoff(conversationId: string, isAiRunning: boolean) {
   const isChatOpen = useHandoffChatOpen(conversationId);
   const { data } = useQuery({
+    // Read again when a reply begins or ends.
     queryKey: ['computer-handoff', conversationId, isAiRunning],
     queryFn: () => readLastHandoff(conversationId),
     enabled: conversationId !== '' && !isChatOpen,

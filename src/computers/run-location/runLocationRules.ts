@@ -48,6 +48,7 @@ export function isTicked(key: string, { allowed, cloud }: AllowedPlaces, current
   if (cloud !== null) return key === CLOUD ? cloud : isAllowed(allowed, key);
   if (key === currentKey) return true;
   if (key === CLOUD) return false;
+  // A chat in the cloud computer may use all other computers until the user decides.
   return isAllowed(allowed, key) || (allowed === null && currentKey === CLOUD);
 }
 

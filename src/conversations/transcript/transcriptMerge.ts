@@ -177,18 +177,20 @@ function mergedReply(existing: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow
   const [knownText, text] = [textOf(existing), textOf(row)];
   const isFinal = isEndedReply(existing);
   const isSteered = Boolean(existing.steers?.length || row.steers?.length);
-  const rowWins =
+  const usesNewText =
     text.length > knownText.length &&
     (!isFinal || !isSteered || text.startsWith(knownText)) &&
     !isUncleanedForm(knownText, text, cleanUp);
-  const content = rowWins ? replyTextWithSteers(row, existing) : replyTextWithSteers(existing, row, isFinal);
+  const content = usesNewText
+    ? replyTextWithSteers(row, existing)
+    : replyTextWithSteers(existing, row, isFinal);
 
-  const knownWins = !rowWins && existing.persisted && !row.persisted && (isFinal || !row.pending);
-  const merged = knownWins
+  const keepsSavedFields = !usesNewText && existing.persisted && !row.persisted && (isFinal || !row.pending);
+  const merged = keepsSavedFields
     ? // A live copy whose stream broke off still looks as if the reply was running.
       mergeRows(isFinal ? settledReply(row) : row, existing)
     : { ...mergeRows(existing, row), id: existing.id };
-  return { ...merged, ...content, pending: (rowWins ? row.pending : existing.pending) ?? false };
+  return { ...merged, ...content, pending: (usesNewText ? row.pending : existing.pending) ?? false };
 }
 
 /** If a row with the final id already exists, the two are merged. */

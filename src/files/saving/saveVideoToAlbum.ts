@@ -68,7 +68,10 @@ function sameUserCheck() {
   };
 }
 
-/** Waits until the server has made the copy. Null if that takes too long. */
+/**
+ * Waits until the server has made the copy, and returns its last plan, which may be to save the original after all.
+ * Null if that takes too long.
+ */
 async function waitForCopy(
   video: string,
   first: CopyPlan,

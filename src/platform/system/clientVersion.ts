@@ -2,8 +2,6 @@ import { nativeApplicationVersion, nativeBuildVersion } from 'expo-application';
 import Constants from 'expo-constants';
 import { Platform } from 'react-native';
 
-export { onUrgentUpdateHint, readUpdateHint } from './updateHint';
-
 export const clientVersion: string = nativeApplicationVersion ?? Constants.expoConfig?.version ?? '';
 export const clientBuild: string = nativeBuildVersion ?? '';
 

@@ -16,15 +16,15 @@ const INDEX_OR_EXPONENT =
 /** "$5$" is a price, "$2x$" and "$1/2$" are formulas. */
 const IS_FORMULA = /[\\^_=]|^[a-z]{1,2}\b|^\d+[a-z]$|^(?=.*[-+*/×÷])\d[\d\s.,%()·+*/×÷-]*[\d)%]$/i;
 
-/** Replaces formulas by plain text. `keep` returns the replacement for those that plain text can't express. */
-export function formulasAsText(text: string, keep: ReplaceFormula = keepAsWritten): string {
+/** Replaces formulas by plain text. `replaceFormula` is called for those that plain text can't express. */
+export function formulasAsText(text: string, replaceFormula: ReplaceFormula = keepAsWritten): string {
   if (!/\$|\\[([]/.test(text)) return text;
   const result = text
     .replace(DISPLAYED_FORMULA, (whole, indent: string, inDollars?: string, inBrackets = '', end = '') => {
       const formula = inDollars ?? inBrackets;
       if (!/[\\^_=]/.test(formula)) return whole;
       const lines = formulaText(formula);
-      return lines === null ? keep(whole) : indent + lines.replaceAll('\n', `\n${indent}`) + end;
+      return lines === null ? replaceFormula(whole) : indent + lines.replaceAll('\n', `\n${indent}`) + end;
     })
     .replace(INDEX_OR_EXPONENT, (whole, index: string) => formulaText(index) ?? whole)
     .replace(INLINE_FORMULA, (whole, _, inDollars?: string, inBrackets = '') => {
@@ -32,5 +32,5 @@ export function formulasAsText(text: string, keep: ReplaceFormula = keepAsWritte
       const line = IS_FORMULA.test(formula) ? formulaText(formula) : null;
       return line?.replaceAll('\n', '; ') ?? whole;
     });
-  return latexSpansToUnicode(result, keep);
+  return latexSpansToUnicode(result, replaceFormula);
 }

@@ -30,12 +30,12 @@ function inUnicode(formula: string): string | null {
   return allKnown && !/[a-z]{2}/i.test(spelled) ? spelled.trim() : null;
 }
 
-/** Gives the text that stands for a formula which has no plain equivalent. */
+/** Returns what is shown instead of a formula that plain text can't express. */
 export type ReplaceFormula = (formula: string) => string;
 export const keepAsWritten: ReplaceFormula = (formula) => formula;
 
 /** Replaces short formulas in which each command has a Unicode character. */
-export function latexSpansToUnicode(text: string, keep = keepAsWritten): string {
+export function latexSpansToUnicode(text: string, replaceFormula = keepAsWritten): string {
   if (!text.includes('\\')) return text;
   let result = '';
   let from = 0;
@@ -48,7 +48,7 @@ export function latexSpansToUnicode(text: string, keep = keepAsWritten): string 
       if (whole.startsWith('$')) span.lastIndex = match.index + whole.length - 1;
       continue;
     }
-    result += text.slice(from, match.index) + (inUnicode(formula) ?? keep(whole));
+    result += text.slice(from, match.index) + (inUnicode(formula) ?? replaceFormula(whole));
     from = match.index + whole.length;
   }
   return result + text.slice(from);

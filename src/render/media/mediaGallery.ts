@@ -46,6 +46,7 @@ function messageIdsOf(items: readonly ConversationMediaItem[], rows: Rows, trans
   const unclaimedIds = new Map<string, string[]>();
   for (const { id, messageId, rowIndex } of transcriptMedia)
     if (!claimed.has(rowIndex)) unclaimedIds.set(id, [...(unclaimedIds.get(id) ?? []), messageId]);
+  // Backwards, so that the last of several equal pictures belongs to the last message.
   for (let index = items.length - 1; index >= 0; index--) {
     const item = items[index];
     if (item && !messageIds[index])

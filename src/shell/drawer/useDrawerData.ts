@@ -30,7 +30,7 @@ export function useDrawerData(userId: string) {
     plan: balance && (balance.subscription_tier ?? 'free').toLowerCase(),
     loading: {
       // Chats and folders appear together, so that the list doesn't jump.
-      isFirstLoad: threads.isPending || isStillLoading(projectList),
+      isFirstLoad: threads.isPending || isOnFirstAttempt(projectList),
       failed: threads.isLoadingError,
       hasMore: page?.has_more === true,
       retry() {
@@ -42,8 +42,8 @@ export function useDrawerData(userId: string) {
   };
 }
 
-/** True while the first answer is expected. A failed or offline request doesn't hold up the list. */
-const isStillLoading = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
+/** A query that has failed once or is offline doesn't hold up the list. */
+const isOnFirstAttempt = ({ isPending, fetchStatus, failureCount }: UseQueryResult) =>
   isPending && fetchStatus === 'fetching' && failureCount === 0;
 
 export function useThreadPaging(hasMore: boolean) {

@@ -7,8 +7,8 @@ import { setDrawerDockable } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
 import { docksSidebar, isTopRoute } from '@/shell/addresses/topRoutes';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
+import { useIsSidebarHidden } from '@/ui/layout/dockedSidebar';
 import { inertWhile } from '@/ui/layout/inertWhile';
-import { useWholeWindowTaken } from '@/ui/layout/wholeWindow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAccountParts } from '../lazy-screens/useAccountParts';
 import { DrawerSwipes } from './DrawerSwipes';
@@ -23,7 +23,7 @@ export function ThemedNavigator() {
   const path = usePathname();
   const accountParts = useAccountParts();
   const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
-  const hasRoomForSidebar = !useWholeWindowTaken();
+  const hasRoomForSidebar = !useIsSidebarHidden();
   const isSidebarHidden = useSidebarHidden();
   const drawerOpen = useDrawerOpen();
   const swipeOpensDrawer = isTopRoute(path) && !docked;

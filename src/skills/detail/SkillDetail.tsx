@@ -25,7 +25,7 @@ import { About } from './About';
 import { RepositorySkills, SkillFacts } from './SkillFacts';
 import { SkillFileViewer } from './SkillFileViewer';
 import { SkillPageHeader } from './SkillPageHeader';
-import { addingHint, skillFacts } from './skillTexts';
+import { addingHint, skillSubtitle } from './skillTexts';
 import { useSkillFiles } from './useSkillFiles';
 
 /** Scrolled further than this, the page's own title is out of sight and the header shows the name. */
@@ -102,7 +102,7 @@ function SkillPage({ skill, ownerId, isPage, onUse, onOpenSkill }: SkillPageProp
   const skillAdding = useAddSkill({ ownerId, isVisible: true, showsToast: isPage });
   const files = useSkillFiles(ownerId, skill.id);
   const name = skillName(skill, i18n.language);
-  const facts = skillFacts(skill, t, i18n.language);
+  const subtitle = skillSubtitle(skill, t, i18n.language);
   const hint = addingHint(skill, t);
   const isAdded = isMySkill(skill);
   const nameProps = { numberOfLines: 3, style: [styles.name, { color: colors.text }] };
@@ -140,9 +140,9 @@ function SkillPage({ skill, ownerId, isPage, onUse, onOpenSkill }: SkillPageProp
               {name}
             </Text>
           )}
-          {facts !== '' && (
+          {subtitle !== '' && (
             <Text numberOfLines={2} style={[styles.facts, { color: colors.textDim }]}>
-              {facts}
+              {subtitle}
             </Text>
           )}
         </View>

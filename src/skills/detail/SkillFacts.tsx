@@ -79,6 +79,7 @@ export function SkillFacts({ skill, files, onOpenSkill }: SkillFactsListProps) {
           onPress={() => void openPlatformUrl(source)}
         />
       )}
+      {/* Only skills with a source are updated, so this row never comes first. */}
       {updated !== '' && <FactRow label={t('skills.infoUpdated')} value={updated} />}
       {hasInstructions(skill) && (
         <FactRow

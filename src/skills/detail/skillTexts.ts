@@ -8,7 +8,8 @@ import { isMySkill } from '@/skills/records/skill';
 
 const partCount = ({ parts, skill_count }: Skill) => parts?.length || skill_count || 0;
 
-export function skillFacts(skill: Skill, t: Translate, language: UiLanguage): string {
+/** Such as "12 skills · ★ 3.4k". */
+export function skillSubtitle(skill: Skill, t: Translate, language: UiLanguage): string {
   const count = partCount(skill);
   const stars = skill.mine ? '' : formatStars(skill.stars, language);
   return [

@@ -19,7 +19,7 @@ const CLOSE_SPEED = 0.9;
 export const dragCloses = ({ dy, vy }: Pick<PanResponderGestureState, 'dy' | 'vy'>) =>
   dy >= CLOSE_DISTANCE || vy > CLOSE_SPEED;
 
-type SheetMotion = {
+type SheetMotionOptions = {
   visible: boolean;
   /** How far the sheet slides until it is off screen, in points. */
   distance: number;
@@ -28,12 +28,12 @@ type SheetMotion = {
 };
 
 /** Slides a sheet up when it opens, and lets the user close it by dragging it down. */
-export function useSheetMotion(owner: SheetMotion) {
-  const { visible } = owner;
+export function useSheetMotion(options: SheetMotionOptions) {
+  const { visible } = options;
   const reducedMotion = useReducedMotion();
-  const latest = useRef(owner);
+  const latest = useRef(options);
   useLayoutEffect(() => {
-    latest.current = owner;
+    latest.current = options;
   });
 
   const [motion] = useState(() => {

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import type { UiLanguage } from '@/i18n/languages';
 import { getLanguage } from '@/i18n/translation';
 import { createTimers } from '@/lib/timers';
-import { cacheFolder, fileInfo, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
+import { cacheFolder, listFolder, moveFile, removeFile } from '@/platform/files/fileSystem';
 import { downloadFile } from '@/platform/files/fileTransfer';
 import { appState } from '@/platform/system/appState';
 import { readShowcase, type SlideToFetch } from './showcaseAnswer';
@@ -60,16 +60,18 @@ async function fetchPicture({ image, file }: SlideToFetch) {
 
 async function removeOldSets() {
   const root = 'showcase/';
+  /** Such as "showcase/spring/en/". */
   const currentFolders = [...storedShowcases().values()].map(({ dir }) => dir);
   for (const set of await listFolder(cacheFolder + root)) {
-    const folder = `${root}${set}/`;
-    const info = await fileInfo(cacheFolder + folder);
-    const isKept = info.exists && info.isFolder && currentFolders.some((dir) => dir.startsWith(folder));
-    const inside = isKept ? await listFolder(cacheFolder + folder) : [];
-    const old = inside
-      .map((language) => `${folder}${language}/`)
-      .filter((dir) => !currentFolders.includes(dir));
-    for (const path of isKept ? old : [folder]) await removeFile(cacheFolder + path);
+    const setFolder = `${root}${set}/`;
+    if (!currentFolders.some((dir) => dir.startsWith(setFolder))) {
+      await removeFile(cacheFolder + setFolder);
+      continue;
+    }
+    for (const language of await listFolder(cacheFolder + setFolder)) {
+      const folder = `${setFolder}${language}/`;
+      if (!currentFolders.includes(folder)) await removeFile(cacheFolder + folder);
+    }
   }
 }
 

@@ -28,6 +28,7 @@ const RULES: ElementRules = {
 
 const addressOfNoteImage = (fileId: string) => canonicalApiUrl(api.kbFileUrl(fileId));
 
+/** A file on our server isn't opened, because it would look like a page of our site. */
 function openLink(link: string) {
   if (/^https?:\/\//i.test(link) && !serviceAddress(link)) openAddress(link).catch(() => {});
 }

@@ -25,7 +25,6 @@ type VoicePickerProps = {
   /** The id of the chosen voice. */
   value: string;
   surface?: PickerSurface;
-  /** `isSaved`: the server has already selected the new clone. */
   /** `isSaved`: the server has already selected this voice. */
   onChange: (voice: string, isSaved: boolean) => void;
   onNotice: (text: string, kind: 'error' | 'info') => void;

@@ -4,7 +4,7 @@ import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
-import { takeWholeWindow } from '@/ui/layout/wholeWindow';
+import { hideDockedSidebar } from '@/ui/layout/dockedSidebar';
 import {
   holdRotation,
   lockAppPortraitAfterLeaving,
@@ -23,7 +23,7 @@ export function useRunnerDisplay({ isFull, orientation, leaveFullScreen }: Displ
   useKeepAwakeWhile(hidesBars);
   useBackCloses(hidesBars, leaveFullScreen);
 
-  useEffect(() => (hidesBars ? takeWholeWindow() : undefined), [hidesBars]);
+  useEffect(() => (hidesBars ? hideDockedSidebar() : undefined), [hidesBars]);
   useEffect(() => {
     navigation.setOptions({ navigationBarHidden: hidesBars, autoHideHomeIndicator: hidesBars });
   }, [navigation, hidesBars]);

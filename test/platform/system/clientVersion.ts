@@ -1,7 +1,5 @@
 import type * as Device from '@/platform/system/clientVersion';
 
-export { onUrgentUpdateHint, readUpdateHint } from '@/platform/system/updateHint';
-
 export const clientVersion: typeof Device.clientVersion = '1.0.0';
 export const clientBuild: typeof Device.clientBuild = '7';
 export const clientVersionHeaders: typeof Device.clientVersionHeaders = () => ({

@@ -1,4 +1,4 @@
-import { acceptedReport, type ReportDraft } from '@/api/records/reports';
+import { type ReportDraft, validReport } from '@/api/records/reports';
 import { type CallOptions, post } from '@/api/request/calls';
 import { anything } from '@/lib/readers';
 
@@ -8,5 +8,5 @@ export async function sendReport(
   draft: ReportDraft,
   opts?: CallOptions,
 ) {
-  await post(address, { ...target, ...acceptedReport(draft) }, anything, opts);
+  await post(address, { ...target, ...validReport(draft) }, anything, opts);
 }

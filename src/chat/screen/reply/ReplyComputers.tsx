@@ -26,25 +26,25 @@ function useReplyComputers(row: ChatRow) {
   const isLatest = chat.chatRows.use((rows) => latestReply(chat, rows)?.id === row.id);
   const steps = replySteps(row);
   const handoff = isLatest ? localHandoffOf(steps) : null;
-  return { conversationId, ofGuest: isGuest, isLatest, steps, handoff };
+  return { conversationId, isGuest, isLatest, steps, handoff };
 }
 
 export function ReplyComputerUse({ row, live }: ReplyProps) {
-  const { conversationId, ofGuest, handoff } = useReplyComputers(row);
-  if (ofGuest) return null;
+  const { conversationId, isGuest, handoff } = useReplyComputers(row);
+  if (isGuest) return null;
   return <ComputerUsePanel conversationId={conversationId} reply={row} streaming={live} handoff={handoff} />;
 }
 
 /** Cards with which the assistant asks the user to take over a computer. */
 export function ReplyHandoffs({ row, live }: ReplyProps) {
-  const { conversationId, ofGuest, isLatest, steps, handoff } = useReplyComputers(row);
+  const { conversationId, isGuest, isLatest, steps, handoff } = useReplyComputers(row);
   const hasSignInRequest = useBrowserLogins(conversationId).some(({ status }) => status === 'pending');
   const cloudSteps = cloudBrowserTools(steps);
   const needsUser = isLatest && !hasSignInRequest && cloudNeedsYou(cloudSteps, live);
   // Old replies don't show the computer, but a card that appeared while the computer worked stays.
   const showsCloudCard = useRef(false);
   showsCloudCard.current ||= cloudSteps.length > 0 && (live || needsUser);
-  if (ofGuest) return null;
+  if (isGuest) return null;
   return (
     <>
       {showsCloudCard.current && (

@@ -9,7 +9,7 @@ type ScrolledIntoViewProps = {
   children: ReactNode;
 };
 
-/** The list scrolls to the children when they appear. */
+/** For questions of the assistant: the list scrolls to them when they appear, and to their focused field. */
 export function ScrolledIntoView({ needsAnswer = true, children }: ScrolledIntoViewProps) {
   const chat = useChat();
   const view = useRef<View>(null);

@@ -27,8 +27,10 @@ export function thinkingSteps(thinking: string | null | undefined, complete = tr
     const { text, isLast } = piece;
     const isUnfinished = isLast && !complete;
     const line = BOLD_LINE.exec(text) ?? HEADING_LINE.exec(text);
+    // "# Read the fi" may still grow; "**Read the file**" is complete.
+    const isLineComplete = Boolean(line?.[2]) || text.startsWith('**') || !isUnfinished;
     const last = steps.at(-1);
-    if (line && (line[2] || !isUnfinished || text.startsWith('**'))) {
+    if (line && isLineComplete) {
       steps.push({
         title: withoutEndPunctuation(plainLine(line[1] ?? '')),
         text: text.slice(line[0].length).trim(),
