@@ -12,15 +12,15 @@ export type Random = ReturnType<typeof randomNumbers>;
 export type LifeDevice = ReturnType<typeof changeDevice>;
 
 /** Modules are loaded for one app at a time. */
-const inTurn = createQueue();
+const runInTurn = createQueue();
 
 export async function startWorld(charactersPerSecond = 6000) {
-  const service: SoakService = await inTurn(() => startSoakService(charactersPerSecond));
+  const service: SoakService = await runInTurn(() => startSoakService(charactersPerSecond));
   return {
     ...service,
     /** Starts an app on a new device, or on one that an earlier app has used. */
     startApp: <App>(start: (origin: string) => Promise<App>, as?: LifeDevice) =>
-      inTurn(async () => {
+      runInTurn(async () => {
         service.use();
         const device = changeDevice(as);
         const app = await start(service.international);

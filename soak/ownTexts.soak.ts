@@ -45,7 +45,7 @@ type Account = {
   devices: readonly Device[];
   chat: string;
   words: Set<string>;
-  inTurn: ReturnType<typeof createQueue>;
+  runInTurn: ReturnType<typeof createQueue>;
 };
 
 async function startDevice(world: World, as?: LifeDevice): Promise<Device> {
@@ -71,7 +71,7 @@ async function save(device: Device, place: Place) {
   join();
 }
 
-function actsOf(world: World, { devices, chat, words, inTurn }: Account, random: Random): Acts {
+function actsOf(world: World, { devices, chat, words, runInTurn }: Account, random: Random): Acts {
   const write = (place: Place) => async (device: Device) => {
     const { shown } = device.app;
     const word = `w${words.size}w`;
@@ -84,8 +84,8 @@ function actsOf(world: World, { devices, chat, words, inTurn }: Account, random:
   const acts: Record<string, (device: Device) => unknown> = {
     'write about the project': write('project'),
     'write about oneself': write('entry'),
-    'save the instructions': (device) => inTurn(() => save(device, 'project')),
-    'save the entry': (device) => inTurn(() => save(device, 'entry')),
+    'save the instructions': (device) => runInTurn(() => save(device, 'project')),
+    'save the entry': (device) => runInTurn(() => save(device, 'entry')),
     rename({ app }) {
       const thread = { id: chat, kind: 'chat', title: app.shown.titles.get(chat) };
       void app.renameThread(app.queryClient, thread, `name ${random(1_000_000)}`, () => {}).catch(() => {});
@@ -97,13 +97,13 @@ function actsOf(world: World, { devices, chat, words, inTurn }: Account, random:
     },
     'pages read anew': ({ app }) => void app.queryClient.invalidateQueries(),
     'session ended': (device) =>
-      inTurn(async () => {
+      runInTurn(async () => {
         await device.app.endSession(device.app.hide);
         device.app.hide = device.app.showTexts(PROJECT);
         await until(() => isShown(device));
       }),
     'app restarted': (device) =>
-      inTurn(async () => {
+      runInTurn(async () => {
         device.app.setAppPhase('background');
         await pause(100);
         device.kept.dead = true;
@@ -134,11 +134,11 @@ function actsOf(world: World, { devices, chat, words, inTurn }: Account, random:
   };
 }
 
-async function faultsOf({ devices, chat, words, inTurn }: Account) {
+async function faultsOf({ devices, chat, words, runInTurn }: Account) {
   for (const device of devices) {
     await device.app.queryClient.invalidateQueries();
     for (const place of PLACES) {
-      if (device.app.shown[place]?.isWriting) await inTurn(() => save(device, place));
+      if (device.app.shown[place]?.isWriting) await runInTurn(() => save(device, place));
     }
   }
   const api = devices[0]?.app.api;
@@ -170,7 +170,7 @@ const soak: Soak = {
     const [first] = devices;
     const { id: chat = '' } = (await first?.app.api.createConversation('')) ?? {};
     await world.dev('say', { conversation: chat, text: 'Hello' });
-    const account: Account = { devices, chat, words: new Set(), inTurn: createQueue() };
+    const account: Account = { devices, chat, words: new Set(), runInTurn: createQueue() };
     try {
       await until(() => devices.every((device) => isShown(device) && device.app.shown.titles.has(chat)));
       const story = await playActs(world, actsOf(world, account, random), random, 4 + random(MOST_ACTS));

@@ -52,16 +52,16 @@ export async function end() {
   rmSync(folder, { recursive: true, force: true });
 }
 
-const inTurn = createQueue();
+const runInTurn = createQueue();
 const startPhone = (as?: Phone['device']): Promise<Phone> =>
-  inTurn(async () => {
+  runInTurn(async () => {
     const device = changeDevice(as);
     return { device, app: await startApp((await service()).international) };
   });
 
 /** Restarting the service ends running replies and breaks all streams. */
 const restart = () =>
-  inTurn(async () => {
+  runInTurn(async () => {
     const { international, mainland, close } = await service();
     const ports = [international, mainland].map((origin) => Number(new URL(origin).port));
     running = close().then(() =>
@@ -311,7 +311,7 @@ const soak: Soak = {
   async trial(seed) {
     await dev('speed', SPEED);
     const phone = await startPhone();
-    const { id } = await inTurn(() => phone.app.api.createConversation(''));
+    const { id } = await runInTurn(() => phone.app.api.createConversation(''));
     const life = new Life(phone, id, randomNumbers(seed));
     try {
       await until(() => life.chat.historyTried.get());

@@ -32,7 +32,7 @@ import { forgetSignupPhone, forgetTypedSignIn } from './rememberedSignIn';
  * Runs one purge at a time. Signing in waits in the same queue, so a sign-out's purge can't delete the next
  * account's data.
  */
-const inTurn = createQueue();
+const runInTurn = createQueue();
 
 /** A purge that takes longer counts as done, so that a system call that never returns can't block signing in. */
 const PURGE_TIMEOUT_MS = 15_000;
@@ -56,7 +56,7 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
       unfinished -= 1;
       if (!unfinished) await runAll(() => keyValueStorage.removeItem(key));
     };
-    await inTurn(async () => {
+    await runInTurn(async () => {
       const { signal, cleanup } = createAbortScope(null, PURGE_TIMEOUT_MS);
       await runAll(() => untilAborted(emptyAll(), signal));
       cleanup();

@@ -3,13 +3,13 @@ import { createQueue } from '@/lib/queue';
 import { notifications } from '@/platform/system/notifications';
 import { isMessage } from './notificationRules';
 
-const inTurn = createQueue();
+const runInTurn = createQueue();
 let latestUpdate = 0;
 
 function update(count: number, isStillWanted: () => boolean): Promise<void> {
   latestUpdate += 1;
   const thisUpdate = latestUpdate;
-  return inTurn(async () => {
+  return runInTurn(async () => {
     if (thisUpdate !== latestUpdate || !isStillWanted()) return;
     const badge = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
     await notifications.setBadge(badge);

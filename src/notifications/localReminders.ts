@@ -10,7 +10,7 @@ import { type CalendarEvent, eventReminders, type Todo, todoReminders } from './
 
 type ReminderKind = Extract<NotificationKind, 'task_reminder' | 'calendar_event'>;
 
-const inTurn = createQueue();
+const runInTurn = createQueue();
 let timesCleared = 0;
 const latestCall: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
 
@@ -35,7 +35,7 @@ function replaceReminders(
   const isCurrent = () =>
     thisCall === latestCall[kind] && timesClearedBefore === timesCleared && ownerId === session.getUserId();
 
-  return inTurn(async () => {
+  return runInTurn(async () => {
     if (!isCurrent() || !(await ensureNotificationPermission()) || !isCurrent()) return;
     await registerForPushToken();
     if (!isCurrent()) return;
@@ -58,7 +58,7 @@ export const syncCalendarNotifications = (events: readonly CalendarEvent[], owne
 
 export function clearAllReminderNotifications(): Promise<void> {
   timesCleared += 1;
-  return inTurn(notifications.cancelAll).catch(() => {});
+  return runInTurn(notifications.cancelAll).catch(() => {});
 }
 
 export const dismissDeliveredNotifications = () => notifications.dismissDelivered().catch(() => {});

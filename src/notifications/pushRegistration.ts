@@ -29,14 +29,14 @@ let unregistering: Promise<unknown> = Promise.resolve();
 
 /** Stored from sign-out until the server has unregistered the device or the push token is dropped. */
 const UNREGISTRATION_KEY = 'duriv.push.leaving';
-const inTurn = createQueue();
+const runInTurn = createQueue();
 
 /**
  * If the server couldn't unregister the device, drops the push token, so that the next user of the device
  * sees no notifications of the account that signed out.
  */
 const dropLeftoverToken = () =>
-  inTurn(async () => {
+  runInTurn(async () => {
     if ((await keyValueStorage.getItem(UNREGISTRATION_KEY)) === null) return;
     await notifications.dropPushToken();
     await keyValueStorage.removeItem(UNREGISTRATION_KEY);

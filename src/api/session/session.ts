@@ -16,7 +16,7 @@ const signedOut: Session = { user: null, access: null, refresh: null };
 let current = signedOut;
 /** Increases with each change. */
 let epoch = 0;
-const inTurn = createQueue();
+const runInTurn = createQueue();
 
 function update(next: Partial<Session>) {
   epoch += 1;
@@ -24,7 +24,7 @@ function update(next: Partial<Session>) {
 }
 
 const writeStored = (values: Readonly<Record<string, string | null>>) =>
-  inTurn(async () => {
+  runInTurn(async () => {
     const results = await Promise.allSettled(
       Object.entries(values).map(([key, value]) =>
         value === null ? secureStorage.removeItem(key) : secureStorage.setItem(key, value),
@@ -54,7 +54,7 @@ export const session = {
     const startedAt = epoch;
     await teamCarryReady();
     // If the storage can't be read, the app starts signed out and leaves the storage unchanged.
-    const stored = await inTurn(readStored).catch(() => signedOut);
+    const stored = await runInTurn(readStored).catch(() => signedOut);
     if (epoch === startedAt && !current.user) current = stored;
     noteTeamCarry();
     return current.user;
@@ -87,7 +87,7 @@ export const session = {
 
   /** Reads the tokens that another browser window has stored after it used the same refresh token. */
   async readNewTokens(usedRefreshToken: string): Promise<void> {
-    const { user, access, refresh } = await inTurn(readStored).catch(() => signedOut);
+    const { user, access, refresh } = await runInTurn(readStored).catch(() => signedOut);
     if (refresh && user?.id === current.user?.id && current.refresh === usedRefreshToken)
       update({ access, refresh });
   },

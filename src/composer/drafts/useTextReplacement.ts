@@ -4,9 +4,9 @@ import { stableFileName } from '@/lib/stableFileName';
 import { draftedConversations } from './composerDrafts';
 import { keepText, useKeptText } from './useKeptText';
 
-type Saved = {
-  /** The draft's name starts with it, for instance "instructions:PROJECT". */
-  place: string;
+type SavedText = {
+  /** The beginning of the draft's name, for instance "instructions:PROJECT". */
+  draftPrefix: string;
   /** The text on the server, as far as this device knows. */
   saved: string;
   maxLength: number;
@@ -16,12 +16,13 @@ type Saved = {
  * A draft that replaces a saved text. The draft's name contains a hash of the saved text, which shows whether
  * another device has changed that text meanwhile.
  */
-export function useTextReplacement({ place, saved, maxLength }: Saved) {
-  const nameFor = (text: string) => `${place}:${stableFileName(text)}`;
+export function useTextReplacement({ draftPrefix, saved, maxLength }: SavedText) {
+  const nameFor = (text: string) => `${draftPrefix}:${stableFileName(text)}`;
   /** The name of the draft that this screen has written. It stays when another device changes the saved text. */
   const [writtenName, setWrittenName] = useState<string | null>(null);
   const draftNames = draftedConversations(session.getUserId() ?? '');
-  const name = writtenName ?? draftNames.find((other) => other.startsWith(`${place}:`)) ?? nameFor(saved);
+  const storedName = draftNames.find((other) => other.startsWith(`${draftPrefix}:`));
+  const name = writtenName ?? storedName ?? nameFor(saved);
   const [draft, setDraft] = useKeptText(name);
   /** The text that was sent last. The server may have saved it although its answer was lost. */
   const sentText = useRef<string>(undefined);

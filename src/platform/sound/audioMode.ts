@@ -12,12 +12,12 @@ export const changeAudioMode = async (mode: Partial<AudioMode>): Promise<void> =
 };
 
 /** Runs changes one after another, so that the end of one recording can't mute the next. */
-const inTurn = createQueue();
+const runInTurn = createQueue();
 
 /** Phones deliver no sound from the microphone until recording is switched on. */
 export function switchRecording(on: boolean): Promise<void> {
   if (on) announceRecording();
-  return inTurn(() => {
+  return runInTurn(() => {
     // A call already pauses other apps.
     silenceOtherApps(on && !voiceCallInProgress());
     return changeAudioMode({ allowsRecording: on, playsInSilentMode: on });

@@ -4,7 +4,7 @@ import { CITE_SCHEME } from '@/render/markup/citationLinks';
 import type { ElementStyle, MarkdownStyles } from '../markdown/markdownStyles';
 import { SEARCH_MARK_STYLE } from '../search-text/searchHits';
 
-const colour = (value: unknown) => (typeof value === 'string' ? value : undefined);
+const colorOf = (value: unknown) => (typeof value === 'string' ? value : undefined);
 const number = (value: unknown) => (typeof value === 'number' ? value : undefined);
 
 function fontOf({
@@ -17,7 +17,7 @@ function fontOf({
   marginBottom,
 }: ElementStyle) {
   const fields = {
-    color: colour(color),
+    color: colorOf(color),
     fontSize,
     fontFamily,
     fontWeight: fontWeight === undefined ? undefined : String(fontWeight),
@@ -40,7 +40,7 @@ export const nativeTextStyle = memoize((styles: MarkdownStyles): MarkdownTextSty
   // The margins of the body apply to the view, not to each paragraph.
   const { marginTop: _above, marginBottom: _below, ...bodyText } = body;
   const textStyleOf = (entry: string) => fontOf({ ...bodyText, ...styles[entry] });
-  const marker = colour(body.color);
+  const marker = colorOf(body.color);
   return {
     paragraph: withoutUndefined({ ...textStyleOf('paragraph'), textAlign: body.textAlign }),
     h1: textStyleOf('heading1'),
@@ -61,26 +61,26 @@ export const nativeTextStyle = memoize((styles: MarkdownStyles): MarkdownTextSty
       ...textStyleOf('blockquote'),
       borderWidth: 3,
       gapWidth: 10,
-      borderColor: colour(blockquote.borderLeftColor),
-      backgroundColor: colour(blockquote.backgroundColor),
+      borderColor: colorOf(blockquote.borderLeftColor),
+      backgroundColor: colorOf(blockquote.backgroundColor),
     }),
-    link: withoutUndefined({ color: colour(link.color), underline: true }),
+    link: withoutUndefined({ color: colorOf(link.color), underline: true }),
     linkVariants: {
-      [`^${CITE_SCHEME}`]: withoutUndefined({ color: colour(citation.color), underline: false }),
+      [`^${CITE_SCHEME}`]: withoutUndefined({ color: colorOf(citation.color), underline: false }),
     },
     highlight: SEARCH_MARK_STYLE,
     superscript: { fontScale: 0.75, baselineOffsetScale: 0.09 },
     inlineImage: { size: Math.round((body.fontSize ?? 16) * 0.8) },
     thematicBreak: withoutUndefined({
-      color: colour(hr.backgroundColor),
+      color: colorOf(hr.backgroundColor),
       height: number(hr.height),
       marginTop: number(hr.marginTop) ?? number(hr.marginVertical) ?? 10,
       marginBottom: number(hr.marginBottom) ?? number(hr.marginVertical) ?? 10,
     }),
     code: withoutUndefined({
       fontFamily: code.fontFamily,
-      color: colour(code.color),
-      backgroundColor: colour(code.backgroundColor),
+      color: colorOf(code.color),
+      backgroundColor: colorOf(code.backgroundColor),
     }),
   };
 });

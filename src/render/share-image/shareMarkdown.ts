@@ -139,6 +139,7 @@ export function cleanShareMarkdown(
   const prose = replaceBlocks(
     withProtectedParts(visible, code, blocks, (block) => cardBlock(block, langIndex)).replace(COMMENT, ''),
     mayBeCutOff,
+    // A tag without its end reaches to the end of the text.
     { live: true },
   );
   const words = sourceMarkRemover(text)(withoutReferences(prose).replace(LONE_TAG, ''));

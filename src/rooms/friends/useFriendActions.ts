@@ -14,11 +14,11 @@ export function useFriendActions(ownerId: string) {
   const friendshipCalls = useAttemptWithToast(failed);
   const roomOpenings = useAttemptWithToast(failed);
   const [openingId, setOpeningId] = useState('');
-  const [inTurn] = useState(createQueue);
+  const [runInTurn] = useState(createQueue);
 
   /** The server has one call for ignoring a request and for removing a friend. */
   const actOnFriend = ({ friendship_id }: Friend, action: 'accept' | 'ignore' | 'remove') =>
-    inTurn(() =>
+    runInTurn(() =>
       friendshipCalls.run(async () => {
         const call = action === 'accept' ? api.acceptFriend : api.removeFriend;
         const { success } = await call(friendship_id, { ownerId });

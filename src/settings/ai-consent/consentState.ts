@@ -61,7 +61,7 @@ const newSignIn = () => ({
 
 export function createAiDataConsent(calls: ConsentCalls) {
   const store = createStore(stateBeforeLoading(null));
-  const inTurn = createQueue();
+  const runInTurn = createQueue();
   /**
    * A new object for each sign-in: requests that end after the user has changed notice the difference and do
    * nothing.
@@ -128,7 +128,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
   /** Saves run one at a time, and never after the account has changed. */
   function save(granted: boolean, userId: string) {
     const thisSignIn = signIn;
-    return inTurn(() => {
+    return runInTurn(() => {
       if (thisSignIn !== signIn) throw new Error('Another account is signed in');
       return calls.setAiDataConsent(granted, granted ? thisSignIn.version : null, { ownerId: userId });
     });

@@ -51,7 +51,11 @@ function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps
   const { t } = useTranslation();
   const { colors, font } = useTheme();
   const { ring, listeners } = useFocusRing({});
-  const replacement = useTextReplacement({ place: 'global-instructions', saved, maxLength: MAX_LENGTH });
+  const replacement = useTextReplacement({
+    draftPrefix: 'global-instructions',
+    saved,
+    maxLength: MAX_LENGTH,
+  });
   const { text, write, forget, noteSent, hasConflict } = replacement;
   const [showsConflict, setShowsConflict] = useState(false);
   const isChanged = text.trim() !== saved.trim();

@@ -17,7 +17,7 @@ const writeMembers = (
   sheet: ShareSheet,
   change: (conversationId: string, roster: readonly MemberRow[]) => Promise<MembersAfterChange>,
 ): Promise<boolean> =>
-  sheet.inTurn(async () => {
+  sheet.runInTurn(async () => {
     const { subject, queries, state } = sheet;
     const { roster } = state.get();
     if (!isLive(sheet) || subject.kind !== 'chat' || !roster) return false;

@@ -120,7 +120,7 @@ export type ShareSheet = {
   readonly host: () => ShareHost;
   readonly state: Store<ShareSheetState>;
   readonly set: (next: Partial<ShareSheetState>) => void;
-  readonly inTurn: Queue;
+  readonly runInTurn: Queue;
   readonly timers: ReturnType<typeof createTimers<'notice' | 'copied' | 'refresh' | 'load'>>;
   /** The sheet has stayed open once because the password could not be saved. The next attempt closes it. */
   hasWarnedUnprotected: boolean;
@@ -140,7 +140,7 @@ export function createShareSheet(subject: ShareSubject, surroundings: Surroundin
     subject,
     state,
     set: (next) => state.set({ ...state.get(), ...next }),
-    inTurn: createQueue(),
+    runInTurn: createQueue(),
     timers: createTimers(),
     hasWarnedUnprotected: false,
     hasChanged: false,

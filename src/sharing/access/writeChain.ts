@@ -22,7 +22,7 @@ export async function whileBusy<T>(sheet: ShareSheet, step: Promise<T>): Promise
 
 /** Saves what a rule changes, after all earlier changes. */
 export const writeAccess = (sheet: ShareSheet, rule: PatchRule): Promise<WriteResult> =>
-  sheet.inTurn(async () => {
+  sheet.runInTurn(async () => {
     const { subject, ownerId, state } = sheet;
     const { record, resourceId } = state.get();
     if (!isLive(sheet) || !record || !resourceId) return 'lost';
@@ -64,4 +64,4 @@ export async function reloadQuietly(sheet: ShareSheet): Promise<void> {
 }
 
 /** Resolves when all changes so far have been saved or have failed. */
-export const waitForChanges = (sheet: ShareSheet): Promise<void> => sheet.inTurn(async () => {});
+export const waitForChanges = (sheet: ShareSheet): Promise<void> => sheet.runInTurn(async () => {});

@@ -130,7 +130,7 @@ export function createAddPeople(
     }
   }
 
-  const inTurn = createQueue();
+  const runInTurn = createQueue();
   let runningWrites = 0;
 
   /** `expected` is shown until the last running request has ended. Returns null after a failure. */
@@ -140,7 +140,7 @@ export function createAddPeople(
   ): Promise<T | null> {
     runningWrites += 1;
     set({ busy: true, error: '', ...(expected && { roster: expected }) });
-    return inTurn(async () => {
+    return runInTurn(async () => {
       try {
         const answer = await change();
         if (ownerIsSignedIn()) announceMembersChanged(queries, conversationId);

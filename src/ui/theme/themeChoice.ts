@@ -41,11 +41,11 @@ function applyFontSize(choice: FontSize) {
   fontSize.set(choice);
 }
 
-const inTurn = createQueue();
+const runInTurn = createQueue();
 
 /** In sequence, so that the newest choice is stored last. */
 function write(key: string, choice: string) {
-  inTurn(() => secureStorage.setItem(key, choice)).catch(() => {});
+  runInTurn(() => secureStorage.setItem(key, choice)).catch(() => {});
 }
 
 export async function restoreThemeChoice() {

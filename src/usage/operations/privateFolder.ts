@@ -7,12 +7,12 @@ const ROOT = cacheFolder && `${cacheFolder}admin-usage-private/`;
 
 /** Subfolders in use, each with a function that stops the work on its files. */
 const openFolders = new Map<string, () => Promise<void>>();
-const inTurn = createQueue();
+const runInTurn = createQueue();
 /** True at first, because the app may have ended before it could delete its files. */
 let hasLeftovers = true;
 
 const removeLeftovers = () =>
-  inTurn(async () => {
+  runInTurn(async () => {
     if (!hasLeftovers) return;
     for (const name of await listFolder(ROOT))
       if (!openFolders.has(name)) await removeFile(addressIn(ROOT, name));

@@ -14,12 +14,12 @@ export function useStorageDeletion(ownerId: string) {
   const client = useQueryClient();
   const toast = useToast();
   const isPageCurrent = useIsPageCurrent(ownerId);
-  const [inTurn] = useState(createQueue);
+  const [runInTurn] = useState(createQueue);
   const [runningDeletions, setRunningDeletions] = useState(0);
 
   const remove = async (items: readonly StorageItem[]) => {
     setRunningDeletions((count) => count + 1);
-    const refused = await inTurn(() => deleteStored(client, ownerId, items));
+    const refused = await runInTurn(() => deleteStored(client, ownerId, items));
     setRunningDeletions((count) => count - 1);
     if (!isPageCurrent()) return;
     const deleted = items.filter((item) => !refused.includes(item));

@@ -21,7 +21,7 @@ test('if a viewer throws an error, a message offers to open the file in another 
   };
   render(
     <OnPhone>
-      <ViewerContent page={page} gone={0} hasEntered coversTopBar={false} />
+      <ViewerContent page={page} gone={0} hasEntered extendsBehindTopBar={false} />
     </OnPhone>,
   );
   expect(screen.getByRole('alert')).toHaveTextContent('Couldn’t preview this file');

@@ -53,13 +53,13 @@ type ViewerContentProps = {
    * animation doesn't stutter.
    */
   hasEntered: boolean;
-  /** The viewer also covers the area behind the top bar. */
-  coversTopBar: boolean;
+  /** The content fills the whole screen, and the top bar lies above it. */
+  extendsBehindTopBar: boolean;
 };
 
-export function ViewerContent({ page, gone, hasEntered, coversTopBar }: ViewerContentProps) {
+export function ViewerContent({ page, gone, hasEntered, extendsBehindTopBar }: ViewerContentProps) {
   const { top, bottom } = useSafeAreaInsets();
-  const frame = coversTopBar ? null : { paddingTop: top + TOP_BAR_HEIGHT, paddingBottom: bottom };
+  const frame = extendsBehindTopBar ? null : { paddingTop: top + TOP_BAR_HEIGHT, paddingBottom: bottom };
   return <View style={[styles.page, frame]}>{content(page, gone, hasEntered)}</View>;
 }
 

@@ -45,7 +45,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
   const { kind, name, fileId, library, onLocate } = file;
   const isMedia = kind === 'image' || kind === 'video';
   const dark = gallery !== null || (isMedia && !fileId);
-  const coversTopBar = dark || (isMedia && !library);
+  const extendsBehindTopBar = dark || (isMedia && !library);
   const actions = barActions(goneStatus ? [] : file.actions, Boolean(fileId), copy.openOther);
   const isRunningHere = running?.uri === file.uri;
 
@@ -109,11 +109,11 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                     onRetry: retry,
                     onOpen: openElsewhere ? () => runAction(openElsewhere) : undefined,
                     onGone: (status) => markGone(status),
-                    onClose: coversTopBar ? () => close() : undefined,
+                    onClose: extendsBehindTopBar ? () => close() : undefined,
                   }}
                   gone={goneStatus}
                   hasEntered={hasEntered}
-                  coversTopBar={coversTopBar}
+                  extendsBehindTopBar={extendsBehindTopBar}
                 />
               )}
               {isRunningHere && progress && <ProgressPill progress={progress} isVideo={kind === 'video'} />}

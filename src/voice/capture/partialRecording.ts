@@ -16,7 +16,7 @@ export type NoteRecording = (uri: string) => () => void;
  */
 export function partialRecording(noteRecording: NoteRecording) {
   const uri = newTakeUri();
-  const inTurn = createQueue();
+  const runInTurn = createQueue();
   let unwritten: Uint8Array[] = [];
   let unwrittenBytes = 0;
   let removeNote: (() => void) | null = null;
@@ -42,13 +42,13 @@ export function partialRecording(noteRecording: NoteRecording) {
       const piece = joinBytes(unwritten);
       [unwritten, unwrittenBytes] = [[], 0];
       // After a failed write, later pieces would leave a gap in the sound.
-      inTurn(() => write(piece)).catch(() => {
+      runInTurn(() => write(piece)).catch(() => {
         hasEnded = true;
       });
     },
     end() {
       hasEnded = true;
-      void inTurn(async () => {
+      void runInTurn(async () => {
         if (!removeNote) return;
         removeNote();
         await Promise.allSettled([uri, `${uri}.next`].map(removeFile));

@@ -16,7 +16,7 @@ export const MAX_INSTRUCTIONS_LENGTH = 60_000;
 export function useInstructions({ id, instructions }: Project, onSaved: () => void) {
   const client = useQueryClient();
   const replacement = useTextReplacement({
-    place: instructionsDraft(id),
+    draftPrefix: instructionsDraft(id),
     saved: instructions ?? '',
     maxLength: MAX_INSTRUCTIONS_LENGTH,
   });

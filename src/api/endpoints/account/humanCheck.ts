@@ -13,7 +13,7 @@ const CONFIG_CACHE_MS = 5 * 60_000;
 
 /** The last one is asked, so that the topmost screen shows the challenge. */
 const requesters: HumanCheckRequester[] = [];
-const inTurn = createQueue();
+const runInTurn = createQueue();
 
 /** Placement "root" is for the app's own requester, which is asked only while no screen has one. */
 export function installHumanCheckRequester(
@@ -29,7 +29,7 @@ export function installHumanCheckRequester(
 }
 
 export const requestHumanCheck = (reason = 'send_code'): Promise<HumanCheckResult> =>
-  inTurn(async () => {
+  runInTurn(async () => {
     try {
       return (await requesters.at(-1)?.(reason)) ?? { code: 'human_check_unavailable' };
     } catch {

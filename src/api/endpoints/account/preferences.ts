@@ -27,12 +27,12 @@ const modelPrices = record(
 );
 export type ChatModelPrices = Read<typeof modelPrices>;
 
-const inTurn = createQueue();
+const runInTurn = createQueue();
 
 function saveModelChoice(address: string, body: object): Promise<unknown> {
   const ownerId = session.getUserId();
   if (!ownerId) return Promise.reject(signInRequired());
-  return inTurn(async () => {
+  return runInTurn(async () => {
     assertSameAccount(ownerId);
     return put(address, body, anything, { ownerId });
   });
@@ -57,7 +57,7 @@ export const preferenceCalls = {
   async getPreferences(opts: CallOptions = {}): Promise<AccountPreferences> {
     const ownerId = opts.ownerId ?? session.getUserId();
     // Waits for choices that are still being saved.
-    await inTurn(async () => {});
+    await runInTurn(async () => {});
     assertSameAccount(ownerId);
     const answer = await get('/preferences', preferences, { ...opts, ownerId: ownerId ?? undefined });
     if (ownerId) await storeSite(ownerId, answer.global_site);

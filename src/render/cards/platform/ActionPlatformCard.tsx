@@ -10,7 +10,7 @@ import { cardStyles } from '../cardStyles';
 import { actionView } from './actionView';
 import { openActionCard } from './openActionCard';
 import type { FormProps } from './PlatformCardForms';
-import { PlatformTile, usePlatformColours } from './PlatformMark';
+import { PlatformTile, usePlatformColors } from './PlatformMark';
 import { PLATFORM_COPY } from './platformCopy';
 
 export function ActionPlatformCard({
@@ -22,7 +22,7 @@ export function ActionPlatformCard({
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const view = actionView(item, facts, useCopy(PLATFORM_COPY));
-  const { accent } = usePlatformColours(meta);
+  const { accent } = usePlatformColors(meta);
   const [copyNotice, setCopyNotice] = useState('');
   const run = () => openActionCard(view, (copied) => setCopyNotice(copied ? view.copiedNotice : ''));
   return (
@@ -40,7 +40,7 @@ export function ActionPlatformCard({
       </View>
       <View style={styles.body}>
         {view.ride ? (
-          <Ride {...view.ride} colour={accent} />
+          <Ride {...view.ride} color={accent} />
         ) : (
           <Text
             numberOfLines={view.type === 'message' ? 3 : 2}
@@ -71,22 +71,22 @@ export function ActionPlatformCard({
   );
 }
 
-type RideProps = { pickup: string; destination: string; colour: string };
+type RideProps = { pickup: string; destination: string; color: string };
 
-function Ride({ pickup, destination, colour }: RideProps) {
+function Ride({ pickup, destination, color }: RideProps) {
   const look = cardStyles(useTheme().colors);
   return (
     <View style={styles.ride}>
       {pickup !== '' && (
         <View style={styles.stop}>
-          <View style={[styles.dot, { borderColor: colour }]} />
+          <View style={[styles.dot, { borderColor: color }]} />
           <Text numberOfLines={1} style={[look.line, styles.place]}>
             {pickup}
           </Text>
         </View>
       )}
       <View style={styles.stop}>
-        <View style={[styles.dot, { borderColor: colour, backgroundColor: colour }]} />
+        <View style={[styles.dot, { borderColor: color, backgroundColor: color }]} />
         <Text numberOfLines={2} style={[look.title, styles.place]}>
           {destination}
         </Text>

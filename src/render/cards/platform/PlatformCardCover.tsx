@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PlatformInlineVideo } from './PlatformInlineVideo';
-import { PlatformMark, usePlatformColours } from './PlatformMark';
+import { PlatformMark, usePlatformColors } from './PlatformMark';
 import { type PlatformCard, type PlatformCardItem, platformValue } from './platformCard';
 import { coverRatio, isCoverSize, type PlatformFacts } from './platformCardView';
 import { PLATFORM_COPY } from './platformCopy';
@@ -47,7 +47,7 @@ export function PlatformCardCover({
 }: CoverProps) {
   const { colors } = useTheme();
   const copy = useCopy(PLATFORM_COPY);
-  const { fill } = usePlatformColours(meta);
+  const { fill } = usePlatformColors(meta);
   const [playing, setPlaying] = useState(false);
   const { video } = facts;
   const hasPicture = facts.image !== '' && !pictureFailed;

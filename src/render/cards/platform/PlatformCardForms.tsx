@@ -9,7 +9,7 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { cardStyles } from '../cardStyles';
 import { CompactCover } from './PlatformCardCover';
-import { PlatformMark, usePlatformColours } from './PlatformMark';
+import { PlatformMark, usePlatformColors } from './PlatformMark';
 import type { PlatformCard, PlatformCardItem } from './platformCard';
 import { bodyText, compactView, flightView, type PlatformFacts, profileView } from './platformCardView';
 import { PLATFORM_COPY } from './platformCopy';
@@ -102,7 +102,7 @@ export function ProfileBody({ item, meta, facts }: FormProps) {
   const { colors } = useTheme();
   const copy = useCopy(PLATFORM_COPY);
   const look = useCardStyles();
-  const { fill, accent } = usePlatformColours(meta);
+  const { fill, accent } = usePlatformColors(meta);
   const [pictureFailed, setPictureFailed] = useState(false);
   const { verified, handle, about } = profileView(item, facts, copy);
   const tint = /^#[0-9a-f]{6}$/i.test(accent) ? accent : '#15151a';

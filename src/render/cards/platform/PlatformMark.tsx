@@ -4,11 +4,11 @@ import { brandSvg } from '@/ui/icons/brandSvg';
 import { SvgPicture } from '@/ui/icons/SvgPicture';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { type PlatformCard, platformColours, platformRelativeLuminance, platformValue } from './platformCard';
+import { type PlatformCard, platformColors, platformRelativeLuminance, platformValue } from './platformCard';
 
-export function usePlatformColours(meta: PlatformCard) {
+export function usePlatformColors(meta: PlatformCard) {
   const { colors } = useTheme();
-  return platformColours(meta, colors.ink, colors.surface);
+  return platformColors(meta, colors.ink, colors.surface);
 }
 
 /** A platform's logo, or its first letter. */
@@ -39,7 +39,7 @@ type PlatformTileProps = {
 
 export function PlatformTile({ meta, size, mark }: PlatformTileProps) {
   const { colors } = useTheme();
-  const { fill } = usePlatformColours(meta);
+  const { fill } = usePlatformColors(meta);
   const square = { width: size, height: size, borderRadius: Math.round(size / 4) };
   return (
     <View style={[styles.tile, square, { backgroundColor: fill, borderColor: colors.border }]}>

@@ -13,7 +13,7 @@ import { CardFrame } from '../CardFrame';
 import { cardStyles } from '../cardStyles';
 import { SourceMark } from './PlatformCardFooter';
 import type { FormProps } from './PlatformCardForms';
-import { PlatformMark, usePlatformColours } from './PlatformMark';
+import { PlatformMark, usePlatformColors } from './PlatformMark';
 import { platformValue } from './platformCard';
 import { PLATFORM_COPY, type PlatformCopy } from './platformCopy';
 
@@ -48,7 +48,7 @@ export function PropertyPlatformCard({
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const copy = useCopy(PLATFORM_COPY);
-  const { fill } = usePlatformColours(meta);
+  const { fill } = usePlatformColors(meta);
   const [pictureFailed, setPictureFailed] = useState(false);
   const property = item.property ?? {};
   const tour = platformValue(property.vr_url);

@@ -67,8 +67,8 @@ export function isSourcePlatformCard(
   );
 }
 
-export function platformRelativeLuminance(colour: unknown): number | undefined {
-  const hex = /^#([0-9a-f]{6})$/i.exec(platformValue(colour))?.[1];
+export function platformRelativeLuminance(color: unknown): number | undefined {
+  const hex = /^#([0-9a-f]{6})$/i.exec(platformValue(color))?.[1];
   if (!hex) return undefined;
   const channel = (offset: number) => {
     const part = Number.parseInt(hex.slice(offset, offset + 2), 16) / 255;
@@ -83,7 +83,7 @@ const MIN_CONTRAST = 2;
  * `fill` colours tiles. `accent` colours text: the brand's colour, or `ink` if the brand's has too little
  * contrast.
  */
-export function platformColours(meta: PlatformCard, ink: string, surface: string) {
+export function platformColors(meta: PlatformCard, ink: string, surface: string) {
   const fill = platformValue(meta.color) || ink;
   const [fillLuminance, surfaceLuminance] = [
     platformRelativeLuminance(fill),

@@ -6,7 +6,7 @@ import {
   isSourcePlatformCard,
   type PlatformCard,
   type PlatformCardItem,
-  platformColours,
+  platformColors,
   platformItemTarget,
 } from './platformCard';
 import {
@@ -54,7 +54,7 @@ test.each<[string, PlatformCardItem, PlatformCard, boolean]>([
 });
 
 test("text has the brand's colour only if the contrast is sufficient", () => {
-  const accentOn = (surface: string, color: string) => platformColours({ color }, 'ink', surface);
+  const accentOn = (surface: string, color: string) => platformColors({ color }, 'ink', surface);
   expect(accentOn('#F7F7F8', '#FFFFFF')).toEqual({ fill: '#FFFFFF', accent: 'ink' });
   expect(accentOn('#2A2A2A', '#FFFFFF').accent).toBe('#FFFFFF');
   expect(accentOn('#F7F7F8', '#f00')).toEqual({ fill: '#f00', accent: 'ink' });
