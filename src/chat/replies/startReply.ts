@@ -26,7 +26,6 @@ export function startReply(chat: OpenChat, turn: TurnRequest): boolean {
     return false;
   }
   touchLiveStream(conversationId);
-  // The message is also sent if the user has opened another chat while its files were uploaded.
   const isShown = chat.mounted && chat.conversationId.get() === conversationId;
   const openStream = (isCurrent: () => boolean) =>
     followReply(
@@ -50,6 +49,7 @@ export function startReply(chat: OpenChat, turn: TurnRequest): boolean {
       },
     );
   if (!isShown) {
+    // The user has opened another chat while files were uploaded. The message is sent, but nobody reads its reply.
     openStream(() => false).abandon();
     return true;
   }

@@ -86,6 +86,7 @@ export function followSteers(chat: OpenChat): (() => void) | undefined {
     }),
     USER_MESSAGE_WITHDRAWN_EVENT.subscribe((event) => {
       if (event.conversationId !== conversationId) return;
+      // A message that the user didn't take back, but whose reply was stopped, is sent again.
       if (event.stopped) requeue([event.messageId]);
       else withdrawUserMessage(conversationId, event.messageId);
     }),

@@ -23,7 +23,7 @@ import {
   type BrowserSession,
   createBrowserSession,
   type SessionIds,
-  type SessionPage,
+  type SessionScreen,
 } from './browserSession';
 import { HandoffDock } from './HandoffDock';
 import { derivePage } from './pageState';
@@ -67,8 +67,8 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
   } = props;
   const viewOnlyHint = useViewOnlyHint();
   const inputRef = useRef<TextInputHandle>(null);
-  const latestCallbacks = useRef<SessionPage>(null);
-  const pageCallbacks: SessionPage = {
+  const latestCallbacks = useRef<SessionScreen>(null);
+  const screenCallbacks: SessionScreen = {
     hintViewOnly: viewOnlyHint.show,
     hideViewOnlyHint: viewOnlyHint.hide,
     clearField: () => inputRef.current?.clear(),
@@ -76,13 +76,15 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
     dismissKeyboard: keyboard.dismiss,
     showChat: onShowChat,
   };
-  latestCallbacks.current = pageCallbacks;
+  latestCallbacks.current = screenCallbacks;
   const [ids] = useState<SessionIds>(() => ({
     chat: props.chat ?? '',
     app: props.app ?? '',
     isCompact: title === undefined,
   }));
-  const [session] = useState(() => createBrowserSession(ids, () => latestCallbacks.current ?? pageCallbacks));
+  const [session] = useState(() =>
+    createBrowserSession(ids, () => latestCallbacks.current ?? screenCallbacks),
+  );
   const isVisible = useViewerVisible();
   const isLandscape = useComputerLandscape();
   const context = useMemo(

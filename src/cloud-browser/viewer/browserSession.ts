@@ -39,8 +39,8 @@ export type SessionIds = {
   readonly isCompact: boolean;
 };
 
-/** What the session asks of its page. */
-export type SessionPage = {
+/** What the session asks of the screen that shows it. */
+export type SessionScreen = {
   /** Tells the user that touches do nothing until they take control. */
   hintViewOnly(): void;
   hideViewOnlyHint(): void;
@@ -56,7 +56,7 @@ export type SessionPage = {
  * done, `pageGestures.ts` recognises touches, `pageInput.ts` turns touches into input, and `pageControl.ts`
  * takes control and gives it back once all input has arrived.
  */
-export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
+export function createBrowserSession(ids: SessionIds, screen: () => SessionScreen) {
   const { chat, app, isCompact } = ids;
   const userId = session.getUserId();
   const state = createStore<SessionState>({
@@ -112,7 +112,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     state: state.get,
     set,
     derive,
-    page,
+    screen,
     isSameUser,
     isPageShown,
     noteFailure,
@@ -122,7 +122,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     state: state.get,
     set,
     derive,
-    page,
+    screen,
     updatePage,
     noteActivity: control.noteActivity,
     askForTap: () => noteFailure(true),
@@ -134,7 +134,7 @@ export function createBrowserSession(ids: SessionIds, page: () => SessionPage) {
     state: state.get,
     set,
     derive,
-    page,
+    screen,
     noteActivity: control.noteActivity,
     async run(command) {
       const current = connection;

@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
-import type { SessionIds, SessionPage } from './browserSession';
+import type { SessionIds, SessionScreen } from './browserSession';
 import type { DerivedPage, SessionState } from './pageState';
 
 type SessionAccess = {
@@ -8,14 +8,14 @@ type SessionAccess = {
   state(): SessionState;
   set(next: Partial<SessionState>): void;
   derive(): DerivedPage;
-  page(): SessionPage;
+  screen(): SessionScreen;
   noteActivity(): void;
   /** Resolves to false if the command failed. */
   run(command: () => Promise<BrowserState | null>): Promise<boolean>;
 };
 
 /** Commands for the browser itself: addresses, tabs and the end of a hand-off. */
-export function createPageCommands({ ids, state, set, derive, page, noteActivity, run }: SessionAccess) {
+export function createPageCommands({ ids, state, set, derive, screen, noteActivity, run }: SessionAccess) {
   const { chat, app } = ids;
   /**
    * An address that failed to open, and the page shown then. As long as that page is shown, the address field
@@ -24,10 +24,10 @@ export function createPageCommands({ ids, state, set, derive, page, noteActivity
   let failedAddress: { readonly url: string; readonly pageUrl: string } | null = null;
   const shownUrl = () => state().page.url ?? '';
 
-  /** If the user isn't in control, tells them so. */
+  /** False if the user isn't in control, which a hint tells them. Counts as activity, so that they keep control. */
   function mayCommand(): boolean {
     const { canSend, inControl } = derive();
-    if (canSend && !inControl) page().hintViewOnly();
+    if (canSend && !inControl) screen().hintViewOnly();
     if (inControl) noteActivity();
     return canSend && inControl;
   }

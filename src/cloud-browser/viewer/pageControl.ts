@@ -3,7 +3,7 @@ import type { BrowserControlReply } from '@/api/endpoints/devices/cloudBrowser';
 import { askCloudHandback } from '@/computers/in-chat/handoffStore';
 import { createTimers } from '@/lib/timers';
 import { type ControlChange, createControlCalls } from '../control/controlCalls';
-import type { SessionIds, SessionPage } from './browserSession';
+import type { SessionIds, SessionScreen } from './browserSession';
 import type { DerivedPage, SessionState } from './pageState';
 
 const MAX_IDLE_MS = 120_000;
@@ -13,7 +13,7 @@ type SessionAccess = {
   state(): SessionState;
   set(next: Partial<SessionState>): void;
   derive(): DerivedPage;
-  page(): SessionPage;
+  screen(): SessionScreen;
   isSameUser(): boolean;
   isPageShown(): boolean;
   noteFailure(): void;
@@ -23,7 +23,7 @@ type SessionAccess = {
 
 /** Takes control of the browser, and gives it back. */
 export function createPageControl(access: SessionAccess) {
-  const { ids, state, set, derive, page, isSameUser, isPageShown, noteFailure, waitForInput } = access;
+  const { ids, state, set, derive, screen, isSameUser, isPageShown, noteFailure, waitForInput } = access;
   const { chat, app, isCompact } = ids;
   const timers = createTimers<'idle'>();
   let lastActivityAt = 0;
@@ -52,7 +52,7 @@ export function createPageControl(access: SessionAccess) {
 
   function takeOver() {
     if (isCompact || state().isTakenOver || !derive().canSend) return;
-    page().hideViewOnlyHint();
+    screen().hideViewOnlyHint();
     noteActivity();
     set({ hasFailed: false, isTakenOver: true });
     endWhenIdle();
@@ -73,7 +73,7 @@ export function createPageControl(access: SessionAccess) {
     const continueInChat = (reply: BrowserControlReply | null) => {
       if (!reply?.asked || reply.resumed || app || !chat || !isSameUser()) return;
       askCloudHandback(chat);
-      if (isPageShown()) page().showChat();
+      if (isPageShown()) screen().showChat();
     };
     void calls.sendWithRetries('handed back').then(continueInChat);
   }

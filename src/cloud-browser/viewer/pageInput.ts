@@ -1,7 +1,7 @@
 import type { BrowserState } from '@/api/endpoints/devices/cloudBrowser';
 import { shouldFocusRemoteInput } from '@/computers/remote-picture/remoteTyping';
 import type { BrowserInputEvent } from '../control/inputEvents';
-import type { SessionPage } from './browserSession';
+import type { SessionScreen } from './browserSession';
 import type { PageTouchEvents } from './pageGestures';
 import type { DerivedPage, SessionState } from './pageState';
 import { createPageTyping } from './pageTyping';
@@ -10,7 +10,7 @@ type SessionAccess = {
   state(): SessionState;
   set(next: Partial<SessionState>): void;
   derive(): DerivedPage;
-  page(): SessionPage;
+  screen(): SessionScreen;
   updatePage(changes: BrowserState): void;
   noteActivity(): void;
   /** Tells the user that text was lost, and to tap the field again. */
@@ -20,7 +20,7 @@ type SessionAccess = {
 
 /** Turns touches and typing into input for the web page. */
 export function createPageInput(session: SessionAccess) {
-  const { state, set, derive, page, updatePage, noteActivity, askForTap, send } = session;
+  const { state, set, derive, screen, updatePage, noteActivity, askForTap, send } = session;
   let tappedAt = 0;
   /**
    * Set after a tap or text was lost: further letters might go to the wrong field, so they are refused until
@@ -32,7 +32,7 @@ export function createPageInput(session: SessionAccess) {
 
   const typing = createPageTyping({
     send: (event) => send(event),
-    clearField: () => page().clearField(),
+    clearField: () => screen().clearField(),
   });
 
   function openTyping() {
@@ -45,12 +45,12 @@ export function createPageInput(session: SessionAccess) {
   function closeTyping() {
     tappedAt = 0;
     set({ isTyping: false, isHandoffNoteClosed: true });
-    page().dismissKeyboard();
+    screen().dismissKeyboard();
   }
 
   function discardTyping() {
-    page().clearField();
-    page().hintViewOnly();
+    screen().clearField();
+    screen().hintViewOnly();
   }
 
   function refuseTyping() {
@@ -95,7 +95,7 @@ export function createPageInput(session: SessionAccess) {
       noteActivity();
       typing.reset();
       // On the web, the focus is still on the button pressed last.
-      page().focusField();
+      screen().focusField();
       tappedAt = Date.now();
       updatePage({ editable_focused: false });
       set({ isHandoffNoteClosed: true, address: null });
@@ -109,7 +109,7 @@ export function createPageInput(session: SessionAccess) {
       send(event, click);
     },
     onLift: (event) => send(event),
-    onViewTap: () => page().hintViewOnly(),
+    onViewTap: () => screen().hintViewOnly(),
   };
 
   return {

@@ -42,36 +42,27 @@ export function useFileActions({ ownerId, rootPath, maxOpenBytes }: FileActionsO
   const runUnlessTooLarge = async (
     entry: ComputerEntry,
     action: () => Promise<void>,
-    failure: (error: unknown) => TextKey,
+    failureOf: (error: unknown) => TextKey = () => 'computer.fileFailed',
   ) => {
     const { size } = entry;
     if (maxOpenBytes && size && size > maxOpenBytes) {
       const sizes = { size: storageSize(size), limit: storageSize(maxOpenBytes) };
       return toast.info(t('computer.fileTooLarge', sizes));
     }
-    await action().catch((error) => isPageCurrent() && toast.show(t(failure(error)), 'error'));
+    await action().catch((error) => isPageCurrent() && toast.show(t(failureOf(error)), 'error'));
   };
-  const generalFailure = (): TextKey => 'computer.fileFailed';
 
   return {
     open: (entry: ComputerEntry) =>
-      runUnlessTooLarge(
-        entry,
-        async () => {
-          await ensureValidAccessToken();
-          if (!isPageCurrent()) return;
-          const name = fileNameOf(entry);
-          const uri = api.computerFileUrl(entry.path, fileVersion(entry));
-          viewer.open({ uri, name, ...(/\.html?$/i.test(name) && { kind: 'html' }) });
-        },
-        generalFailure,
-      ),
+      runUnlessTooLarge(entry, async () => {
+        await ensureValidAccessToken();
+        if (!isPageCurrent()) return;
+        const name = fileNameOf(entry);
+        const uri = api.computerFileUrl(entry.path, fileVersion(entry));
+        viewer.open({ uri, name, ...(/\.html?$/i.test(name) && { kind: 'html' }) });
+      }),
     share: (entry: ComputerEntry) =>
-      runUnlessTooLarge(
-        entry,
-        () => shareComputerFile(entry.path, fileNameOf(entry), fileVersion(entry)),
-        generalFailure,
-      ),
+      runUnlessTooLarge(entry, () => shareComputerFile(entry.path, fileNameOf(entry), fileVersion(entry))),
     saveToLibrary: (entry: ComputerEntry) =>
       runUnlessTooLarge(
         entry,

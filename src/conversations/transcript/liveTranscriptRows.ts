@@ -64,15 +64,16 @@ export type LiveReplyState = {
   rootUserMessageId?: string | null;
 };
 
+const isBotReply = ({ metadata }: LiveReplyState) => Boolean(metadata?.sender);
+
 export function cacheLiveAssistantState(conversationId: string, state: LiveReplyState) {
-  const isBot = Boolean(state.metadata?.sender);
   // Several bots may reply at once, so the row of a bot's reply can't be found without an id.
-  if (isBot && !state.assistantMessageId) return;
+  if (isBotReply(state) && !state.assistantMessageId) return;
 
   const rows = liveTranscript.get(conversationId) ?? [];
   const id = state.assistantMessageId || `live-${state.sessionId || conversationId}`;
-  const existing = findReply(rows, id, state, isBot);
-  store(conversationId, withReply(rows, existing, replyRow(id, existing, state), state, isBot));
+  const existing = findReply(rows, id, state);
+  store(conversationId, withReply(rows, existing, replyRow(id, existing, state), state));
   if (state.isStreaming) touchLiveStream(conversationId);
   else dropLiveStream(conversationId);
 }
@@ -82,9 +83,9 @@ const indexOfRoot = (rows: Rows, { rootUserMessageId: root }: LiveReplyState) =>
   root ? rows.findIndex((row) => row.role === 'user' && row.id === root) : -1;
 
 /** The row that already shows this reply. */
-function findReply(rows: Rows, id: string, state: LiveReplyState, isBot: boolean): ChatRow | undefined {
+function findReply(rows: Rows, id: string, state: LiveReplyState): ChatRow | undefined {
   const withSameId = rows.find((row) => isReply(row) && row.id === id);
-  if (withSameId || isBot) return withSameId;
+  if (withSameId || isBotReply(state)) return withSameId;
   if (state.rootUserMessageId) return replyInTurn(rows, state.rootUserMessageId, state);
 
   const running = rows.findLast((row) => isReply(row) && !row.persisted && isRunningReply(row));
@@ -123,13 +124,8 @@ function replyRow(id: string, existing: ChatRow | undefined, state: LiveReplySta
   };
 }
 
-function withReply(
-  rows: Rows,
-  existing: ChatRow | undefined,
-  reply: ChatRow,
-  state: LiveReplyState,
-  isBot: boolean,
-): Rows {
+function withReply(rows: Rows, existing: ChatRow | undefined, reply: ChatRow, state: LiveReplyState): Rows {
+  const isBot = isBotReply(state);
   const root = isBot ? undefined : rows[indexOfRoot(rows, state)];
   if (root) {
     const replyBelowRoot = { ...reply, at: notBeforeTimestamp(reply.at, root.at) };
@@ -162,6 +158,7 @@ function savedRow(message: HistoryMessage, existing: ChatRow | undefined): ChatR
   return {
     ...existing,
     ...row,
+    // `row` sets these fields to undefined if the saved message lacks them.
     dbId: row.dbId ?? existing?.dbId,
     attachments: row.attachments ?? existing?.attachments,
     turnDuration: row.turnDuration ?? existing?.turnDuration,

@@ -13,7 +13,7 @@ export const TAKEN_PHOTOS = `${cacheFolder}ImagePicker/`;
 /** The audio recorder and the image library never delete their own files. */
 const WRITTEN_BY_LIBRARIES = ['Audio', 'ImageManipulator'].map((name) => `${cacheFolder}${name}/`);
 
-export async function removePickedCopies(inUse: readonly string[]): Promise<void> {
+export async function removeUnusedPickedCopies(inUse: readonly string[]): Promise<void> {
   const folders = [PICKED_COPIES, INCOMING_COPIES, LIBRARY_COPIES, TAKEN_PHOTOS, ...WRITTEN_BY_LIBRARIES];
   const copies = await Promise.all(
     folders.map(async (folder) => (await listFolder(folder)).map((name) => addressIn(folder, name))),

@@ -17,6 +17,7 @@ export function useImageReload(address: string, isLoading: boolean) {
     pictureAccess().noteFailure({ uri: address });
     noteFailure();
   });
+  /** Called whenever data arrives. */
   const noteProgress = () => {
     clearTimeout(timer.current);
     timer.current = setTimeout(handleStall, STALL_MS);

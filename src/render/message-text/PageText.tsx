@@ -35,6 +35,7 @@ export const PageText = memo(({ elements, chipsOf, rules, onLinkPress }: PageTex
   return (
     <>
       <div ref={root} onClick={press} />
+      {/* Elements with a rule are drawn by React, inside the text. */}
       {page
         .hostedIn(elements)
         .map(({ element, path }) =>

@@ -3,8 +3,11 @@ import { createContext } from 'react';
 type MoreItem = { label: string; onPress: (rowId: string | null) => void };
 
 export type MessageTextSelectionMenu = {
+  /** The first button. */
   label: string;
+  /** Called when the first button is pressed. */
   onSelect: (selected: string, rowId: string | null) => void;
+  /** The other buttons. */
   more?: readonly MoreItem[] | ((rowId: string | null) => readonly MoreItem[] | null);
   /** A new number clears the selection. */
   clearToken?: number;

@@ -21,6 +21,8 @@ export function FrequencyGroup({ editing, onMenu }: FrequencyGroupProps) {
   const { schedule } = form;
   const { frequency } = schedule;
   const isOnce = frequency === 'once';
+  /** "weekday" always means Monday to Friday. */
+  const hasWeekdayChoice = unitOf(schedule) === 'week' && frequency !== 'weekday';
 
   const errorAt = (part: TextFieldName | 'timezone') => scheduleError?.field === part && scheduleError.text;
   const field = (fieldName: TextFieldName, label: string, input: TextInputProps) => (
@@ -68,7 +70,7 @@ export function FrequencyGroup({ editing, onMenu }: FrequencyGroupProps) {
             />
           </FormRow>
         )}
-        {unitOf(schedule) === 'week' && frequency !== 'weekday' && (
+        {hasWeekdayChoice && (
           <Weekdays
             schedule={schedule}
             onToggle={(day) => editing.choose({ schedule: withWeekday(schedule, day) })}

@@ -37,9 +37,9 @@ type ZoomableImageProps = SurfaceProps &
   };
 
 export function ZoomableImage(props: ZoomableImageProps) {
-  const { uri: initialUri, source, name: fileName, mime, onRetry, onOpen, onGone, ...surfaceProps } = props;
+  const { uri: initialUri, source, name, mime, onRetry, onOpen, onGone, ...surfaceProps } = props;
   const [uri, setUri] = useState(initialUri);
-  const name = useContext(ViewerFileNameContext);
+  const shownName = useContext(ViewerFileNameContext);
   const { scheme } = useTheme();
   const mayLoad = useTokenReady();
   const [status, setStatus] = useState<'loading' | 'shown' | 'failed' | 404 | 410>('loading');
@@ -51,13 +51,13 @@ export function ZoomableImage(props: ZoomableImageProps) {
     setStatus(httpStatus);
     onGone(httpStatus);
   };
-  if (typeof status === 'number') return <PreviewGone name={name} status={status} />;
+  if (typeof status === 'number') return <PreviewGone name={shownName} status={status} />;
   return (
     <View style={styles.fill}>
       {mayLoad && (
         <AndroidZoomableImage
           uri={uri}
-          needsBackground={scheme === 'dark' && !PHOTO.test(mimeOf({ name: fileName, mime }))}
+          needsBackground={scheme === 'dark' && !PHOTO.test(mimeOf({ name, mime }))}
           onLoad={() => setStatus('shown')}
           onError={handleError}
           {...surfaceProps}

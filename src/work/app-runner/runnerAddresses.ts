@@ -7,6 +7,7 @@ const ACCESS_TICKET_PARAM = 'duriv_access';
 /** Query parameter that differs with each load, to bypass caches. */
 const LOADED_AT_PARAM = '_duriv_preview';
 
+/** Null unless the address is safe to load. Only the product's own address may be http, for local servers. */
 export function strictHttpsUrl(address: string): URL | null {
   const target = parseUrl(address);
   const isSafe = target?.protocol === 'https:' || isProductUrl(address);
@@ -98,7 +99,7 @@ export function addressToLoad(
     ? dashboardAddress(app, resumeUrl, dashboard)
     : resumeUrl || lastAppPageUrl || app.startUrl;
   const target = strictHttpsUrl(address);
-  // These addresses may carry a signature, which an added parameter would invalidate.
+  // Addresses of web pages and of apps' own sites may be signed: an added parameter would invalidate them.
   if (!target || !app.isMiniApp || app.siteHost) return address;
   target.searchParams.set(LOADED_AT_PARAM, String(loadedAt));
   return target.href;

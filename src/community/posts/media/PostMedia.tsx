@@ -53,7 +53,7 @@ function CardMedia({ post, action, onPress }: MediaProps) {
     cardWidth = nativeEvent.layout.width || cardWidth;
     setWidth(cardWidth);
   };
-  const hasFileBar = form === 'page' || form === 'bare';
+  const hasFileBar = form === 'document' || form === 'bare';
   return (
     <View
       onLayout={measure}
@@ -131,7 +131,7 @@ function PageMedia({ post, action, onPress }: MediaProps) {
         )}
       </View>
       <PageBar>
-        {form === 'page' ? (
+        {form === 'document' ? (
           <FileBar showSize post={post} action={action} />
         ) : (
           <NameBar post={post} action={action} />

@@ -10,8 +10,8 @@ test.each([
   ['a video', post('video', 'sea.mp4'), 'picture', [300, 400]],
   ['a picture without its preview', post('image', 'sea.jpg', ''), 'bare', [0, 420]],
   ['a kind that has no pictures', post('archive', 'sea.zip'), 'bare', [0, 420]],
-  ['an upright document', post('document', 'sea.pdf'), 'page', [267, 420]],
-  ['slides', post('document', 'sea.pptx'), 'page', [225, 225]],
+  ['an upright document', post('document', 'sea.pdf'), 'document', [267, 420]],
+  ['slides', post('document', 'sea.pptx'), 'document', [225, 225]],
 ])('form and heights of %s at a width of 400', (_, media, form, heights) => {
   expect(mediaForm(media)).toBe(form);
   const shape = expectedPageShape(media);
@@ -20,5 +20,5 @@ test.each([
 });
 
 test('heights are limited for very wide pages and on tablets', () => {
-  expect([cardPictureHeight('page', 240, 3), pagePictureHeight('app', 900, 1)]).toEqual([100, 520]);
+  expect([cardPictureHeight('document', 240, 3), pagePictureHeight('app', 900, 1)]).toEqual([100, 520]);
 });

@@ -4,7 +4,7 @@ import { shownFileName } from '@/files/shownFileName';
 import { SLIDE_EXTS } from '@/work/library/fileThumbnails';
 
 /** How a post shows its app or file. `bare`: only the name, because there is no preview. */
-type MediaForm = 'app' | 'picture' | 'page' | 'bare';
+type MediaForm = 'app' | 'picture' | 'document' | 'bare';
 
 type Media = Pick<CommunityPost, 'kind' | 'title' | 'file'>;
 
@@ -12,7 +12,7 @@ export function mediaForm({ kind, file }: Media): MediaForm {
   if (kind === 'app') return 'app';
   if (!file?.preview_url) return 'bare';
   if (file.type === 'image' || file.type === 'video') return 'picture';
-  return file.type === 'document' ? 'page' : 'bare';
+  return file.type === 'document' ? 'document' : 'bare';
 }
 
 export const mediaName = ({ title, file }: Media): string => shownFileName(file?.name || title);
@@ -26,7 +26,8 @@ const WIDE_ASPECT_RATIO = 1.15;
 const MAX_ASPECT_RATIO = 2.4;
 const MAX_HEIGHT = 520;
 
-export const isWidePage = (form: MediaForm, shape: number) => form === 'page' && shape >= WIDE_ASPECT_RATIO;
+export const isWidePage = (form: MediaForm, shape: number) =>
+  form === 'document' && shape >= WIDE_ASPECT_RATIO;
 
 const wideHeight = (width: number, shape: number) => Math.round(width / Math.min(shape, MAX_ASPECT_RATIO));
 

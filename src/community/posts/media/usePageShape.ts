@@ -11,7 +11,7 @@ const TOLERANCE = 0.005;
  */
 export function usePageShape(post: CommunityPost) {
   const [, redraw] = useReducer((count: number) => count + 1, 0);
-  const address = (mediaForm(post) === 'page' && post.file?.preview_url) || '';
+  const address = (mediaForm(post) === 'document' && post.file?.preview_url) || '';
   const onPageSize = (width: number, height: number) => {
     const measured = width / height;
     if (!address || Math.abs(measured - (aspectRatioOf(address) ?? 0)) < TOLERANCE) return;

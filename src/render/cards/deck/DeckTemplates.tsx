@@ -37,7 +37,7 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
         contentContainerStyle={styles.row}
       >
         {templates.map(({ key, label, bg, title_color, accent }) => {
-          const name = NAMES.get(key);
+          const nameKey = NAMES.get(key);
           const isCurrent = key === current;
           return (
             <Touchable
@@ -62,7 +62,7 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
                 numberOfLines={1}
                 style={[look.caption, styles.name, isCurrent && { color: colors.accent }]}
               >
-                {name ? t(name) : label || key}
+                {nameKey ? t(nameKey) : label || key}
               </Text>
             </Touchable>
           );

@@ -43,9 +43,9 @@ export async function openCallConnection(
   events: CallConnectionEvents,
 ) {
   const meter = createLevelMeter();
-  let isOpen = false;
-  /** Set if the sound ends while it is still being opened. */
-  let endReason: 'user' | 'broken' | null = null;
+  let isSoundOpen = false;
+  /** Set if the microphone or speaker is lost while they are still being opened. */
+  let earlyEndReason: 'user' | 'broken' | null = null;
   let isClosed = false;
   let isReady = false;
   let isMuted = false;
@@ -70,11 +70,11 @@ export async function openCallConnection(
     },
     onEnd(isBroken) {
       const why = isBroken ? 'broken' : 'user';
-      if (isOpen) end(why);
-      else endReason = why;
+      if (isSoundOpen) end(why);
+      else earlyEndReason = why;
     },
   });
-  isOpen = true;
+  isSoundOpen = true;
   const speech = createSpeechPlayer(sound);
   const socket = openSocket(address, sound);
 
@@ -144,7 +144,7 @@ export async function openCallConnection(
     events.onMessage(message);
   };
 
-  if (endReason) end(endReason);
+  if (earlyEndReason) end(earlyEndReason);
 
   function send(command: VoiceCallCommand): boolean {
     if (isClosed || socket.readyState !== WebSocket.OPEN) return false;
