@@ -13,8 +13,8 @@ import { routineRefusalText } from './texts/routinePhrases';
 /** The status that the user has chosen, until the server's copy of the routine has it. */
 type Choice = { status: string; pending: boolean };
 
-/** Switches routines on and off. With `showsErrorInline`, the caller shows `error`; otherwise a toast does. */
-export function useRoutineToggle({ inline: showsErrorInline = false } = {}) {
+/** Switches routines on and off. With `inline`, the caller shows `error`; otherwise a toast does. */
+export function useRoutineToggle({ inline = false } = {}) {
   const client = useQueryClient();
   const toast = useToast();
   const { t, i18n } = useTranslation();
@@ -49,12 +49,12 @@ export function useRoutineToggle({ inline: showsErrorInline = false } = {}) {
         choose(id, null);
         const text = routineRefusalText(failure, language) || t('routines.saveFailed');
         // The sheet of a deleted routine closes, so the error needs a toast.
-        if (showsErrorInline && !isNotFound(failure)) setError(text);
+        if (inline && !isNotFound(failure)) setError(text);
         else toast.show(text, 'error');
         return null;
       }
     },
-    [client, toast, t, language, showsErrorInline, choose],
+    [client, toast, t, language, inline, choose],
   );
 
   const forgetChoice = useCallback(

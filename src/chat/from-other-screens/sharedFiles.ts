@@ -29,12 +29,10 @@ export async function sendRequest(chat: OpenChat, { text, files = [] }: Request)
     return;
   }
   const message = messageOf(chat, { text, files });
-  if (
-    await (readyToSend(chat)
-      ? send(chat, { text, files })
-      : queueMessage(chat, message, { fromComposer: false }))
-  )
-    return;
+  const isSentOrQueued = readyToSend(chat)
+    ? await send(chat, { text, files })
+    : await queueMessage(chat, message, { fromComposer: false });
+  if (isSentOrQueued) return;
   const { items } = chatOutbox(chat).state.get();
   const isWaiting = items.some((row) => row.text === message.text && row.files.length === files.length);
   if (!isWaiting)

@@ -45,8 +45,8 @@ function withOlderRows(saved: Rows, shown: Rows): Rows {
 }
 
 /** Shows this many of the newest cached messages. */
-export function showHistory(chat: OpenChat, messages: number) {
-  chat.older.window = messages;
+export function showHistory(chat: OpenChat, count: number) {
+  chat.older.window = count;
   changeRows(chat, (rows) => withOlderRows(toChatRows(chat, cachedHistory(chat)), rows));
 }
 
@@ -81,7 +81,7 @@ export async function readStoredHistory(chat: OpenChat, isCurrent: () => boolean
 }
 
 /** The server counts its pages from the newest saved message, so unsaved ones don't count. */
-const savedCount = (messages: History) => messages.filter(({ db_id: id }) => id ?? false).length;
+const savedCount = (messages: History) => messages.filter(({ db_id }) => Boolean(db_id)).length;
 
 async function readOlderPages(chat: OpenChat, isCurrent: () => boolean, size = HISTORY_PAGE_SIZE) {
   const id = chat.conversationId.get();

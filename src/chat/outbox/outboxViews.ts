@@ -5,7 +5,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 type OutboxRows = readonly OutboxRow[];
 
 /** Messages that wait for the end of the running reply are shown in the transcript, not in the tray. */
-const isAfterTurn = ({ afterTurn, status }: OutboxRow) =>
+export const isAfterTurn = ({ afterTurn, status }: OutboxRow) =>
   afterTurn === true && (status === 'queued' || status === 'sending');
 
 const isInTranscript = (rows: Rows, { id }: Pick<OutboxRow, 'id'>) =>

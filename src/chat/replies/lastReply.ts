@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { useWaitingMessages } from '@/chat/outbox/chatOutbox';
-import { afterTurnQueue } from '@/chat/outbox/outboxViews';
+import { isAfterTurn } from '@/chat/outbox/outboxViews';
 import { isOwnMessage } from '@/chat/state/isOwnMessage';
 import type { Rows } from '@/chat/state/rowChanges';
 import { useIsLive } from '@/chat/state/run';
@@ -8,8 +8,6 @@ import { displayItems } from '@/chat/transcript/displayItems';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { steerReceiptOf } from '@/conversations/transcript/rowRules';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
-
-const NONE: ReadonlySet<string> = new Set();
 
 /** A message of the user and its reply. */
 export type Turn = { question: ChatRow; reply: ChatRow };
@@ -38,7 +36,7 @@ function useWhenTurnMayChange(chat: OpenChat, row: ChatRow): 'never' | 'later' |
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
   const items = useWaitingMessages(chat);
   const isLast = chat.chatRows.use((rows) => !isLive && displayItems(chat, rows).at(-1)?.id === row.id);
-  const hasQueue = afterTurnQueue(items, [], NONE).length > 0;
+  const hasQueue = items.some(isAfterTurn);
   if (!isLast || isGuest) return 'never';
   return buildRunning || hasQueue ? 'later' : 'now';
 }

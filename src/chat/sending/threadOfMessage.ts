@@ -12,7 +12,7 @@ const LONGEST_PREVIEW = 140;
 function withThread(page: ThreadsPage, id: string, thread: ThreadItem): ThreadsPage {
   const known = threadIn(page, id);
   if (known) {
-    const threads = page.threads.map((one) => (one === known ? { ...known, ...thread } : one));
+    const threads = page.threads.map((one) => (one === known ? thread : one));
     return { ...page, threads };
   }
   // The account's main chat stays on top.

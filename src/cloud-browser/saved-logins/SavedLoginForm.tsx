@@ -27,7 +27,7 @@ export function SavedLoginForm({ ownerId, login, leave }: SavedLoginFormProps) {
   const [password, setPassword] = useState('');
   const [shown, setShown] = useState(false);
   const clear = () => setPassword('');
-  const { busy, error, saveAndLeave } = useSaveAndLeave({ ownerId, part: null, maxItems: 0, clear, leave });
+  const { busy, error, saveAndLeave } = useSaveAndLeave({ ownerId, clear, leave });
   const { queryKey } = savedLoginsQuery(ownerId);
   const save = () => {
     const changes = loginChanges(login, username, password);

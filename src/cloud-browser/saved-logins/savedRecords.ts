@@ -165,7 +165,7 @@ export function refusedKinds(failure: unknown): readonly string[] {
   return Array.isArray(invalid) ? invalid.map(String) : [];
 }
 
-type Refusal = { part: AutofillPart | null; maxItems: number; language: string };
+type Refusal = { part?: AutofillPart; maxItems: number; language: string };
 
 export function refusalText(t: Translate, refused: readonly string[], { part, maxItems, language }: Refusal) {
   if (refused.includes(TOO_MANY)) return t('logins.limit', { count: maxItems });

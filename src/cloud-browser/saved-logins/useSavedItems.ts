@@ -25,16 +25,16 @@ export const autofillQuery = (ownerId: string) =>
 
 type SaveAndLeaveOptions = {
   ownerId: string;
-  /** What the form edits; null for a login. */
-  part: AutofillPart | null;
-  maxItems: number;
+  /** What the form edits; missing for a login. */
+  part?: AutofillPart;
+  maxItems?: number;
   /** Empties the form, so that leaving it doesn't ask about unsaved changes. */
   clear: () => void;
   leave: () => void;
 };
 
 /** Saves or deletes an entry, then leaves its form. `refused` names the fields that the server didn't accept. */
-export function useSaveAndLeave({ ownerId, part, maxItems, clear, leave }: SaveAndLeaveOptions) {
+export function useSaveAndLeave({ ownerId, part, maxItems = 0, clear, leave }: SaveAndLeaveOptions) {
   const { t, i18n } = useTranslation();
   const client = useQueryClient();
   const toast = useToast();

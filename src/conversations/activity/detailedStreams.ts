@@ -1,12 +1,11 @@
 import { createEvent } from '@/lib/event';
 
-const randomPart = () => Math.random().toString(36).slice(2, 12);
-
 // A detailed stream is the stream of a single reply, which an open chat reads. For these chats, the account's
 // event stream doesn't repeat the details.
 
+const RANDOM_PART = Math.random().toString(36).slice(2, 12);
 /** Names this run of the app to the server. */
-export const ACTIVITY_CLIENT_ID = `m${Date.now().toString(36)}${randomPart()}`;
+export const ACTIVITY_CLIENT_ID = `m${Date.now().toString(36)}${RANDOM_PART}`;
 
 /** How many streams are open, by conversation. */
 const readerCounts = new Map<string, number>();

@@ -12,7 +12,8 @@ import type { ThreadsPage } from './threadRecords';
 export function checkVanishedThreads(feed: AccountFeed, { threads }: ThreadsPage) {
   const listed = new Set(threads.map(({ id }) => String(id)));
   for (const { id } of cachedThreads(feed)?.threads ?? []) {
-    const name = String(id);
-    if (!listed.has(name) && liveTranscript.has(name)) api.getConversation(name).catch(ignoreFailure);
+    const conversationId = String(id);
+    const isVanished = !listed.has(conversationId) && liveTranscript.has(conversationId);
+    if (isVanished) api.getConversation(conversationId).catch(ignoreFailure);
   }
 }

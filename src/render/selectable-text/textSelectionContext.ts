@@ -11,6 +11,7 @@ export type MessageTextSelectionMenu = {
   more?: readonly MoreItem[] | ((rowId: string | null) => readonly MoreItem[] | null);
   /** A new number clears the selection. */
   clearToken?: number;
+  /** Called when the user touches or selects text: the transcript then stops following new text. */
   onInteract?: () => void;
 };
 

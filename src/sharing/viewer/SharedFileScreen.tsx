@@ -33,9 +33,10 @@ function SharedFileContent({ token, titleFromLink, signedIn }: SharedLinkProps) 
   const toast = useToast();
   const { open: showFile } = useAttachmentViewer();
   const share = useShareViewer({ kind: 'file', token }, sharedFileCalls);
-  const surroundings = useRef({ copy, language, showFile, tellFailure: toast.error });
-  surroundings.current = { copy, language, showFile, tellFailure: toast.error };
-  const [file] = useState(() => createSharedFile(share, () => surroundings.current));
+  const surroundings = { copy, language, showFile, tellFailure: toast.error };
+  const latestSurroundings = useRef(surroundings);
+  latestSurroundings.current = surroundings;
+  const [file] = useState(() => createSharedFile(share, () => latestSurroundings.current));
 
   const titleOf = (item: SharedFileInfo | null) => {
     const name = shownFileName(item?.name || titleFromLink);

@@ -11,6 +11,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import { DetailHeader } from '@/skills/DetailHeader';
 import { FailureBar } from '@/skills/FailureBar';
 import { type ConnectorPlatform, connectorDetailKey } from '@/skills/records/connectorRecords';
@@ -28,7 +29,6 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { StatusDot } from './EndpointAnswer';
 import { EndpointRow } from './EndpointRow';
-import { MONO } from './JsonView';
 import { useConnectorPreferences } from './useConnectorPreferences';
 
 /** Scrolled further than this, the page's own title is out of sight and the header shows the name. */
@@ -210,6 +210,6 @@ const styles = StyleSheet.create({
   heading: { paddingBottom: 4, fontSize: 16, lineHeight: 22, fontWeight: '600' },
   codes: { gap: space.sm },
   codeRow: { flexDirection: 'row', alignItems: 'center', gap: space.sm },
-  code: { width: 32, fontFamily: MONO, fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  code: { width: 32, fontFamily: CODE_FONT, fontSize: 13, lineHeight: 18, fontWeight: '700' },
   codeText: { flex: 1 },
 });

@@ -3,13 +3,14 @@ import { StyleSheet, View } from 'react-native';
 import { dateFormatter, MONTH_AND_DAY } from '@/i18n/dateFormatters';
 import { useTranslation } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import type { ConnectorCallResult, ConnectorExample } from '@/skills/records/connectorRecords';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { secondsOf, statusColor, statusText } from './endpointTexts';
-import { JsonView, MONO } from './JsonView';
+import { JsonView } from './JsonView';
 
 export function StatusDot({ status }: { status: number }) {
   const { colors } = useTheme();
@@ -93,11 +94,11 @@ export function Example({ query, title }: { query: UseQueryResult<ConnectorExamp
 const styles = StyleSheet.create({
   dot: { width: 8, height: 8, borderRadius: 4 },
   status: { flexShrink: 1, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  code: { fontFamily: MONO, fontSize: 13, lineHeight: 18, fontWeight: '700' },
+  code: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 18, fontWeight: '700' },
   statusText: { flexShrink: 1, fontSize: 13, lineHeight: 18 },
   answer: { gap: space.sm },
   label: { fontSize: 14, lineHeight: 20, fontWeight: '600' },
   meta: { fontSize: 13, lineHeight: 18 },
   failure: { gap: 6, padding: space.md, borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth },
-  error: { fontFamily: MONO, fontSize: 12, lineHeight: 18 },
+  error: { fontFamily: CODE_FONT, fontSize: 12, lineHeight: 18 },
 });

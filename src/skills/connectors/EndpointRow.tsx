@@ -5,6 +5,7 @@ import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { keyboard } from '@/platform/screen/keyboard';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import type { ConnectorCallResult, ConnectorEndpoint } from '@/skills/records/connectorRecords';
 import { connectorExampleQuery } from '@/skills/skillQueries';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -22,7 +23,6 @@ import {
   lacksRequiredValue,
   methodLabel,
 } from './endpointTexts';
-import { MONO } from './JsonView';
 import { ParamField } from './ParamField';
 import { useParamValues } from './useParamValues';
 
@@ -185,10 +185,10 @@ const styles = StyleSheet.create({
   head: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 12, paddingVertical: 10 },
   pressed: { opacity: 0.6 },
   tag: { minWidth: 48, alignItems: 'center', paddingHorizontal: 6, paddingVertical: 3, borderRadius: 6 },
-  tagText: { fontFamily: MONO, fontSize: 11, lineHeight: 15, fontWeight: '700' },
+  tagText: { fontFamily: CODE_FONT, fontSize: 11, lineHeight: 15, fontWeight: '700' },
   texts: { flex: 1, minWidth: 0 },
   title: { fontSize: 16, lineHeight: 22 },
-  id: { fontFamily: MONO, fontSize: 12, lineHeight: 18 },
+  id: { fontFamily: CODE_FONT, fontSize: 12, lineHeight: 18 },
   body: { gap: space.md, paddingBottom: space.lg },
   closed: { display: 'none' },
   about: { fontSize: 14, lineHeight: 20 },

@@ -20,8 +20,6 @@ import { perPalette } from '@/ui/theme/themeStyles';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { type JsonTone, jsonPieces, jsonText } from './jsonText';
 
-export const MONO = CODE_FONT;
-
 /** In characters. Longer responses are cut on screen, but copied in full. */
 const MAX_INLINE_LENGTH = 6000;
 const MAX_FULL_LENGTH = 60_000;
@@ -166,7 +164,7 @@ const styles = StyleSheet.create({
   },
   button: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center', outlineOffset: -2 },
   text: { padding: space.md },
-  code: { fontFamily: MONO, fontSize: 12, lineHeight: 18 },
+  code: { fontFamily: CODE_FONT, fontSize: 12, lineHeight: 18 },
   fullHead: { paddingHorizontal: 20, paddingBottom: space.sm },
   fullText: { paddingHorizontal: 20 },
   note: { paddingTop: space.lg, fontSize: 14, lineHeight: 20 },

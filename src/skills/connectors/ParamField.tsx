@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { CODE_FONT } from '@/render/markdown/codeFont';
 import type { ConnectorParam } from '@/skills/records/connectorRecords';
 import { arrowKeys } from '@/ui/controls/arrowKeys';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -8,7 +9,6 @@ import { Text } from '@/ui/text/Text';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { endpointDescription, sampleOf } from './endpointTexts';
-import { MONO } from './JsonView';
 
 type ParamFieldProps = {
   param: ConnectorParam;
@@ -83,8 +83,8 @@ export function ParamField({ param, value, editable, onChange }: ParamFieldProps
 const styles = StyleSheet.create({
   field: { gap: 6 },
   head: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'baseline', columnGap: space.sm },
-  name: { fontFamily: MONO, fontSize: 14, lineHeight: 20, fontWeight: '600' },
-  type: { fontFamily: MONO, fontSize: 12, lineHeight: 18 },
+  name: { fontFamily: CODE_FONT, fontSize: 14, lineHeight: 20, fontWeight: '600' },
+  type: { fontFamily: CODE_FONT, fontSize: 12, lineHeight: 18 },
   small: { fontSize: 13, lineHeight: 18 },
   choices: { flexDirection: 'row', flexWrap: 'wrap', gap: space.sm },
   choice: {
@@ -94,7 +94,7 @@ const styles = StyleSheet.create({
     borderRadius: 17,
     borderWidth: StyleSheet.hairlineWidth,
   },
-  choiceText: { fontFamily: MONO, fontSize: 13, lineHeight: 18 },
+  choiceText: { fontFamily: CODE_FONT, fontSize: 13, lineHeight: 18 },
   input: { paddingHorizontal: 12, borderRadius: radius.md, borderWidth: StyleSheet.hairlineWidth },
-  inputText: { fontFamily: MONO, fontSize: 14 },
+  inputText: { fontFamily: CODE_FONT, fontSize: 14 },
 });

@@ -10,7 +10,7 @@ const initialOf = (name = '') => [...name.trim()][0]?.toLocaleUpperCase() ?? '?'
 
 export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
   const { colors } = useTheme();
-  const [loadedAvatar, setSeen] = useState<string | null>(null);
+  const [loadedAvatar, setLoadedAvatar] = useState<string | null>(null);
   const circle = { width: size, height: size, borderRadius: size / 2 };
   const border = { borderWidth: StyleSheet.hairlineWidth, borderColor: colors.borderHi };
   const initial = (
@@ -30,7 +30,7 @@ export function PersonAvatar({ name, avatar, size }: PersonAvatarProps) {
       uri={avatar}
       containerStyle={[circle, border]}
       fallback={initial}
-      onLoadSize={() => setSeen(avatar)}
+      onLoadSize={() => setLoadedAvatar(avatar)}
     />
   );
 }

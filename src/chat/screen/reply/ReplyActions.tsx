@@ -33,7 +33,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const isCopied = chat.copiedRowId.use((id) => id === row.id);
   // A reply that was streamed here has another id on the server.
   const savedId = chat.savedMessageIds.get(row.id) ?? row.id;
-  const hasError = hasOwnButton(row);
+  const hasErrorButton = hasOwnButton(row);
   const wholeText = () => rowById(chat.chatRows.get(), row.id)?.text ?? row.text ?? '';
   const duration = row.turnDuration ?? 0;
   const cost = useTotalCost(row);
@@ -46,7 +46,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
             <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
           </ReplyAction>
         </View>
-        {!hasError && !isGuest && !isWithBots && (
+        {!hasErrorButton && !isGuest && !isWithBots && (
           <MessageFeedback
             conversationId={conversationId}
             messageId={savedId}
@@ -59,7 +59,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
         <ReplyAction label={t('chat.share')} onPress={() => shareReply(chat, row.id)}>
           <ReplyIcon name="share" color={colors.textDim} />
         </ReplyAction>
-        {!hasError && !isGuest && !isWithBots && <BranchAction messageId={savedId} />}
+        {!hasErrorButton && !isGuest && !isWithBots && <BranchAction messageId={savedId} />}
         {!isGuest && (
           <MessageCredits
             cost={cost}

@@ -48,9 +48,10 @@ function Chip({ chip, color: labelColor }: { chip: MessageChip; color?: ColorVal
       </IconWithLabel>
     );
   }
-  const open = chip.id && (() => pushPage(`/${chip.kind}/${encodeUriPart(chip.id ?? '')}`));
+  const { kind, id } = chip;
+  const open = id ? () => pushPage(`/${kind}/${encodeUriPart(id)}`) : undefined;
   return (
-    <IconWithLabel label={chip.name} color={labelColor} onPress={open || undefined}>
+    <IconWithLabel label={chip.name} color={labelColor} onPress={open}>
       {chip.kind === 'skill' ? (
         <Ionicons name={skillIcon(chip.icon)} size={16} color={labelColor ?? colors.text} />
       ) : (
