@@ -9,12 +9,13 @@ import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
 import { applyContext } from '@/chat/state/conversationContext';
 import { isTempChat } from '@/chat/state/conversationKind';
 import { showProject } from '@/chat/state/conversationState';
+import { perChat } from '@/chat/state/perChat';
 import { isLive, onLiveChange } from '@/chat/state/run';
 import { isGuestChat, noteGuestChat } from '@/conversations/threads/goneChats';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
-import { memoize } from '@/lib/memoize';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { chatRole, type RoleFacts } from '@/sharing/membership/chatRole';
 
@@ -48,7 +49,9 @@ function applyThread(chat: OpenChat) {
 
 /** Returns false for the main chat, true for a temporary one, and null for chats with bots or if unknown. */
 async function isTemporary({ id, kind }: Conversation, isWanted: () => boolean): Promise<boolean | null> {
-  if (kind) return kind === 'ai' ? false : kind === 'chat' ? true : null;
+  if (kind === 'ai') return false;
+  if (kind === 'chat') return true;
+  if (kind) return null;
   const main = await retryUntilAnswered(() => api.mainConversation(), isWanted).catch(() => null);
   return main && main.id !== id;
 }
@@ -66,7 +69,7 @@ async function applyRecord(chat: OpenChat, record: Conversation) {
   if (isTempChat(chat)) applyContext(chat, record);
 }
 
-const requestedProject = memoize((_: OpenChat) => ({ projectId: null as string | null }));
+const requestedProject = perChat(() => ({ projectId: null as string | null }));
 
 async function showProjectName(chat: OpenChat, projectId: string | null = null) {
   const before = chat.projectChip.get();
@@ -121,7 +124,7 @@ export function followConversation(chat: OpenChat): (() => void) | undefined {
   };
   const reread = () => void observer.refetch({ cancelRefetch: false });
   const timers = new Set<ReturnType<typeof setTimeout>>();
-  const stops = [
+  const unsubscribe = combineUnsubscribes(
     onListingChange(chat, reread),
     observer.subscribe(({ data }) => applyNew(data)),
     chat.screenFocused.subscribe(() => chat.screenFocused.get() && reread()),
@@ -130,10 +133,10 @@ export function followConversation(chat: OpenChat): (() => void) | undefined {
       reread();
       for (const ms of REREAD_AFTER_MS) timers.add(setTimeout(reread, ms));
     }),
-  ];
+  );
   applyNew(observer.getCurrentResult().data);
   return () => {
     for (const timer of timers) clearTimeout(timer);
-    for (const stop of stops) stop();
+    unsubscribe();
   };
 }

@@ -25,12 +25,13 @@ import { unsavedEdit } from './unsavedEdit';
 export function draftAtOpening(
   userId: string,
   conversationId: string,
-  newDraft: string,
+  newDraftName: string,
 ): ComposerDraft | null {
-  const newChatDraft = readComposerDraft(userId, newDraft);
+  const newChatDraft = readComposerDraft(userId, newDraftName);
   if (conversationId === NEW_CHAT || newChatDraft?.writtenIn === conversationId) return newChatDraft;
-  const kept = readStoredDraft(userId, conversationId);
-  return kept?.editedQuestionId ? kept : readComposerDraft(userId, conversationId);
+  const stored = readStoredDraft(userId, conversationId);
+  // The question that was being edited is still in this chat, so its editor opens again.
+  return stored?.editedQuestionId ? stored : readComposerDraft(userId, conversationId);
 }
 
 function draftToStore(chat: OpenChat): ComposerDraft | null {

@@ -15,5 +15,6 @@ export function firstRows(conversationId: string): readonly ChatRow[] {
   const live = liveTranscript.get(conversationId);
   if (!live?.length) return saved;
   const rows = mergeTranscriptOverlay(saved, live);
-  return seedLiveNow(conversationId) ? rows : rows.map(settleAssistantBubble);
+  const hasRunningReply = seedLiveNow(conversationId);
+  return hasRunningReply ? rows : rows.map(settleAssistantBubble);
 }

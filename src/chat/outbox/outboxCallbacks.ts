@@ -1,6 +1,6 @@
 import type { OutboxRow } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
-import type { Sent } from '@/chat/sending/sent';
+import type { SentMessage } from '@/chat/sending/sentMessage';
 import { dropRows } from '@/chat/state/droppedRows';
 import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
@@ -17,7 +17,7 @@ export type OutboxCallbacks = {
   isAccepted(): boolean;
 };
 
-type SentTurn = Pick<Sent, 'message' | 'conversationId' | 'outbox' | 'replyRowId'>;
+type SentTurn = Pick<SentMessage, 'message' | 'conversationId' | 'outbox' | 'replyRowId'>;
 
 export const reportQueueSaveFailed = ({ surroundings }: OpenChat) =>
   surroundings.toast.show(t('chat.queueSaveFailed'), 'error');

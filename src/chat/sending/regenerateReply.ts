@@ -34,7 +34,7 @@ import { recordSent } from './storeAndShow';
 
 /** The server's answer while the stopped reply is still ending. */
 const STILL_STREAMING = 'A response is still streaming';
-const MOST_ATTEMPTS = 25;
+const MAX_ATTEMPTS = 25;
 const PAUSE_MS = 500;
 
 type Answer = Awaited<ReturnType<typeof api.regenerate>>;
@@ -61,7 +61,7 @@ async function rollBack(chat: OpenChat, { question, reply }: Turn): Promise<Answ
       clientMessageId: question.id,
       ownerId: chat.user.id,
     });
-    if (answer.message !== STILL_STREAMING || attempts === MOST_ATTEMPTS || !isChatUserSignedIn(chat))
+    if (answer.message !== STILL_STREAMING || attempts === MAX_ATTEMPTS || !isChatUserSignedIn(chat))
       return answer;
     await pause(PAUSE_MS);
   }

@@ -7,7 +7,7 @@ import { userAgrees } from './agreements';
 import { bodyText, messageOf, type SendOptions, sendsDraft } from './messageParts';
 import { queueMessage } from './queueMessage';
 import { belongsInQueue, maySend, readyToSend, waitsForFiles, waitUntilReady } from './readyToSend';
-import type { Sent } from './sent';
+import type { SentMessage } from './sentMessage';
 import { isBotTurn, startTurn } from './startTurn';
 import { steerMessage } from './steerMessage';
 import { type Origin, recordSent, storeAndShow } from './storeAndShow';
@@ -91,7 +91,7 @@ async function sendAfterConsent(
   return whileMarked(sendsWithoutRequest, [sent.message.id], () => uploadAndSend(chat, sent));
 }
 
-async function uploadAndSend(chat: OpenChat, sent: Sent): Promise<boolean> {
+async function uploadAndSend(chat: OpenChat, sent: SentMessage): Promise<boolean> {
   const blocks = await uploadFiles(chat, sent);
   if (!blocks) return false;
   if (blocks.length) recordSent(sent.conversationId, sent.message, sent.continueReply, blocks);

@@ -12,13 +12,13 @@ import { draftsWritten } from '@/composer/drafts/composerDrafts';
 import { discardLocalUserMessage, forgetConversationUserMessage } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
 import { isRunningReply } from '@/conversations/transcript/rowRules';
-import type { Sent } from './sent';
+import type { SentMessage } from './sentMessage';
 
 /**
  * Changes the copy in the outbox. Null removes it, unless the message is already waiting in the queue again.
  * Returns false if there is no copy.
  */
-export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<OutboxRow> | null) {
+export async function changeStored(chat: OpenChat, sent: SentMessage, change: Partial<OutboxRow> | null) {
   const { message, outbox, stored } = sent;
   if (!(await stored)) return false;
   const isOther = ({ id }: OutboxRow) => id !== message.id;
@@ -37,7 +37,7 @@ export async function changeStored(chat: OpenChat, sent: Sent, change: Partial<O
   }
 }
 
-function removeSentRows(chat: OpenChat, sent: Sent) {
+function removeSentRows(chat: OpenChat, sent: SentMessage) {
   const { message, conversationId, wasLive, replyRowId, isFirst, isShown } = sent;
   discardLocalUserMessage(conversationId, message.id);
   dropRows(conversationId, [message.id, replyRowId]);
@@ -53,7 +53,7 @@ function removeSentRows(chat: OpenChat, sent: Sent) {
  * Moves a message from the transcript to the tray above the composer. If it can't be stored, it returns to the
  * composer.
  */
-export async function moveToTray(chat: OpenChat, sent: Sent, change: Partial<OutboxRow>) {
+export async function moveToTray(chat: OpenChat, sent: SentMessage, change: Partial<OutboxRow>) {
   removeSentRows(chat, sent);
   // The app itself wrote the hidden message that continues a reply, so there is nothing to keep.
   if (sent.continueReply || (await changeStored(chat, sent, change))) return;
@@ -64,7 +64,7 @@ export async function moveToTray(chat: OpenChat, sent: Sent, change: Partial<Out
  * Returns an unsent message to an empty composer. If the composer has a draft, or if the message came from
  * the queue, it waits in the tray above the composer.
  */
-export async function restoreDraft(chat: OpenChat, sent: Sent): Promise<void> {
+export async function restoreDraft(chat: OpenChat, sent: SentMessage): Promise<void> {
   const { message, fromQueue, continueReply, isShown } = sent;
   if (fromQueue || continueReply || !isShown() || hasDraft(chat) || chat.isGone) {
     return moveToTray(chat, sent, { status: 'failed' });

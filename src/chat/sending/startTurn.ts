@@ -8,7 +8,7 @@ import { changeRows, rowById } from '@/chat/state/rowChanges';
 import { beginRun } from '@/chat/state/run';
 import { runRequestOf } from './messageParts';
 import { pendingReplyRow, userRowOf } from './optimisticRows';
-import type { Sent } from './sent';
+import type { SentMessage } from './sentMessage';
 import { recordSent } from './storeAndShow';
 
 /** Bots take turns, and messages can't be added to their replies. */
@@ -18,7 +18,7 @@ export function isBotTurn(chat: OpenChat, { mentionBots }: OutboxRow): boolean {
 }
 
 /** Shows the message and its reply again if saved messages have replaced their rows. */
-function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: Sent) {
+function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: SentMessage) {
   const turn = [userRowOf(message, continueReply), pendingReplyRow(message.id, replyRowId)];
   changeRows(chat, (rows) => {
     const missing = turn.filter(({ id }) => !rowById(rows, id));
@@ -29,7 +29,7 @@ function showAgain(chat: OpenChat, { message, replyRowId, continueReply }: Sent)
 
 export async function startTurn(
   chat: OpenChat,
-  sent: Sent,
+  sent: SentMessage,
   blocks: readonly AttachmentBlock[],
 ): Promise<boolean> {
   const { message, conversationId, replyRowId, continueReply, isFirst } = sent;

@@ -24,7 +24,7 @@ import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { untilInFront } from '@/platform/system/untilInFront';
 import { outgoingText } from './messageParts';
 import { changeStored, moveToTray, restoreDraft } from './sendFailures';
-import type { Sent } from './sent';
+import type { SentMessage } from './sentMessage';
 
 /** Pauses between attempts to send a message that the server hasn't responded to, in milliseconds. */
 export const STEER_RETRY_LADDER_MS = [700, 1500, 3000, 5000, 5000] as const;
@@ -44,7 +44,7 @@ const untilNetworkAllowed = async () => voiceCallInProgress() || untilInFront();
 /** Treated like the server's own answer 409. */
 const refused = () => new ApiError(409, 'The reply did not take the message');
 
-async function sendWithRetries(chat: OpenChat, sent: Sent, call: () => Promise<SteerReceipt>) {
+async function sendWithRetries(chat: OpenChat, sent: SentMessage, call: () => Promise<SteerReceipt>) {
   let unanswered = 0;
   for (let retries = 0; ; retries += 1) {
     try {
@@ -77,9 +77,9 @@ async function pauseWhileLive(chat: OpenChat, ms: number) {
   stop();
 }
 
-const isLiveHere = (chat: OpenChat, { isShown }: Sent) => isShown() && isLive(chat);
+const isLiveHere = (chat: OpenChat, { isShown }: SentMessage) => isShown() && isLive(chat);
 
-async function receiptFromHistory(chat: OpenChat, { message }: Sent): Promise<SteerReceipt | null> {
+async function receiptFromHistory(chat: OpenChat, { message }: SentMessage): Promise<SteerReceipt | null> {
   const state = await refreshSteerState(chat, message.id).catch(() => null);
   if (!state?.found || state.receipt?.accepted === false) return null;
   const delivery = deliveryOf(state.receipt) ?? 'steered';
@@ -87,7 +87,7 @@ async function receiptFromHistory(chat: OpenChat, { message }: Sent): Promise<St
 }
 
 /** Keeps a copy of the message, in case the reply ends without reading it. */
-async function storeAcceptedSteer(chat: OpenChat, sent: Sent, receipt: SteerReceipt) {
+async function storeAcceptedSteer(chat: OpenChat, sent: SentMessage, receipt: SteerReceipt) {
   const { message, conversationId, isShown } = sent;
   // The outbox deletes its copies of the files together with the message, and the original files may be gone.
   const kept = sent.outbox.state.get().items.find(({ id }) => id === message.id);
@@ -108,7 +108,7 @@ const queueOfChat = perChat(() => createQueue());
 /** Sends a message into the running reply. */
 export async function steerMessage(
   chat: OpenChat,
-  sent: Sent,
+  sent: SentMessage,
   blocks: readonly AttachmentBlock[],
 ): Promise<SteerOutcome> {
   const { message, conversationId, continueReply } = sent;
@@ -143,7 +143,7 @@ export async function steerMessage(
   }
 }
 
-async function handleFailure(chat: OpenChat, sent: Sent, error: unknown): Promise<SteerOutcome> {
+async function handleFailure(chat: OpenChat, sent: SentMessage, error: unknown): Promise<SteerOutcome> {
   const status = statusOf(error);
   if (status === 409) {
     if (sent.isShown() && !isLive(chat)) return 'next turn';

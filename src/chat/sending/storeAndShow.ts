@@ -20,7 +20,7 @@ import { ImpactFeedbackStyle, impactAsync } from '@/platform/screen/haptics';
 import { keyboard } from '@/platform/screen/keyboard';
 import { visibleText } from './messageParts';
 import { pendingReplyRow, userRowOf } from './optimisticRows';
-import type { Sent } from './sent';
+import type { SentMessage } from './sentMessage';
 import { showInThreads } from './threadOfMessage';
 
 /** Where a message comes from. If no flag is set, a button has sent it. */
@@ -39,7 +39,7 @@ async function store(chat: OpenChat, message: OutboxRow): Promise<boolean> {
 }
 
 /** Puts a message into the outbox and the transcript, before it is sent. */
-export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin): Sent {
+export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin): SentMessage {
   const { fromQueue = false, fromComposer = false, continueReply = false } = origin;
   const conversationId = chat.conversationId.get();
   const wasLive = isLive(chat);

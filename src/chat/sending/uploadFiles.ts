@@ -8,10 +8,13 @@ import { prepareLocalUserMessage } from '@/conversations/activity/localSends';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { restoreDraft } from './sendFailures';
-import type { Sent } from './sent';
+import type { SentMessage } from './sentMessage';
 
 /** Returns null if an upload failed: the message is then in the composer or the tray again. */
-export async function uploadFiles(chat: OpenChat, sent: Sent): Promise<readonly AttachmentBlock[] | null> {
+export async function uploadFiles(
+  chat: OpenChat,
+  sent: SentMessage,
+): Promise<readonly AttachmentBlock[] | null> {
   const { message, conversationId, isShown } = sent;
   const { id, files, blocks: earlierBlocks = [] } = message;
   if (!files.length) return earlierBlocks;

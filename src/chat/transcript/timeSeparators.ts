@@ -21,7 +21,7 @@ export function timedRows(items: Rows): ChatRow[] {
   });
 }
 
-/** `ids` are the current separators, and `shown` all rows that ever had one. */
+/** `ids` are the rows that have a separator now, and `everShown` all that ever had one. */
 const separatorsOf = perChat(() => ({
   key: '',
   ids: new Set<string>(),
@@ -38,7 +38,7 @@ export function timeSeparatorIds(chat: OpenChat): ReadonlySet<string> {
   if (cached.key === key) return cached.ids;
   const rows = timedRows(items);
   const flags = stickyTimeFlags(rows, cached.everShown);
-  const ids = new Set(rows.filter((_, place) => flags[place]).map(({ id }) => id));
+  const ids = new Set(rows.filter((_, index) => flags[index]).map(({ id }) => id));
   Object.assign(cached, { key, ids });
   return ids;
 }

@@ -36,12 +36,13 @@ export function createControlCalls(call: (change: ControlChange) => Promise<Brow
      */
     async sendWithRetries(change: ControlChange): Promise<BrowserControlReply | null> {
       for (const ms of RETRY_MS) {
-        const number = lastNumber + 1;
         try {
           return await send(change);
         } catch {
+          const failedNumber = lastNumber;
           await pause(ms);
-          if (number !== lastNumber) return null;
+          const isOutdated = lastNumber !== failedNumber;
+          if (isOutdated) return null;
         }
       }
       return null;

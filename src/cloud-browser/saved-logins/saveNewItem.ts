@@ -8,7 +8,7 @@ type NewItem = {
   part: 'card' | 'bank';
   values: Readonly<Record<string, string>>;
   entry: AutofillEntry;
-  /** Those before this one is saved. */
+  /** The list as it was before this item. */
   savedItems: readonly SavedItem[];
 };
 

@@ -10,7 +10,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 
 const MAX_QUOTE_LENGTH = 80;
 
-type Opened = {
+type OpenedSheet = {
   kind: 'menu' | 'deletion' | 'report';
   comment: CommunityComment;
   anchor?: MenuAnchor;
@@ -23,13 +23,13 @@ type CommentMenuInput = {
 
 export function useCommentMenu({ onReply, onRemove }: CommentMenuInput) {
   const strings = useCommunityStrings();
-  const [opened, setOpened] = useState<Opened | null>(null);
+  const [opened, setOpened] = useState<OpenedSheet | null>(null);
   const open = useCallback(
     (comment: CommunityComment, anchor: MenuAnchor) => setOpened({ kind: 'menu', comment, anchor }),
     [],
   );
   const close = () => setOpened(null);
-  const openSheet = (kind: Opened['kind'], comment: CommunityComment) =>
+  const openSheet = (kind: OpenedSheet['kind'], comment: CommunityComment) =>
     afterSheetClose(() => setOpened({ kind, comment }));
 
   const comment = opened?.comment;

@@ -29,7 +29,7 @@ function Gate({ onAgreed, children }: GateProps) {
   const texts = useGateTexts();
   const [stage, setStage] = useState<Stage>('checking');
   const [ticked, setTicked] = useState(false);
-  const [nudged, setNudged] = useState(false);
+  const [isTickMissing, setTickMissing] = useState(false);
   const questionScroll = useRef<ScrollView>(null);
   const [doc, setDoc] = useState<LegalDocument | null>(null);
 
@@ -47,11 +47,11 @@ function Gate({ onAgreed, children }: GateProps) {
 
   const tick = () => {
     setTicked(!ticked);
-    setNudged(false);
+    setTickMissing(false);
   };
   const agree = () => {
     if (!ticked) {
-      setNudged(true);
+      setTickMissing(true);
       requestAnimationFrame(() => questionScroll.current?.scrollToEnd());
       return;
     }
@@ -72,7 +72,7 @@ function Gate({ onAgreed, children }: GateProps) {
             { label: texts.agree, tone: 'primary', onPress: agree },
           ]}
         >
-          <ConsentQuestion ticked={ticked} nudged={nudged} onTick={tick} onOpen={setDoc} />
+          <ConsentQuestion ticked={ticked} isTickMissing={isTickMissing} onTick={tick} onOpen={setDoc} />
         </GateCard>
       )}
       {stage === 'declined' && (

@@ -14,12 +14,12 @@ const BULLET = '·';
 type ConsentQuestionProps = {
   ticked: boolean;
   /** The user pressed "continue" without ticking the box. */
-  nudged: boolean;
+  isTickMissing: boolean;
   onTick: () => void;
   onOpen: (doc: LegalDocument) => void;
 };
 
-export function ConsentQuestion({ ticked, nudged, onTick, onOpen }: ConsentQuestionProps) {
+export function ConsentQuestion({ ticked, isTickMissing, onTick, onOpen }: ConsentQuestionProps) {
   const texts = useGateTexts();
   const { colors } = useTheme();
   const [welcome, terms, and, privacy] = texts.intro;
@@ -45,7 +45,7 @@ export function ConsentQuestion({ ticked, nudged, onTick, onOpen }: ConsentQuest
           </View>
         </View>
       ))}
-      <View style={[styles.abroad, { borderColor: nudged ? colors.danger : colors.borderHi }]}>
+      <View style={[styles.abroad, { borderColor: isTickMissing ? colors.danger : colors.borderHi }]}>
         <Text style={[styles.abroadTitle, { color: colors.text }]}>{texts.abroadTitle}</Text>
         <GateText>{texts.abroadBody}</GateText>
         <PressArea
@@ -58,7 +58,7 @@ export function ConsentQuestion({ ticked, nudged, onTick, onOpen }: ConsentQuest
           <Ionicons name={ticked ? 'checkbox' : 'square-outline'} size={22} color={colors.text} />
           <Text style={[styles.tickLabel, { color: colors.text }]}>{texts.abroadTick}</Text>
         </PressArea>
-        <ErrorLine text={nudged ? texts.abroadNudge : null} style={styles.nudge} />
+        <ErrorLine text={isTickMissing ? texts.abroadNudge : null} style={styles.nudge} />
       </View>
       <GateText>{texts.outro}</GateText>
     </View>

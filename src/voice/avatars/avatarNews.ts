@@ -18,10 +18,13 @@ export function createAvatarNews() {
       if (isGettingBackground(avatar)) gettingBackground.add(id);
       return null;
     }
-    const [wasMade, gotBackground] = [beingMade.delete(id), gettingBackground.delete(id)];
-    if (status !== 'ready' || !(wasMade || gotBackground) || (wasMade && announced.has(id))) return null;
-    if (wasMade) announced.add(id);
-    return { about: wasMade ? 'avatar' : 'background', notice: notice ?? '' };
+    const wasMade = beingMade.delete(id);
+    const gotBackground = gettingBackground.delete(id);
+    if (status !== 'ready') return null;
+    if (!wasMade) return gotBackground ? { about: 'background', notice: notice ?? '' } : null;
+    if (announced.has(id)) return null;
+    announced.add(id);
+    return { about: 'avatar', notice: notice ?? '' };
   }
 
   return {

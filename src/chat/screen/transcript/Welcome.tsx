@@ -49,7 +49,7 @@ export function Welcome() {
   return (
     <View
       onLayout={({ nativeEvent }) => updateHeights({ available: Math.round(nativeEvent.layout.height) })}
-      style={styles.room}
+      style={styles.page}
     >
       <View
         onLayout={
@@ -82,7 +82,7 @@ export function Welcome() {
 }
 
 const styles = StyleSheet.create({
-  room: { flex: 1, justifyContent: 'center', overflow: 'hidden' },
+  page: { flex: 1, justifyContent: 'center', overflow: 'hidden' },
   block: { paddingHorizontal: space.lg, gap: space.xl },
   title: { fontSize: 26, lineHeight: 34, fontWeight: '600', letterSpacing: -0.4, textAlign: 'center' },
 });

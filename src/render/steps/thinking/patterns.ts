@@ -1,3 +1,4 @@
+/** Longer words come first, because the first alternative that matches counts. */
 export const anyOf = (words: readonly string[]): string =>
   `(?:${[...words]
     .sort((a, b) => b.length - a.length)

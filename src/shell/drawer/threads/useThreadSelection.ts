@@ -6,6 +6,7 @@ import { isPickable } from './threadRowFacts';
 
 export function useThreadSelection(threads: readonly ThreadItem[]) {
   const { selecting, picked, start, exit, toggle, pickAll } = useMultiSelect();
+  /** Where the row that began the selection is in the list, in points. The list scrolls there. */
   const [firstPickTop, setFirstPickTop] = useState(0);
 
   const pickable = useMemo(() => (selecting ? threads.filter(isPickable) : []), [selecting, threads]);

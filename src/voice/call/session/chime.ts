@@ -1,6 +1,7 @@
 const RATE = 16_000;
 const TONES = [660, 880];
 const TONE_MS = 110;
+/** Of at most 32,767. */
 const LOUDNESS = 3500;
 
 export const CHIME_MS = TONES.length * TONE_MS;

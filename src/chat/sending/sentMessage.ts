@@ -1,7 +1,7 @@
 import type { Outbox, OutboxRow } from '@/cache/outbox/outboxStore';
 
 /** A message that is on screen and on its way to the server. */
-export type Sent = {
+export type SentMessage = {
   message: OutboxRow;
   conversationId: string;
   outbox: Outbox;
