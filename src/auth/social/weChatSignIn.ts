@@ -37,7 +37,7 @@ export const weChatAvailable = async () => weChatConfigured() && (await weChatAp
 export function weChatAuthorize(state: string): Promise<string> {
   if (!weChatConfigured()) return Promise.reject(new WeChatError('not_configured'));
 
-  const returned = watchForSilentReturn();
+  const silentReturn = watchForSilentReturn();
   const answered = weChatApp.authorize(state).then(
     (answer) => {
       if (!answer.code || answer.state !== state) throw new WeChatError('failed');
@@ -48,7 +48,7 @@ export function weChatAuthorize(state: string): Promise<string> {
       throw new WeChatError(reason, messageOf(error));
     },
   );
-  return Promise.race([answered, returned.cancelled]).finally(returned.stop);
+  return Promise.race([answered, silentReturn.cancelled]).finally(silentReturn.stop);
 }
 
 /** WeChat sends nothing when the user returns with the back button; this counts as cancelled. */

@@ -37,9 +37,9 @@ export const unsentContent = (kept: ComposerDraft | null) => ({
 });
 
 /** State that is kept when the server creates the conversation of a new chat. */
-export const composerState = (newDraft: string) => ({
+export const composerState = (newDraftName: string) => ({
   /** The name of the draft that holds the text while the chat counts as new. */
-  newDraft,
+  newDraftName,
   /** How many file pickers are open, or are still copying the chosen files. */
   arrivingFiles: createStore(0),
   composerInput: null as TextInput | null,

@@ -48,7 +48,7 @@ export const countsAsNew = (chat: OpenChat): boolean =>
 
 /** The name of the draft in which a chat stores its text. */
 export const draftName = (chat: OpenChat): string =>
-  countsAsNew(chat) ? chat.newDraft : chat.conversationId.get();
+  countsAsNew(chat) ? chat.newDraftName : chat.conversationId.get();
 
 /** Returns the open chat whose composer holds a draft. */
 export const chatHoldingDraft = (userId: string, name: string): OpenChat | undefined =>
@@ -56,15 +56,15 @@ export const chatHoldingDraft = (userId: string, name: string): OpenChat | undef
 
 /** A new chat that was opened with a text shares it with the next new chat, unless that has another text. */
 export function claimNewChatDraft(chat: OpenChat) {
-  const names = [chat.newDraft, NEW_CHAT_DRAFT];
+  const names = [chat.newDraftName, NEW_CHAT_DRAFT];
   const isFree = names.every((name) => !readStoredDraft(chat.user.id, name));
   if (isNewChat(chat) && isFree && !chatHoldingDraft(chat.user.id, NEW_CHAT_DRAFT))
-    chat.newDraft = NEW_CHAT_DRAFT;
+    chat.newDraftName = NEW_CHAT_DRAFT;
 }
 
 /** The next new chat starts without a text that was already sent. */
 export function releaseNewChatDraft(chat: OpenChat) {
-  if (chat.newDraft === NEW_CHAT_DRAFT) chat.newDraft = ownDraftName(chat.parameters.get());
+  if (chat.newDraftName === NEW_CHAT_DRAFT) chat.newDraftName = ownDraftName(chat.parameters.get());
 }
 
 /** Whether the text was sent before the server has created its chat, and isn't in the outbox yet. */
@@ -72,4 +72,4 @@ export const isSentBeforeCreation = (chat: OpenChat): boolean =>
   countsAsNew(chat) &&
   !chat.isGone &&
   tempRequested(chat) &&
-  (chat.sendWaitsFor.get() === 'chat' || (chat.startingSend.get() && chat.newDraft !== NEW_CHAT_DRAFT));
+  (chat.sendWaitsFor.get() === 'chat' || (chat.startingSend.get() && chat.newDraftName !== NEW_CHAT_DRAFT));

@@ -37,7 +37,7 @@ function continueAsNewChat(chat: OpenChat, looseName: string) {
   const isForNewChat = draftName(chat) === NEW_CHAT_DRAFT;
   chat.isGone = true;
   if (isIncognito(chat)) return;
-  if (!isForNewChat) chat.newDraft = looseName;
+  if (!isForNewChat) chat.newDraftName = looseName;
   const take = chat.keptTake.get();
   if (take) chat.keptTake.set({ ...take, release: 'text' });
   setHalfAnswers(chat, null);

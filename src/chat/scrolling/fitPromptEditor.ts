@@ -23,8 +23,11 @@ export function fitPromptEditor(chat: OpenChat, editor: () => View | null) {
     if (!box || !frame || !chat.mounted) return;
     const viewport = chat.scroll.viewportHeight || frame.height;
     const top = box.top - frame.top;
-    const below = top + box.height - viewport;
-    const shift = below > 1 ? below + MARGIN : top < -1 ? top - MARGIN : 0;
+    const hiddenAbove = -top;
+    const hiddenBelow = top + box.height - viewport;
+    let shift = 0;
+    if (hiddenBelow > 1) shift = hiddenBelow + MARGIN;
+    else if (hiddenAbove > 1) shift = -hiddenAbove - MARGIN;
     const furthest = Math.max(0, chat.scroll.contentHeight - viewport);
     const target = clamp(chat.scroll.offset + shift, 0, furthest);
     if (Math.abs(target - chat.scroll.offset) >= 2) scrollTo(chat, target);

@@ -6,16 +6,19 @@ import type { ThreadItem, ThreadsPage } from './threadRecords';
 /** The last message of a chat, as the list of chats shows it. */
 export type ThreadPreview = { content: unknown; at: string };
 
-export const replacesPreview = (current: ThreadPreview | undefined, next: ThreadPreview) =>
-  !current || !(timestampMillis(next.at) < timestampMillis(current.at));
+export function replacesPreview(current: ThreadPreview | undefined, next: ThreadPreview): boolean {
+  const isOlder = current !== undefined && timestampMillis(next.at) < timestampMillis(current.at);
+  return !isOlder;
+}
 
 /** Null if the list already contains this message or a newer one. */
 function withPreview(thread: ThreadItem, preview: ThreadPreview): ThreadItem | null {
   const [listedAt, previewAt] = [timestampMillis(thread.last_at), timestampMillis(preview.at)];
   if (listedAt >= previewAt) return null;
   const text = contentText(preview.content);
-  const hasOtherText = oneLine(contentText(thread.last_msg)) !== oneLine(text);
-  if (!hasOtherText && (Number.isNaN(previewAt) || !thread.last_at)) return null;
+  // If a time is missing, the same text means the same message.
+  const isSameText = oneLine(contentText(thread.last_msg)) === oneLine(text);
+  if (isSameText && (Number.isNaN(previewAt) || !thread.last_at)) return null;
   return { ...thread, last_msg: text, last_at: preview.at };
 }
 
@@ -30,8 +33,7 @@ export function withThreadPreviews(
     if (!preview) return thread;
     const previewed = withPreview(thread, preview);
     if (!previewed) outdatedIds.push(id);
-    else if (previewed.last_msg !== thread.last_msg || previewed.last_at !== thread.last_at) return previewed;
-    return thread;
+    return previewed ?? thread;
   });
   return { page: next, outdatedIds };
 }

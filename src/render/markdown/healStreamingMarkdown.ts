@@ -1,4 +1,4 @@
-import { cellCount, DELIMITER_LINE, ENDS_IN_CELL, TABLE_LINE } from './tableRows';
+import { cellCount, DELIMITER_LINE, ENDS_WITH_BAR, TABLE_LINE } from './tableRows';
 
 /** After this time without new text, a number at the end counts as content, not as the start of a list item. */
 export const STREAM_SETTLE_MS = 1200;
@@ -66,7 +66,7 @@ function healTable(text: string, lastStart: number, lastLine: string, isUnfinish
     lines.length > 1 && DELIMITER_LINE.test(delimiter) && cellCount(head) === cellCount(delimiter);
   if (!isTable) return text.slice(0, Math.max(0, start - 1));
   const cells = lastLine.replace(TABLE_LINE, '');
-  const isComplete = ENDS_IN_CELL.test(cells) && cellCount(lastLine) >= cellCount(head);
+  const isComplete = ENDS_WITH_BAR.test(cells) && cellCount(lastLine) >= cellCount(head);
   const isHalfRow = lines.length > 2 && isUnfinishedLine && !isComplete;
   return isHalfRow ? text.slice(0, lastStart - 1) : text;
 }

@@ -1,3 +1,4 @@
+import { clamp } from '@/lib/clamp';
 import type { ScreenOrientation } from '@/platform/screen/screenOrientation';
 
 /** Duration of a page transition. */
@@ -13,7 +14,7 @@ type Size = { width: number; height: number };
  * transition (`asTransition`), which would collide with the page's own.
  */
 export const settleDelay = (arrivedAt: number, now: number, asTransition: boolean) =>
-  asTransition ? Math.min(PAGE_SETTLE_MS, Math.max(0, PAGE_SETTLE_MS - (now - arrivedAt))) : 0;
+  asTransition ? clamp(arrivedAt + PAGE_SETTLE_MS - now, 0, PAGE_SETTLE_MS) : 0;
 
 export const isSideways = ({ width, height }: Size) => width > height;
 

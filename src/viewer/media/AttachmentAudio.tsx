@@ -48,8 +48,8 @@ export function AttachmentAudio({ uri, name, onRetry, onOpen }: AttachmentAudioP
         valueText={times.join(' / ')}
         position={duration > 0 ? shownPosition / duration : 0}
         disabled={!isLoaded || duration <= 0}
-        onSlide={(place) => setDragged(place === null ? null : place * duration)}
-        onPick={(place) => seek(place * duration)}
+        onSlide={(fraction) => setDragged(fraction === null ? null : fraction * duration)}
+        onPick={(fraction) => seek(fraction * duration)}
         onStep={(direction) => seek(shownPosition + direction * SEEK_STEP_S)}
       />
       <View style={styles.times}>

@@ -62,17 +62,17 @@ export function TrendChart({ days }: { days: readonly AppSiteDay[] }) {
         )}
       </View>
       <View style={styles.legend}>
-        <Mark color={colors.ink} text={t('sites.pageviews')} />
-        <Mark color={VISITORS_COLOR} text={t('sites.visitors')} />
+        <LegendEntry color={colors.ink} text={t('sites.pageviews')} />
+        <LegendEntry color={VISITORS_COLOR} text={t('sites.visitors')} />
       </View>
     </View>
   );
 }
 
-function Mark({ color, text }: { color: string; text: string }) {
+function LegendEntry({ color, text }: { color: string; text: string }) {
   const { colors } = useTheme();
   return (
-    <View style={styles.mark}>
+    <View style={styles.legendEntry}>
       <View style={[styles.dot, { backgroundColor: color }]} />
       <Text style={[styles.name, { color: colors.textDim }]}>{text}</Text>
     </View>
@@ -82,7 +82,7 @@ function Mark({ color, text }: { color: string; text: string }) {
 const styles = StyleSheet.create({
   canvas: { height: TREND_HEIGHT },
   legend: { flexDirection: 'row', justifyContent: 'center', gap: 16, marginTop: 8 },
-  mark: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  legendEntry: { flexDirection: 'row', alignItems: 'center', gap: 6 },
   dot: { width: 8, height: 8, borderRadius: 4 },
   name: { fontSize: 12, lineHeight: 16 },
 });
