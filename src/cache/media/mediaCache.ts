@@ -12,7 +12,7 @@ import {
   onMediaProgress,
   startCacheJob,
 } from './mediaJobs';
-import { ensureAccessIndex, forgetAllUse, forgetUse, touch } from './mediaUse';
+import { ensureAccessIndex, forgetAllUse, forgetRemovedFile, touch } from './mediaUse';
 import { forgetMissingMedia } from './missingMedia';
 
 const DEFAULT_NAME = 'media.bin';
@@ -89,7 +89,7 @@ export async function invalidateCachedMedia(url: string, hint = DEFAULT_NAME): P
     if (wasCleared()) return;
     for (const { id, uri } of [media, ...legacyEntries(url, hint)]) {
       await removeFile(uri);
-      forgetUse(id);
+      forgetRemovedFile(id);
     }
   });
 }

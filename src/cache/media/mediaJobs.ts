@@ -11,7 +11,7 @@ import {
   sizeOf,
   watchClearing,
 } from './mediaFolder';
-import { ensureAccessIndex, forgetUse, scheduleTrim, touch } from './mediaUse';
+import { ensureAccessIndex, forgetRemovedFile, scheduleTrim, touch } from './mediaUse';
 import { checkMediaGone, noteMediaFound, noteMediaStatus } from './missingMedia';
 
 export type MediaProgress = (progress: { received: number; total: number }) => void;
@@ -146,7 +146,7 @@ export async function adoptLegacy(entry: MediaEntry, url: string, hint: string):
     const adopted = await mutateFiles(async () => {
       if (wasCleared()) return false;
       if (!(await fileInfo(entry.uri)).exists) await moveFile(legacy.uri, entry.uri);
-      forgetUse(legacy.id);
+      forgetRemovedFile(legacy.id);
       noteFile(entry.id);
       return true;
     }).catch(() => false);

@@ -31,7 +31,7 @@ export function touch(id: string) {
   index.changed();
 }
 
-export function forgetUse(id: string) {
+export function forgetRemovedFile(id: string) {
   forgetFile(id);
   lastUse.delete(id);
 }
@@ -61,7 +61,7 @@ async function trim() {
     mutateFiles(async () => {
       if (wasCleared()) return;
       await removeFile(MEDIA_FOLDER + name);
-      forgetUse(name);
+      forgetRemovedFile(name);
     });
 
   await ensureAccessIndex();

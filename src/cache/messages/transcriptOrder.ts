@@ -78,6 +78,7 @@ function timesToSortBy<Row>(
     const ownTime = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
       const id = turns?.idOf(row) ?? null;
+      // A prompt with a reply of its own begins a new group.
       if (!lastWasPrompt || answered.has(id)) latestPrompts = new Set();
       lastWasPrompt = true;
       latestPrompts.add(id);
@@ -87,10 +88,11 @@ function timesToSortBy<Row>(
     lastWasPrompt = false;
     if (Number.isNaN(ownTime)) return ownTime;
     const start = turns?.startOf(row) ?? null;
-    if (turns && start && !latestPrompts.has(start)) {
+    const isOfOlderPrompt = start !== null && !latestPrompts.has(start);
+    if (isOfOlderPrompt) {
       const promptTime = promptTimes.get(start);
       if (promptTime !== undefined) return Math.max(ownTime, promptTime);
-      if (turns.saved(row)) return ownTime;
+      if (turns?.saved(row)) return ownTime;
     }
     return Math.max(ownTime, latestPromptTime);
   });
@@ -134,6 +136,7 @@ export const transcriptTurn: TurnAccessors<TurnRow> = {
 /** `moreRoots` are the ids of further messages of the same turn. */
 export function isTurnReply(row: TurnRow, rootId: string, moreRoots?: ReadonlySet<string>): boolean {
   const start = transcriptTurn.startOf(row);
+  // A live row without a root counts as part of the running turn.
   if (!start) return !transcriptTurn.saved(row);
   if (start === rootId || moreRoots?.has(start)) return true;
   return (row.steers ?? []).some(

@@ -47,6 +47,7 @@ export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch, never
     dontAskAgain[kind] = true;
     keyValueStorage.setItem(ACK_KEYS[kind], '1').catch(() => {});
   }
+  // A light crosses the composer's border when the highest effort is chosen.
   if (isUltra(pending) && !isUltra(chat.selection.get())) chat.ignite.set(Date.now());
   void applySelection(chat, pending);
 }

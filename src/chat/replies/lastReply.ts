@@ -34,21 +34,21 @@ function useWhenTurnMayChange(chat: OpenChat, row: ChatRow): 'never' | 'later' |
   const isGuest = chat.memberRole.use(isGuestRole);
   const isLive = useIsLive(chat);
   const buildRunning = chat.runningBuilds.use((builds) => builds.size > 0);
-  const items = useWaitingMessages(chat);
+  const waitingMessages = useWaitingMessages(chat);
   const isLast = chat.chatRows.use((rows) => !isLive && displayItems(chat, rows).at(-1)?.id === row.id);
-  const hasQueue = items.some(isAfterTurn);
+  const hasQueue = waitingMessages.some(isAfterTurn);
   if (!isLast || isGuest) return 'never';
   return buildRunning || hasQueue ? 'later' : 'now';
 }
 
 export function useWhenRegenerable(chat: OpenChat, row: ChatRow): 'never' | 'later' | 'now' {
-  const change = useWhenTurnMayChange(chat, row);
+  const when = useWhenTurnMayChange(chat, row);
   const hasTurn = chat.chatRows.use((rows) => {
-    const turn = change === 'never' ? null : turnOfReply(rows, row.id);
+    const turn = when === 'never' ? null : turnOfReply(rows, row.id);
     return turn !== null && isOwnMessage(chat, turn.question);
   });
   const { scheduled_task: routine, voice } = row.metadata ?? {};
-  return hasTurn && !routine && !voice ? change : 'never';
+  return hasTurn && !routine && !voice ? when : 'never';
 }
 
 export const useMayChangeTurn = (chat: OpenChat, row: ChatRow): boolean =>

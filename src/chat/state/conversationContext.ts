@@ -45,18 +45,18 @@ const extensionOf = (name: string) => (name.includes('.') ? name.split('.').at(-
 type ContextOwner = Pick<Conversation, 'title' | 'app_id' | 'context_kind' | 'context_resource_id'> &
   Partial<Pick<Conversation, 'app_title' | 'app_status' | 'app_token'>>;
 
-export function applyContext(chat: OpenChat, about: ContextOwner) {
-  const title = about.title ?? '';
-  if (about.app_id) {
-    const { app_id: id, app_title, app_status, app_token } = about;
+export function applyContext(chat: OpenChat, conversation: ContextOwner) {
+  const title = conversation.title ?? '';
+  if (conversation.app_id) {
+    const { app_id: id, app_title, app_status, app_token } = conversation;
     applyAppContext(chat, {
       id,
       title: app_title || title,
       status: app_status ?? undefined,
       token: app_token ?? undefined,
     });
-  } else if (about.context_kind === 'file') {
-    applyFileContext(chat, { id: about.context_resource_id ?? '', title, ext: extensionOf(title) });
+  } else if (conversation.context_kind === 'file') {
+    applyFileContext(chat, { id: conversation.context_resource_id ?? '', title, ext: extensionOf(title) });
   } else if (canApplyConversationTitle(chat.conversationId.get())) {
     applyChatTitle(chat, title);
   }

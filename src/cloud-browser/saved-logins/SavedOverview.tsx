@@ -17,6 +17,7 @@ const ICONS = {
   contact: 'person-outline',
 } as const satisfies Record<AutofillPart, IconName>;
 
+/** Opens a login by its id. Other entries need their kind, such as "card", and the id of the item. */
 const openForm = (id: string, item = '') =>
   pushPage({ pathname: '/saved-logins', params: { id, ...(item && { item }) } });
 

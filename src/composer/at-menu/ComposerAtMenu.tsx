@@ -61,7 +61,7 @@ export function ComposerAtMenu({
               </Text>
             )}
             <AtMenuEntries
-              pills={section.key === 'modes' && !searching && section.items.length === 2}
+              pills={fitsInOneLine(section) && !searching}
               items={section.items}
               activeKey={activeKey}
               onSelect={onSelect}
@@ -81,6 +81,9 @@ export function ComposerAtMenu({
     </View>
   );
 }
+
+/** Two modes fit side by side. */
+const fitsInOneLine = ({ key, items }: AtMenuSection) => key === 'modes' && items.length === 2;
 
 const cardStyle = (colors: ThemeColors): ViewStyle => ({
   backgroundColor: colors.scheme === 'dark' ? colors.surface : colors.bg,

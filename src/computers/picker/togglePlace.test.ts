@@ -45,7 +45,7 @@ test.each<[string, string, AllowedPlaces, string, string, ReturnType<typeof togg
     'cloud',
     { allowed: ['b', 'x'], cloud: true, runsOn: 'cloud' },
   ],
-])('%s', (_, toggled, allowed, chosenId, currentKey, expected) => {
-  const chat = { allowed, online: devices('ab'), offline: devices('xy'), chosenId, currentKey };
+])('%s', (_, toggled, allowed, chosenId, runPlace, expected) => {
+  const chat = { allowed, online: devices('ab'), offline: devices('xy'), chosenId, runPlace };
   expect(togglePlace(toggled, chat)).toEqual(expected);
 });

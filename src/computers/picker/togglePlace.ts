@@ -8,7 +8,7 @@ type ChatComputers = {
   /** Id of the selected computer, even if it is offline; empty for none. */
   readonly chosenId: string;
   /** Where the chat runs now: a device id or "cloud". */
-  readonly currentKey: string;
+  readonly runPlace: string;
 };
 
 const idOf = ({ device_id }: LocalDevice) => device_id;
@@ -19,15 +19,15 @@ const idOf = ({ device_id }: LocalDevice) => device_id;
  * it is ticked.
  */
 export function togglePlace(toggled: string, chat: ChatComputers) {
-  const { allowed, online, offline, chosenId, currentKey } = chat;
-  const before = [CLOUD, ...online.map(idOf)].filter((key) => isTicked(key, allowed, currentKey));
+  const { allowed, online, offline, chosenId, runPlace } = chat;
+  const before = [CLOUD, ...online.map(idOf)].filter((key) => isTicked(key, allowed, runPlace));
   const after = before.includes(toggled) ? before.filter((key) => key !== toggled) : [...before, toggled];
   const cloud = after.includes(CLOUD) || !after.length;
   const computers = after.filter((key) => key !== CLOUD);
   // Offline computers can't be ticked or unticked.
   const offlineComputers = offline.map(idOf).filter((id) => isTicked(id, allowed, chosenId || CLOUD));
   const firstComputer = online.map(idOf).find((id) => computers.includes(id));
-  const computer = computers.includes(currentKey) ? currentKey : firstComputer;
+  const computer = computers.includes(runPlace) ? runPlace : firstComputer;
   return {
     allowed: [...computers, ...offlineComputers],
     cloud,

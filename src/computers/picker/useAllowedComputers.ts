@@ -29,7 +29,7 @@ function readChatComputers(chatKey: string, language: string) {
   return {
     device,
     chosenId,
-    currentKey: currentPlace(devices, chosenId),
+    runPlace: currentPlace(devices, chosenId),
     allowed: allowedPlaces(ofChat, account),
     isLoaded: ofChat !== undefined || isDraftKey(chatKey),
     servers,
@@ -80,7 +80,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     const computers = readChatComputers(chatKey, language);
     const { allowed, cloud, runsOn } = togglePlace(place, computers);
     let computer = runsOn === CLOUD ? null : computers.device;
-    if (runsOn !== CLOUD && runsOn !== computers.currentKey) {
+    if (runsOn !== CLOUD && runsOn !== computers.runPlace) {
       const result = await connect(runsOn);
       if (!result) return;
       if ('problem' in result) {
@@ -104,7 +104,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     toggleAndSave(place).catch((failure: unknown) => setNote(userErrorMessage(failure)));
   }
 
-  const { allowed, currentKey, online, servers, offline } = readChatComputers(chatKey, language);
+  const { allowed, runPlace, online, servers, offline } = readChatComputers(chatKey, language);
   return {
     online,
     isServer: (device: LocalDevice) => servers.includes(device),
@@ -113,7 +113,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     note,
     isLoading: list.isLoading || ofChat.isLoading,
     retry: hasLoadFailed(list) && !list.data ? () => void list.refetch() : undefined,
-    isTicked: (place: string) => isTicked(place, allowed, currentKey),
+    isTicked: (place: string) => isTicked(place, allowed, runPlace),
     toggle,
   };
 }

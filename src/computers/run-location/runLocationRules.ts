@@ -44,12 +44,12 @@ export const currentPlace = (devices: readonly LocalDevice[], chosenId: string):
  * Whether the picker shows the place as ticked. While the user hasn't decided which places a chat may use, that
  * follows from where the chat runs now.
  */
-export function isTicked(key: string, { allowed, cloud }: AllowedPlaces, currentKey: string): boolean {
+export function isTicked(key: string, { allowed, cloud }: AllowedPlaces, runPlace: string): boolean {
   if (cloud !== null) return key === CLOUD ? cloud : isAllowed(allowed, key);
-  if (key === currentKey) return true;
+  if (key === runPlace) return true;
   if (key === CLOUD) return false;
   // A chat in the cloud computer may use all other computers until the user decides.
-  return isAllowed(allowed, key) || (allowed === null && currentKey === CLOUD);
+  return isAllowed(allowed, key) || (allowed === null && runPlace === CLOUD);
 }
 
 /**
@@ -88,7 +88,7 @@ export function runPlaces(
   language: string,
 ): readonly RunPlace[] {
   if (!devices) return [chosen ? { key: chosen.device_id, name: chosen.name, online: false } : CLOUD_PLACE];
-  const currentKey = currentPlace(devices, chosen?.device_id ?? '');
+  const runPlace = currentPlace(devices, chosen?.device_id ?? '');
   const { mine, servers } = groupComputers(devices.filter(isOnline), language);
   const ticked = [
     CLOUD_PLACE,
@@ -97,8 +97,8 @@ export function runPlaces(
       name: name ?? '',
       online: true,
     })),
-  ].filter(({ key }) => isTicked(key, allowed, currentKey));
+  ].filter(({ key }) => isTicked(key, allowed, runPlace));
   if (!ticked.length) return [CLOUD_PLACE];
-  const current = ticked.find(({ key }) => key === currentKey);
+  const current = ticked.find(({ key }) => key === runPlace);
   return current ? [current, ...ticked.filter((place) => place !== current)] : ticked;
 }

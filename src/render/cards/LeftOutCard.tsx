@@ -21,7 +21,7 @@ export function LeftOutCard({ card, loading }: { card: CardStep; loading: boolea
   const { colors } = useTheme();
   return (
     <CardFrame accessibilityLabel={loading ? t('common.loading') : undefined}>
-      <View style={[styles.room, { minHeight: HEIGHTS[card] }]}>
+      <View style={[styles.content, { minHeight: HEIGHTS[card] }]}>
         {loading ? (
           <LateSpinner after={SPINNER_AFTER_MS} />
         ) : (
@@ -33,7 +33,7 @@ export function LeftOutCard({ card, loading }: { card: CardStep; loading: boolea
 }
 
 const styles = StyleSheet.create({
-  room: {
+  content: {
     alignItems: 'center',
     justifyContent: 'center',
     paddingHorizontal: space.md,

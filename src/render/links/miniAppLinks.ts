@@ -10,14 +10,15 @@ const APP_PAGE = /^(?:\/(?:[\w-]+\/)*[\w-]+\.html|\/)?$/i;
 const site = new URL(config.webOrigin);
 const siteHost = site.host.replace(/^www\./, '');
 
-function ownAddress(address: string): URL | null {
+/** Null for other protocols than our site's, and for URLs with a password. The host may be any. */
+function parseWebUrl(address: string): URL | null {
   const target = parseUrl(address.trim());
-  const isOwn = target?.protocol === site.protocol && !target.username && !target.password;
-  return isOwn ? target : null;
+  const isWebUrl = target?.protocol === site.protocol && !target.username && !target.password;
+  return isWebUrl ? target : null;
 }
 
 function viewPath(address: string): { token: string; page: string } | null {
-  const target = ownAddress(address);
+  const target = parseWebUrl(address);
   if (target?.host !== site.host || !target.pathname.startsWith(VIEW_PATH)) return null;
   const path = target.pathname.slice(VIEW_PATH.length);
   const [token = ''] = path.split('/');
@@ -45,7 +46,7 @@ const RESERVED_SUBDOMAINS = new Set(
 
 /** The host of a published app, which has its own subdomain of the product's site; null for any other URL. */
 export function miniAppSiteHost(address: string): string | null {
-  const host = ownAddress(address)?.host ?? '';
+  const host = parseWebUrl(address)?.host ?? '';
   if (!host.endsWith(`.${siteHost}`)) return null;
   const label = host.slice(0, -siteHost.length - 1);
   return /^[a-z\d](?:[a-z\d-]{1,61}[a-z\d])?$/.test(label) && !RESERVED_SUBDOMAINS.has(label) ? host : null;
@@ -59,7 +60,7 @@ export const runnerRouteFromUrl = (address: string) =>
   isMiniAppUrl(address) ? `/app-run?url=${encodeURIComponent(address)}` : null;
 
 export const isProductUrl = (address: string): boolean =>
-  ownAddress(address)?.host === site.host || miniAppSiteHost(address) !== null;
+  parseWebUrl(address)?.host === site.host || miniAppSiteHost(address) !== null;
 
 type MiniAppSiteLaunch = { host: string; access: string; launch: string };
 

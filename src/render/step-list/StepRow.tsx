@@ -86,9 +86,9 @@ function StepLine({ step, open, onToggle, detailsLoading, wording }: StepLinePro
 }
 
 function statusEnding(step: ToolRow, status: ToolDisplayStatus, wording: StepWording): string {
-  const done = toolName(step) === 'workflow' && agentsDone(step, wording);
-  const waits = status === 'waiting' || status === 'pending' || status === 'queued';
-  return [done, waits && textForReader(wording, `botCapabilities.status.${status}`)]
+  const progress = toolName(step) === 'workflow' && agentsDone(step, wording);
+  const isWaiting = status === 'waiting' || status === 'pending' || status === 'queued';
+  return [progress, isWaiting && textForReader(wording, `botCapabilities.status.${status}`)]
     .map((part) => (part ? ` · ${part}` : ''))
     .join('');
 }

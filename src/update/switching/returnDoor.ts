@@ -35,7 +35,8 @@ export function startReturnDoor(leftAt: number) {
       lagMs: Math.max(0, now - dueAt),
       settleMs: SETTLE_MS,
     });
-    if (decision === 'wait') startReturnDoor(leftAt);
-    else if (decision === 'leave' || !openInstallScreen('return')) void checkForUpdate();
+    if (decision === 'wait') return startReturnDoor(leftAt);
+    const isInstalling = decision === 'go' && openInstallScreen('return');
+    if (!isInstalling) void checkForUpdate();
   }, CHECK_INTERVAL_MS);
 }

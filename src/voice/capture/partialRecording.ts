@@ -25,6 +25,7 @@ export function partialRecording(noteRecording: NoteRecording) {
   async function write(piece: Uint8Array) {
     if (hasEnded) return;
     if (!removeNote) {
+      // The header gives the length of this piece only. It is corrected when the recording is read.
       await writeBase64(uri, toBase64(wavOf(piece)));
       removeNote = noteRecording(uri);
       return;

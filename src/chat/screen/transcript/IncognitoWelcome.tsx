@@ -12,7 +12,7 @@ export function IncognitoWelcome() {
   const { colors, font } = useTheme();
   const dim = [font.label, styles.centered, { color: colors.textDim }];
   return (
-    <View style={styles.room}>
+    <View style={styles.page}>
       <GhostGlyph size={44} color={colors.text} />
       <Text accessibilityRole="header" aria-level={2} style={[styles.title, { color: colors.text }]}>
         {t('chat.incognito')}
@@ -31,7 +31,7 @@ export function IncognitoWelcome() {
 }
 
 const styles = StyleSheet.create({
-  room: {
+  page: {
     flex: 1,
     alignSelf: 'center',
     maxWidth: 400,

@@ -16,7 +16,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type WelcomeForm, type WelcomeHeights, welcomeForm } from './welcomeFit';
 
 const FOCUS_AFTER_MS = 60;
-const UNMEASURED = { everything: 0, cards: 0, smallCards: 0 };
+const UNMEASURED = { greetingAndCards: 0, cards: 0, tightCards: 0 };
 
 function useWelcomeForm() {
   const heights = useRef<WelcomeHeights>({ available: 0, ...UNMEASURED });
@@ -54,7 +54,7 @@ export function Welcome() {
       <View
         onLayout={
           isComplete
-            ? ({ nativeEvent }) => updateHeights({ everything: Math.round(nativeEvent.layout.height) })
+            ? ({ nativeEvent }) => updateHeights({ greetingAndCards: Math.round(nativeEvent.layout.height) })
             : undefined
         }
         style={[styles.block, column]}
@@ -71,8 +71,8 @@ export function Welcome() {
             onPick={(choice) => pickShowcase(chat, choice.scenario)}
             onMoreSkills={() => openPage(chat, 'skills')}
             onMoreConnectors={() => openPage(chat, 'connectors')}
-            onMeasure={(showcase) => updateHeights({ cards: showcase })}
-            onMeasureTight={(tight) => updateHeights({ smallCards: tight })}
+            onMeasure={(cards) => updateHeights({ cards })}
+            onMeasureTight={(tightCards) => updateHeights({ tightCards })}
             onScaleChange={() => updateHeights(UNMEASURED)}
           />
         )}

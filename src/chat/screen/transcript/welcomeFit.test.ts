@@ -7,5 +7,5 @@ test.each([
   ['short cards', 200, { greeting: false, showcase: 'tight' }],
   ['a phone on its side with its keyboard', 100, { greeting: false, showcase: 'none' }],
 ])('%s', (_, room, form) => {
-  expect(welcomeForm({ available: room, everything: 240, cards: 190, smallCards: 96 })).toEqual(form);
+  expect(welcomeForm({ available: room, greetingAndCards: 240, cards: 190, tightCards: 96 })).toEqual(form);
 });

@@ -51,6 +51,7 @@ function hasRunningReply(feed: AccountFeed): boolean {
 
 /** Keeps the replies, chats and titles of the signed-in user up to date until the returned function is called. */
 export function followAccount(userId: string | null, queries: QueryClient): () => void {
+  // Panels and questions of the previous user's replies disappear.
   repliesForgotten.emit();
   if (!userId) {
     deactivateChatActivityUser();
@@ -108,6 +109,7 @@ export function followAccount(userId: string | null, queries: QueryClient): () =
   const subscriptions = [
     registerActivityVerifier(verify),
     subscribeDetailedStreams(() => {
+      // A screen reads these replies from streams of its own, which are ahead of the stored activity.
       for (const id of detailedStreamIds()) markActivityPartialBehind(id);
       syncAttachedStreams(feed);
     }),

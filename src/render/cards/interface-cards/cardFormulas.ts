@@ -86,6 +86,7 @@ const CONSTANTS: FormulaScope = { true: true, false: false, pi: Math.PI };
 function valueOfName(name: string, scope: FormulaScope): unknown {
   if (Object.hasOwn(CONSTANTS, name)) return CONSTANTS[name];
   if (Object.hasOwn(scope, name)) return scope[name] ?? null;
+  // Unlike the constants, "e" may also be the name of an input or row.
   return name === 'e' ? Math.E : null;
 }
 

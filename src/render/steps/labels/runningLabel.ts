@@ -43,6 +43,7 @@ export function liveStepLabel(row: ToolRow, wording: StepWording): string {
   return runningLabel(row, wording, description) + detailText(row, description.detail, wording);
 }
 
+/** "2/5 agents done"; "" if their number is unknown. */
 export function agentsDone({ state }: ToolRow, { t }: StepWording): string {
   const total = positiveNumber(state?.agents_total);
   return total ? t('chat.workflowAgentsDone', { done: positiveNumber(state?.agents_done), total }) : '';
@@ -50,8 +51,8 @@ export function agentsDone({ state }: ToolRow, { t }: StepWording): string {
 
 /** For a step that is still running while the reply's text goes on. */
 export function backgroundStepLabel(row: ToolRow, wording: StepWording): string {
-  const done = toolName(row) === 'workflow' && agentsDone(row, wording);
-  return done
-    ? `${runningLabel(row, wording, describeTool(row, wording))} · ${done}`
+  const progress = toolName(row) === 'workflow' && agentsDone(row, wording);
+  return progress
+    ? `${runningLabel(row, wording, describeTool(row, wording))} · ${progress}`
     : liveStepLabel(row, wording);
 }

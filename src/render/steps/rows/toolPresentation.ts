@@ -11,6 +11,7 @@ export type ToolPresentation =
   | {
       kind: 'tool';
       labelKey: TextKey;
+      /** Set for unknown tools: a search or a brand may still give a better label. */
       fallback?: true;
     };
 
