@@ -45,7 +45,7 @@ export function followUpdates(): () => void {
     leftAt = null;
     if (previousLeftAt !== null) changeGate({ frontAt: now });
     const isDoor =
-      previousLeftAt !== null && now - previousLeftAt >= LONG_ABSENCE_MS && gate.get().launchShown;
+      previousLeftAt !== null && now - previousLeftAt >= LONG_ABSENCE_MS && gate.get().hasLaunched;
     if (isDoor) changeGate({ doorAt: now, isLaunchDoor: false });
     if (isDoor && isNewVersionReady() && !gate.get().switchFailed && inAppSwitchAllowed())
       startReturnDoor(previousLeftAt);

@@ -118,7 +118,8 @@ export function useCodeSignIn(
     );
   }
 
-  const shownNotice = notice && (notice.sentTo ?? contact) === contact ? notice : null;
+  const isContactEdited = notice?.sentTo !== undefined && notice.sentTo !== contact;
+  const shownNotice = isContactEdited ? null : notice;
   const regionHasNoSms = contactKind === 'email' && smsUnavailableDials.includes(region.dial);
   return {
     contacts,

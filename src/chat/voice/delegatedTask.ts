@@ -47,7 +47,7 @@ async function savedReply(conversationId: string, id: string) {
 function resultOf(reply: ChatRow): TaskResult | null {
   if (reply.errored || isStoppedReply(reply.text)) return FAILED;
   const text = messageToPlainText(reply.text).trim().slice(0, LONGEST_ANSWER);
-  // Some replies are only a card or a picture.
+  // Until the server has saved the reply, text may still arrive. A saved reply without text is a card or a picture.
   return text || reply.persisted ? { ok: true, text } : null;
 }
 

@@ -61,7 +61,7 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
         items={
           post
             ? menuItems(post, strings, {
-                ask: (next) => afterSheetClose(() => setOpened(next)),
+                openNext: (next) => afterSheetClose(() => setOpened(next)),
                 dislike: () => void removePost(dislikePost, post, strings.disliked),
               })
             : []
@@ -95,15 +95,15 @@ export function usePostMenu({ onGone }: PostMenuInput = {}) {
   return { open, block, sheets };
 }
 
-type MenuSteps = { ask: (next: Opened) => void; dislike: () => void };
+type MenuActions = { openNext: (next: Opened) => void; dislike: () => void };
 
-function menuItems(post: CommunityPost, strings: CommunityStrings, { ask, dislike }: MenuSteps) {
+function menuItems(post: CommunityPost, strings: CommunityStrings, { openNext, dislike }: MenuActions) {
   const { mine, can_delete, author } = post;
   const deletion: PostMenuItem = {
     label: strings.delete,
     icon: 'trash-outline',
     destructive: true,
-    onPress: () => ask({ kind: 'deletion', post }),
+    onPress: () => openNext({ kind: 'deletion', post }),
   };
   if (mine) {
     const edit = () => editCommunityPost(post);
@@ -111,10 +111,10 @@ function menuItems(post: CommunityPost, strings: CommunityStrings, { ask, dislik
   }
   const items: PostMenuItem[] = [
     { label: strings.dislike, icon: 'heart-dislike-outline', onPress: dislike },
-    { label: strings.report, icon: 'warning-outline', onPress: () => ask({ kind: 'report', post }) },
+    { label: strings.report, icon: 'warning-outline', onPress: () => openNext({ kind: 'report', post }) },
   ];
   if (author && !author.official) {
-    const block = () => ask({ kind: 'block', person: author, post });
+    const block = () => openNext({ kind: 'block', person: author, post });
     items.push({ label: strings.block, icon: 'ban-outline', onPress: block });
   }
   return can_delete ? [...items, deletion] : items;

@@ -168,7 +168,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
             reading={inControl}
             marks={marks}
             focus={state.isTyping ? state.focus : null}
-            perPicture={isMacComputer ? WHEEL_STEPS_PER_PICTURE.mac : WHEEL_STEPS_PER_PICTURE.other}
+            wheelStepsPerPicture={isMacComputer ? WHEEL_STEPS_PER_PICTURE.mac : WHEEL_STEPS_PER_PICTURE.other}
             canHold={context.availability?.hold === true}
             holdLost={state.holdLost}
             events={input.stageEvents}

@@ -36,8 +36,8 @@ type RemoteStageProps = {
   marks: readonly TapMark[];
   /** This point stays visible above the keyboard. */
   focus: PicturePoint | null;
-  /** Wheel steps for a finger that moves across the whole picture. */
-  perPicture: number;
+  /** How far a finger that moves across the whole picture scrolls. */
+  wheelStepsPerPicture: number;
   /** The computer supports holding a mouse button down. */
   canHold: boolean;
   /** A counter. Each increase means that the computer has released a held button by itself. */
@@ -87,8 +87,8 @@ export function RemoteStage(props: RemoteStageProps) {
   latestProps.current = props;
   const [gestures] = useState(() => {
     const state = (): StageState => {
-      const { frame: size, canHold, perPicture } = latestProps.current;
-      return { enabled: latestProps.current.enabled, size, canHold, perPicture };
+      const { frame: size, canHold, wheelStepsPerPicture } = latestProps.current;
+      return { enabled: latestProps.current.enabled, size, canHold, wheelStepsPerPicture };
     };
     return createStageGestures(zoom, ring, state, () => latestProps.current.events);
   });

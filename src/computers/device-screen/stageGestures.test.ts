@@ -15,7 +15,7 @@ const inPercent = ({ x, y }: StagePoint) => `${Math.round(x * 100)},${Math.round
 beforeEach(() => {
   jest.useFakeTimers();
   [events, ring] = [[], 'none'];
-  state = { enabled: true, size, canHold: false, perPicture: 10 };
+  state = { enabled: true, size, canHold: false, wheelStepsPerPicture: 10 };
   const view = { show() {}, glide() {} };
   zoom = Object.assign(createZoom(view), { pinched: () => void events.push('pinched') });
   Object.assign(zoom, { layout: { w: 400, h: 700 }, fit: { w: 400, h: 500 }, limits: { max: 8, read: 3 } });

@@ -33,7 +33,7 @@ export type StageState = {
   readonly size: Size | null;
   readonly canHold: boolean;
   /** Number of wheel steps for a swipe across the whole picture. */
-  readonly perPicture: number;
+  readonly wheelStepsPerPicture: number;
 };
 
 export type StageEvents = {
@@ -189,7 +189,7 @@ export function createStageGestures(
 
   function stepsFor(axis: 'x' | 'y', distance: number, remainder: number) {
     const extent = axis === 'x' ? zoom.fit.w : zoom.fit.h;
-    return wheelSteps(distance, extent, zoom.current().s, remainder, state().perPicture);
+    return wheelSteps(distance, extent, zoom.current().s, remainder, state().wheelStepsPerPicture);
   }
 
   function scroll(gesture: Gesture, travel: StagePoint) {

@@ -196,6 +196,7 @@ export const turnState = record(
 /** The whole state of a running reply. `applyResumeDelta` has added the parts that the server left out. */
 export type TurnState = Read<typeof turnState>;
 
+/** The fields of the state are in `state`, or in the event itself. */
 export const eventState = (event: EventOf<'state'>): TurnState => {
   const { state } = event as { state?: unknown };
   return turnState(isRecord(state) ? state : event) ?? {};

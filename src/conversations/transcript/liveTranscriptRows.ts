@@ -25,7 +25,7 @@ function store(conversationId: string, rows: Rows) {
 
 type LiveUserMessage = {
   id: string;
-  content: unknown;
+  content?: unknown;
   timestamp?: string | number | null;
   additional_kwargs?: unknown;
   metadata?: unknown;

@@ -56,6 +56,7 @@ export function createLayerEntries(close: (count: number) => void): LayerEntries
     // entries.
     if (currentPosition.page !== previousPosition.page) return void setTimeout(addMissingEntries, CLOSING_MS);
 
+    // Only the number of open layers has changed, which the router must not see.
     event.stopImmediatePropagation();
     if (currentPosition.layers >= previousPosition.layers) return;
     // The entries are left over from closed layers: skips them and goes back by one page.

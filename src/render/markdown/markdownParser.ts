@@ -44,8 +44,8 @@ function linkLiteralsAsOnWeb(parser: MarkdownIt): MarkdownIt {
   return parser;
 }
 
-/** Turns straight quotes into round ones. Other replacements are off: "(c)" and "--format" stay as they are. */
-export const withRoundQuotes = (parser: MarkdownIt): MarkdownIt =>
+/** Turns straight quotes into curly ones. Other replacements are off: "(c)" and "--format" stay as they are. */
+export const withCurlyQuotes = (parser: MarkdownIt): MarkdownIt =>
   parser.set({ typographer: true }).disable('replacements');
 
 const MAX_BRACKET_NESTING = 20;
@@ -82,7 +82,7 @@ export function newParser(): MarkdownIt {
   return withFlatBrackets(linkLiteralsAsOnWeb(withCjkFriendlyEmphasis(parser)));
 }
 
-export const messageParser = reusingParsedTexts(withRoundQuotes(newParser()));
+export const messageParser = reusingParsedTexts(withCurlyQuotes(newParser()));
 
 /** Knows only bold, italics and escapes. Everything else stays plain text. */
 export const marksParser = withCjkFriendlyEmphasis(new MarkdownParser('zero')).enable(['escape', 'emphasis']);

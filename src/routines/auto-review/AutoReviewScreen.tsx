@@ -53,6 +53,8 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
     }
   };
 
+  // An empty list would say that there are no rules, although loading them has failed.
+  const shownRules = rules.isError && !rules.data?.length ? undefined : rules.data;
   const feedback = (query: typeof rules | typeof preferences) => (
     <View style={settingsLayout.inset}>
       <QueryFeedback query={query} />
@@ -81,9 +83,7 @@ export function AutoReviewContent({ ownerId }: { ownerId: string }) {
         <SettingsNote>{t('autoReview.cloudHint')}</SettingsNote>
         <SettingsNote style={styles.description}>{t('autoReview.description')}</SettingsNote>
         {feedback(rules)}
-        {rules.data && (rules.data.length > 0 || !rules.isError) && (
-          <RuleGroup rules={rules.data} disabled={busy} onDelete={setRuleToDelete} />
-        )}
+        {shownRules && <RuleGroup rules={shownRules} disabled={busy} onDelete={setRuleToDelete} />}
         {!isStillLoading(rules) && <SettingsNote>{t('autoReview.scopeNote')}</SettingsNote>}
         {!!rules.data?.length && <SettingsNote>{t('autoReview.priorityHint')}</SettingsNote>}
       </ScrollView>

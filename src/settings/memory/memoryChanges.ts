@@ -20,6 +20,7 @@ const without = (entries: readonly MemoryEntry[] | null | undefined, id: string)
 const withTopics = (memory: MemoryState): MemoryState =>
   memory.topics || !memory.facts ? memory : { ...memory, topics: topicsOf(memory), facts: null };
 
+/** Replaces an entry, or removes it if there is no replacement. */
 export function patchEntry(before: MemoryState, id: string, replacement?: MemoryEntry | null): MemoryState {
   const memory = withTopics(before);
   if (!replacement) return { ...memory, you: without(memory.you, id), topics: without(memory.topics, id) };

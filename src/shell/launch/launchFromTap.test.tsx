@@ -93,7 +93,7 @@ test.each([
 
 test('the page that was open when Android ended the app comes back, even before an update', async () => {
   await saveResumeRoute('/search', { tab: 'files' });
-  changeGate({ launchView: 'update', launchShown: false });
+  changeGate({ launchView: 'update', hasLaunched: false });
   mockAccount.set({ user: { id: 'ana' }, initializing: false });
   const app = renderRouter({ _layout: RootLayout, index: Index, search: Empty, '(tabs)/assistant': Empty });
   await act(async () => {});

@@ -28,7 +28,7 @@ export function LineInput({
   const { ring, listeners } = useFocusRing(input);
   const frame = underlined
     ? [styles.underlined, { borderBottomColor: ring ? colors.focusRing : colors.border }]
-    : [style, ring];
+    : ring;
   const [isTyped, setTyped] = useState(false);
   useHoldAppUpdates(isTyped && Boolean(input.value));
   useImperativeHandle<TextInputHandle | null, TextInputHandle | null>(ref, () => field.current);
@@ -37,7 +37,7 @@ export function LineInput({
       accessible={false}
       tabIndex={-1}
       onPress={() => field.current?.focus()}
-      style={[styles.row, frame]}
+      style={[styles.row, style, frame]}
     >
       {leading}
       <TextInput

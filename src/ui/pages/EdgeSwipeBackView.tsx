@@ -115,15 +115,15 @@ export function EdgeSwipeBackView(props: EdgeSwipeBackViewProps) {
       .runOnJS(true);
     if (!fullScreen) swipe.hitSlop({ left: 0, width: EDGE_WIDTH });
     if (!interactive) {
-      return swipe.onEnd(({ translationX, velocityX }, arrived) => {
-        if (arrived && swipeLeaves(translationX, velocityX)) latest.current.onBack();
+      return swipe.onEnd(({ translationX, velocityX }, success) => {
+        if (success && swipeLeaves(translationX, velocityX)) latest.current.onBack();
       });
     }
     return swipe
       .onStart(page.beginDrag)
       .onUpdate(({ translationX }) => page.drag(translationX))
-      .onEnd(({ translationX, velocityX }, arrived) => {
-        if (arrived) page.endDrag(translationX, velocityX);
+      .onEnd(({ translationX, velocityX }, success) => {
+        if (success) page.endDrag(translationX, velocityX);
       })
       .onFinalize(page.cancelDrag);
   }, [enabled, gesture, fullScreen, interactive, page]);

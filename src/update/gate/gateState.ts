@@ -42,7 +42,7 @@ export type GateState = {
   readonly isUrgent: boolean;
   readonly launchView: LaunchView;
   /** The launch screen has opened the first page. */
-  readonly launchShown: boolean;
+  readonly hasLaunched: boolean;
   /** The launch leads to a certain page, for example from a notification or with shared files. */
   readonly opensCertainPage: boolean;
   /** When the user last entered the app, by a launch or after a long absence. */
@@ -72,7 +72,7 @@ export const newRun = (now = Date.now()): GateState => ({
   hasFetched: false,
   isUrgent: false,
   launchView: 'wait',
-  launchShown: false,
+  hasLaunched: false,
   opensCertainPage: false,
   doorAt: 0,
   isLaunchDoor: true,
@@ -95,8 +95,8 @@ export const isSwitching = () => gate.get().switchStage !== 'none';
 
 /** The launch is over, and the user sees the app itself. */
 export function launchHandedOver(): boolean {
-  const { launchShown, launchView } = gate.get();
-  return launchShown && launchView === 'open' && !isSwitching();
+  const { hasLaunched, launchView } = gate.get();
+  return hasLaunched && launchView === 'open' && !isSwitching();
 }
 
 /** The user has just entered the app, without a link or notification, and hasn't touched anything yet. */

@@ -48,9 +48,9 @@ export function storeWhenLeaving(phase: AppPhase) {
 /** Stores pages for the next run, until the returned function is called. */
 export function followNextLaunch(): () => void {
   const checkIfWaiting = () => {
-    const { launchShown, launchRefused } = gate.get();
+    const { hasLaunched, launchRefused } = gate.get();
     const mustWait = launchRefused || (isNewVersionReady() && !inAppSwitchAllowed());
-    if (waitsForNextLaunch || !launchShown || !mustWait) return;
+    if (waitsForNextLaunch || !hasLaunched || !mustWait) return;
     waitsForNextLaunch = true;
     storeWhenLeaving(appState.current());
   };

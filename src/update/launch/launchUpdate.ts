@@ -21,8 +21,8 @@ export function skipLaunchUpdate() {
 }
 
 const isStillShown = () => {
-  const { launchView, launchShown } = gate.get();
-  return launchView === 'update' && !launchShown;
+  const { launchView, hasLaunched } = gate.get();
+  return launchView === 'update' && !hasLaunched;
 };
 
 async function switchAtLaunch(hasEnded: () => boolean) {
@@ -50,6 +50,7 @@ export function followLaunchUpdate(show: (update: LaunchUpdate) => void) {
     show(shown);
   };
   const timers = createTimers<'skip' | 'give up' | 'no download' | 'complete' | 'switch'>();
+  const startedAt = Date.now();
   const oldError = bundleUpdater.state().downloadError;
   let hasDownloaded = false;
   let hasEnded = false;
@@ -78,7 +79,6 @@ export function followLaunchUpdate(show: (update: LaunchUpdate) => void) {
       timers.after('no download', NO_DOWNLOAD_MS, skipLaunchUpdate);
   }
 
-  const startedAt = Date.now();
   timers.after('skip', MIN_SHOWN_MS, () => update({ canSkip: true }));
   timers.after('give up', GIVE_UP_MS, skipLaunchUpdate);
   const unsubscribes = [gate.subscribe(checkDownload), bundleUpdater.subscribe(checkDownload)];

@@ -19,9 +19,9 @@ const PERMISSION_TIMEOUT_MS = 1500;
 
 /** Returns "wait" until it is known whether there is a new version. */
 function chooseLaunchView(): LaunchView {
-  const { launchShown, opensCertainPage, switchFailed, firstCheck, hasFetched, startedAt } = gate.get();
+  const { hasLaunched, opensCertainPage, switchFailed, firstCheck, hasFetched, startedAt } = gate.get();
   const mayUpdate = bundleUpdater.isEnabled && !launchAfterReload() && inAppSwitchAllowed();
-  if (!mayUpdate || launchShown || opensCertainPage || switchFailed) return 'open';
+  if (!mayUpdate || hasLaunched || opensCertainPage || switchFailed) return 'open';
 
   const { isAvailable, isChecking, isDownloading, isPending, hasChecked, checkError } = bundleUpdater.state();
   const isFound = hasFetched || firstCheck === 'fetching' || firstCheck === 'found';
@@ -67,10 +67,10 @@ export function useLaunchView(opensCertainPage = false): LaunchView {
 
 /** Call when the first page has opened. */
 export function markLaunchShown() {
-  const { launchShown, launchView, switchStage, opensCertainPage } = gate.get();
-  if (launchShown || switchStage === 'leaving' || switchStage === 'covered') return;
+  const { hasLaunched, launchView, switchStage, opensCertainPage } = gate.get();
+  if (hasLaunched || switchStage === 'leaving' || switchStage === 'covered') return;
   changeGate({
-    launchShown: true,
+    hasLaunched: true,
     launchView: 'open',
     doorAt: Date.now(),
     // While the launch screen still waits, only a link can have opened a page.

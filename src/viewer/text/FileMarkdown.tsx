@@ -5,7 +5,7 @@ import { api } from '@/api/api';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { openAddress } from '@/platform/network/openAddress';
 import { serviceAddress } from '@/render/links/shareViewerLinks';
-import { newParser, withRoundQuotes } from '@/render/markdown/markdownParser';
+import { newParser, withCurlyQuotes } from '@/render/markdown/markdownParser';
 import { fileMarkdown } from '@/render/markup/fileMarkdown';
 import { CachedChatImage } from '@/render/media/CachedChatImage';
 import { MessageMarkdown } from '@/render/message-text/MessageMarkdown';
@@ -16,7 +16,7 @@ import { fileMarkdownStyles } from './fileMarkdownStyles';
 import { resolveNoteImageMarkdown } from './noteImages';
 
 // HTML in the file is shown as text, because anybody may have written it.
-const parser = withRoundQuotes(newParser()).set({ breaks: false });
+const parser = withCurlyQuotes(newParser()).set({ breaks: false });
 
 const SIDE_PADDING = 18;
 
@@ -53,8 +53,8 @@ export function FileMarkdown({ text }: { text: string }) {
 }
 
 function FileMarkdownImage({ uri, alt }: { uri: string; alt: string }) {
-  const { width: window } = useWindowDimensions();
-  const width = Math.max(120, window - 2 * SIDE_PADDING);
+  const { width: windowWidth } = useWindowDimensions();
+  const width = Math.max(120, windowWidth - 2 * SIDE_PADDING);
   const height = Math.min(420, Math.max(180, width * 0.72));
   return (
     <CachedChatImage

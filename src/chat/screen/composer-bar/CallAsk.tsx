@@ -67,7 +67,7 @@ export function CallAsk({ isCallFull }: { isCallFull: boolean }) {
     <DialogAboveCall isCallFull={isCallFull} {...newAsk} label={plainWords(waiting?.ask.question ?? '')}>
       {waiting && (
         <AssistantWordsFrame>
-          <OpenAskForm key={askKey} ask={waiting.ask} askKey={askKey} bare />
+          <OpenAskForm key={askKey} ask={waiting.ask} askKey={askKey} frameless />
         </AssistantWordsFrame>
       )}
     </DialogAboveCall>

@@ -10,7 +10,7 @@ type OpenAsk = {
   ask: AskQuestion;
   askKey: string;
   /** Without a frame, because a dialog has one. */
-  bare?: boolean;
+  frameless?: boolean;
 };
 
 export const WaitingAskForm = (props: OpenAsk) => (
@@ -19,7 +19,7 @@ export const WaitingAskForm = (props: OpenAsk) => (
   </ScrolledIntoView>
 );
 
-export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
+export function OpenAskForm({ ask, askKey, frameless }: OpenAsk) {
   const chat = useChat();
   const saved = chat.halfAnswers.get();
   // A full-screen call shows the same question in a second form. The key remounts this one afterwards, so
@@ -31,7 +31,7 @@ export function OpenAskForm({ ask, askKey, bare }: OpenAsk) {
       <AskQuestionForm
         key={String(isCovered)}
         ask={ask}
-        frameless={bare}
+        frameless={frameless}
         saved={saved?.key === askKey ? saved.state : undefined}
         onDraftChange={(state) => keepHalfAnswers(chat, { key: askKey, state })}
         onSend={(answer) => answerWaitingAsk(chat, answer)}

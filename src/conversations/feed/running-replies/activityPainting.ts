@@ -33,8 +33,7 @@ function paint(feed: AccountFeed, conversationId: string) {
   const { lastUserMessage: message } = activity;
   if (message) {
     const attachments = liveAttachmentBlocks(conversationId, message.content);
-    const { content } = message;
-    cacheLiveUserMessage(conversationId, { ...message, content, ...(attachments && { attachments }) });
+    cacheLiveUserMessage(conversationId, { ...message, ...(attachments && { attachments }) });
   }
   // If the screen's own stream is further ahead, its text stays.
   if (!isActivityPartialBehind(conversationId)) cacheLiveAssistantState(conversationId, activity);
