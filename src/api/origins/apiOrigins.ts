@@ -18,7 +18,6 @@ export const SEVERAL_ORIGINS = CN_APP_ORIGIN !== PRIMARY_ORIGIN;
 
 export const API_ORIGINS: readonly string[] = [...new Set([PRIMARY_ORIGIN, ...ALIAS_ORIGINS, CN_APP_ORIGIN])];
 
-/** The origin in use. */
 let currentOrigin = PRIMARY_ORIGIN;
 let epoch = 0;
 const routeChanged = createEvent();

@@ -59,7 +59,13 @@ function showLongText(chat: OpenChat) {
 }
 
 function takeApp(chat: OpenChat) {
-  const { improveAppId: id, improvePrefill, ...app } = chat.parameters.get();
+  const {
+    improveAppId: id,
+    improveAppToken: token,
+    improveAppTitle: title = '',
+    improveAppUrl: url,
+    improvePrefill,
+  } = chat.parameters.get();
   if (!isNewValue(chat, 'app', id, improvePrefill) || !id) return;
   chat.surroundings.setParameters({
     improveAppId: '',
@@ -68,7 +74,6 @@ function takeApp(chat: OpenChat) {
     improveAppUrl: '',
     improvePrefill: '',
   });
-  const { improveAppTitle: title = '', improveAppToken: token, improveAppUrl: url } = app;
   fillComposer(chat, improvePrefill);
   changeDraft(chat, { pendingApp: { id, title, token: token || null, url: url || null } });
 }

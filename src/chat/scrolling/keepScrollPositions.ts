@@ -10,10 +10,8 @@ import { cancelReveal } from './revealTranscript';
 import { clearPin, pinRow, releasePin } from './rowPin';
 import { cancelScrollToEnd, isAtNewest, scrollTo, setDetached } from './scrollPosition';
 
-/** True if the reader was at the end and others have written since: the list then follows the new messages. */
-function haveOthersWritten(chat: OpenChat, pinned: string, rows: Rows): boolean {
-  if (!isAtNewest(chat)) return false;
-  const later = rows.slice(rows.findIndex(({ id }) => id === pinned) + 1);
+function haveOthersWrittenSince(chat: OpenChat, messageId: string, rows: Rows): boolean {
+  const later = rows.slice(rows.findIndex(({ id }) => id === messageId) + 1);
   return later.some((row) => row.role === 'user' && !isOwnMessage(chat, row));
 }
 
@@ -25,7 +23,10 @@ function followPins(chat: OpenChat): () => void {
     if (onlyReplyContentChanged(rows)) return;
     const { pin } = chat;
     if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
-    else if (pin?.staysPinned && haveOthersWritten(chat, pin.id, rows)) releasePin(chat);
+    // A reader at the end of the chat then follows the new messages.
+    else if (pin?.staysPinned && isAtNewest(chat) && haveOthersWrittenSince(chat, pin.id, rows)) {
+      releasePin(chat);
+    }
 
     const sent = displayItems(chat, rows).filter(({ role }) => role === 'user');
     const before = waitingIds;

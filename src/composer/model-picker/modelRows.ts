@@ -6,6 +6,7 @@ import { byokModel, modelDisplayName } from '@/conversations/models/chatModels';
 import type { ChatModelEntry } from '@/conversations/models/modelCatalogue';
 import type { ContentLanguage } from '@/i18n/languages';
 import { formatNumber } from '@/i18n/numbers';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { MODEL_PICKER_COPY } from './modelPickerCopy';
 
 export type ModelRow = {
@@ -24,8 +25,6 @@ function priceText(value: number | string | null | undefined): string | null {
   const count = typeof value === 'string' && value.trim() === '' ? Number.NaN : Number(value ?? Number.NaN);
   return Number.isFinite(count) ? formatNumber(count) : null;
 }
-
-const withDots = (parts: readonly string[]) => parts.filter(Boolean).join(' · ');
 
 export function catalogueRows(
   entries: readonly ChatModelEntry[],
@@ -47,11 +46,11 @@ export function catalogueRows(
       name,
       tag,
       price: isPriced ? `${input} / ${output}` : '',
-      accessibilityLabel: withDots([
+      accessibilityLabel: joinWithDots(
         name,
         tag,
-        isPriced ? `${copy.input} ${input} · ${copy.output} ${output} ${copy.unit}` : '',
-      ]),
+        isPriced && `${copy.input} ${input} · ${copy.output} ${output} ${copy.unit}`,
+      ),
     };
   });
 }
@@ -75,7 +74,7 @@ export function ownKeyRows(keys: readonly ModelKey[], language: ContentLanguage)
         name,
         tag,
         price: '',
-        accessibilityLabel: withDots([name, tag]),
+        accessibilityLabel: joinWithDots(name, tag),
       };
     });
   });

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
@@ -36,7 +37,7 @@ export function DeviceComputerView(props: DeviceComputerViewProps) {
       : online
         ? { tone: 'live', label: t('computer.statusOnline') }
         : { tone: 'idle', label: t('computer.statusOffline') };
-  const lead = [status?.label, kind].filter(Boolean).join(' · ');
+  const lead = joinWithDots(status?.label, kind);
   const dim = { color: colors.textDim };
   return (
     <View>

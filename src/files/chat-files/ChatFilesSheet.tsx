@@ -18,7 +18,7 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useToast } from '@/ui/toast/ToastProvider';
-import { chatFileMenu, fileSections, fileStamp, libraryFileRef } from './chatFileMenu';
+import { chatFileMenu, fileCacheVersion, fileSections, libraryFileRef } from './chatFileMenu';
 import { type ConversationFile, deleteChatFile } from './useConversationFiles';
 
 type ChatFilesSheetProps = {
@@ -111,7 +111,7 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
                 glyph={file.type === 'app' ? 'apps-outline' : null}
                 leading={
                   file.type === 'image' && file.file_id ? (
-                    <ChatFileThumb fileId={file.file_id} stamp={fileStamp(file)} />
+                    <ChatFileThumb fileId={file.file_id} cacheVersion={fileCacheVersion(file)} />
                   ) : null
                 }
                 onOpen={() => onOpenFile(file)}
@@ -148,11 +148,11 @@ export function ChatFilesSheet(props: ChatFilesSheetProps) {
   );
 }
 
-function ChatFileThumb({ fileId, stamp }: { fileId: string; stamp: string }) {
+function ChatFileThumb({ fileId, cacheVersion }: { fileId: string; cacheVersion: string }) {
   const { colors } = useTheme();
   return (
     <RetryingImage
-      uri={api.kbThumbUrl(fileId, stamp)}
+      uri={api.kbThumbUrl(fileId, cacheVersion)}
       containerStyle={[styles.thumb, { backgroundColor: colors.surfaceAlt }]}
     />
   );

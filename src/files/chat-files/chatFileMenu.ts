@@ -22,14 +22,14 @@ export function fileSections(files: readonly ConversationFile[]): FileSection[] 
   })).filter((section) => section.files.length > 0);
 }
 
-export const fileStamp = ({ updated_at, size }: ConversationFile): string =>
+export const fileCacheVersion = ({ updated_at, size }: ConversationFile): string =>
   cacheVersion({ modified: updated_at, size });
 
 export const libraryFileRef = (file: ConversationFile, fileId: string) => ({
   fileId,
   name: fileSaveName(file.name, fileExtOf(file.name, file.ext)),
   mime: file.mime,
-  cacheVersion: fileStamp(file),
+  cacheVersion: fileCacheVersion(file),
 });
 
 type FileActions = {

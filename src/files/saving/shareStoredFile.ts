@@ -71,5 +71,5 @@ export async function prepareLibraryFileExport(
 export const shareChatFile = (conversationId: string, path: string, name: string, mime?: string | null) =>
   shareCachedFile(() => api.sandboxFileUrl(conversationId, path), { name, mime });
 
-export const shareComputerFile = (path: string, name: string, stamp: string) =>
-  shareCachedFile(() => api.computerFileUrl(path, stamp), { name });
+export const shareComputerFile = (path: string, name: string, cacheVersion: string) =>
+  shareCachedFile(() => api.computerFileUrl(path, cacheVersion), { name });

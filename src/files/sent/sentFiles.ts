@@ -1,6 +1,7 @@
 import { isFromOutside } from '@/api/addresses/mediaAddresses';
 import { type FileCardKind, fileCardKind } from '@/files/cards/fileCardNames';
 import { humanSize } from '@/files/fileSize';
+import { joinWithDots } from '@/lib/joinWithDots';
 
 const KIND_COLORS: Readonly<Record<FileCardKind, string>> = {
   document: '#3B82F6',
@@ -25,8 +26,6 @@ const EXTENSION_COLORS: ReadonlyMap<string, string> = new Map([
 
 export const fileBadgeColor = (ext: string): string =>
   EXTENSION_COLORS.get(ext.toLowerCase()) ?? KIND_COLORS[fileCardKind(ext)];
-
-export const joinWithDots = (...parts: readonly string[]): string => parts.filter(Boolean).join(' · ');
 
 export const sentFileSubtitle = (ext: string, size?: number | null): string =>
   joinWithDots(ext.toUpperCase(), size ? humanSize(size) : '');

@@ -113,7 +113,7 @@ test('docking during a drag closes the drawer at once, and the drag has no furth
   expect(seen.position).toBe(0);
   expect(drawer.store.get()).toMatchObject({ open: false, dragging: false, animating: false });
 
-  drawer.press();
+  drawer.pressSidebarButton();
   drawer.open();
   expect(drawer.store.get().hidden).toBe(false);
 });

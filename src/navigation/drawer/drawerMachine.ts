@@ -105,8 +105,8 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
       close();
     },
     closedByBackWithin: (ms: number) => surroundings.now() - closedByBackAt < ms,
-    /** The button in the header, which hides or shows a fixed sidebar. */
-    press() {
+    /** Opens the drawer, or hides and shows a fixed sidebar. */
+    pressSidebarButton() {
       const { dockable, hidden } = store.get();
       if (dockable) update({ hidden: !hidden });
       else open();

@@ -45,7 +45,7 @@ export function takeOpenDrawerRequest(): boolean {
 }
 
 export const isDrawerOpen = () => drawer.store.get().open;
-export const pressSidebar = drawer.press;
+export const pressSidebar = drawer.pressSidebarButton;
 export const setDrawerDockable = drawer.setDockable;
 export const beginDrawerDrag = drawer.beginDrag;
 export const dragDrawer = drawer.drag;

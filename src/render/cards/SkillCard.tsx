@@ -3,6 +3,7 @@ import { fillPlaceholders } from '@/i18n/fillPlaceholders';
 import { formatStars } from '@/i18n/formatStars';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { pushPage } from '@/navigation/openRoutes';
 import type { SkillBody } from '@/render/markup/cardTags';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -38,7 +39,7 @@ export function SkillCard({ data }: { data: SkillBody }) {
         }
         title={data.name || data.slug || ''}
         line={data.description}
-        facts={facts.filter(Boolean).join(' · ')}
+        facts={joinWithDots(...facts)}
       />
     </CardFrame>
   );

@@ -1,6 +1,7 @@
 import { CLOCK, type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
 import { calendarDay } from '@/i18n/localClock';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { parseTs } from '@/lib/timestamps';
 import type { CalendarBody } from '@/render/markup/cardTags';
 
@@ -38,5 +39,5 @@ export function eventTime(
   const days = [format(DAY, start), all_day && endDay].filter(Boolean).join(' – ');
   const endTime = end && [endDay, format(CLOCK, end)].filter(Boolean).join(', ');
   const hours = [format(CLOCK, start), endTime].filter(Boolean).join(' – ');
-  return { text: [days, all_day ? allDayLabel : hours, location].filter(Boolean).join(' · '), date };
+  return { text: joinWithDots(days, all_day ? allDayLabel : hours, location), date };
 }

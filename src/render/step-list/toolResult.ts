@@ -1,5 +1,6 @@
 import { cutText } from '@/lib/cutText';
 import { isRecord } from '@/lib/isRecord';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { hostToShow } from '@/render/links/hostToShow';
 import { firstString, parseMaybeJson } from '@/render/steps/rows/toolInput';
 
@@ -84,9 +85,7 @@ function linesOf(list: readonly unknown[]): ToolResult | null {
     const link = firstString(entry, LINK_FIELDS);
     const title = cutText(titles[index] || link, MAX_TITLE_LENGTH);
     const meta = cutText(firstString(entry, META_FIELDS), MAX_TITLE_LENGTH);
-    return title
-      ? [{ title, link, meta: [meta, hostToShow(`${title} ${meta}`, link)].filter(Boolean).join(' · ') }]
-      : [];
+    return title ? [{ title, link, meta: joinWithDots(meta, hostToShow(`${title} ${meta}`, link)) }] : [];
   });
   const isCut = list.length > MAX_LINES || titles.some(({ length }) => length > MAX_TITLE_LENGTH);
   return lines.length ? { kind: 'lines', lines, isCut } : null;

@@ -1,5 +1,6 @@
 import type { UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { upperFirst } from '@/lib/upperFirst';
 import { isOnce, lastRunAtOf, lastStatusOf, type Routine, type RoutineRun } from '../routineRecords';
 import { cadenceText } from './cadence';
@@ -32,8 +33,6 @@ function stateOf(routine: Routine): RoutineState {
 const stateTextOf = (state: Exclude<RoutineState, 'planned'>, t: Translate, language: UiLanguage) =>
   state === 'blocked' ? blockedText(language) : t(`routines.${state}`);
 
-const joinParts = (...parts: readonly (string | false)[]) => parts.filter(Boolean).join(' · ');
-
 const cadenceOf = ({ schedule, timezone }: Routine, t: Translate, language: UiLanguage) =>
   cadenceText(schedule, t, language, timezone);
 
@@ -56,17 +55,17 @@ function cardText(routine: Routine, state: RoutineState, t: Translate, language:
       time: isFrequent(routine),
       bareToday: true,
     });
-    return joinParts(
+    return joinWithDots(
       cadenceOf(routine, t, language),
       next ? t('routines.next', { time: next }) : t('routines.noNextRun'),
     );
   }
   const stateText = stateTextOf(state, t, language);
-  if (state === 'running') return joinParts(stateText, !isOneTime && cadenceOf(routine, t, language));
+  if (state === 'running') return joinWithDots(stateText, !isOneTime && cadenceOf(routine, t, language));
   if (state === 'paused') {
-    return joinParts(stateText, isOneTime ? onceNext(routine, language) : cadenceOf(routine, t, language));
+    return joinWithDots(stateText, isOneTime ? onceNext(routine, language) : cadenceOf(routine, t, language));
   }
-  return joinParts(stateText, routineWhen(lastRunAtOf(routine), language, routine.timezone));
+  return joinWithDots(stateText, routineWhen(lastRunAtOf(routine), language, routine.timezone));
 }
 
 /** For cards in a list: "Weekdays 07:30 · next tomorrow". */

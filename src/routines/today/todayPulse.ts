@@ -5,6 +5,7 @@ import { weekdayName } from '@/i18n/days';
 import type { UiLanguage } from '@/i18n/languages';
 import { inLocalTimeZone } from '@/i18n/localClock';
 import type { Translate } from '@/i18n/translation';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { upperFirst } from '@/lib/upperFirst';
 import type { Route, RouteParams } from '@/navigation/openRoutes';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
@@ -42,15 +43,13 @@ export const isWritingCards = (pulse?: TodayPulse) =>
 
 export const todoIdOf = ({ kind, source }: PulseCard) => (kind === 'todo' && source?.task_id) || '';
 
-const joinParts = (parts: readonly (string | null | undefined | false)[]) =>
-  parts.filter(Boolean).join(' · ');
-
 export function cardTexts({ kind, body, items }: PulseCard, { kinds }: TodayTexts) {
   const listed = items?.map(({ when, cadence, title }) => `${when || cadence || ''} ${title ?? ''}`.trim());
-  if (kind === 'todo') return { line: joinParts(listed?.length ? listed : [body, kinds.todo]), meta: '' };
+  if (kind === 'todo')
+    return { line: joinWithDots(...(listed?.length ? listed : [body, kinds.todo])), meta: '' };
   const meta =
     kind === 'followup' || kind === 'calendar' || kind === 'memory' || kind === 'topic' ? kinds[kind] : '';
-  return { line: joinParts(listed?.length ? listed : [body]), meta };
+  return { line: joinWithDots(...(listed?.length ? listed : [body])), meta };
 }
 
 export type AgendaList = 'needs' | 'items' | 'upcoming';
@@ -76,7 +75,7 @@ export function entryTexts(
     title,
     time: when,
     note: list === 'items' && (entry.count ?? 0) > 1 ? copy.times(entry.count ?? 0) : '',
-    status: joinParts([state, entry.paused && t('routines.paused')]),
+    status: joinWithDots(state, entry.paused && t('routines.paused')),
     text: messageToPlainText((entry.text ?? '').slice(0, MAX_EXCERPT_LENGTH))
       .replace(/\s+/g, ' ')
       .trim(),

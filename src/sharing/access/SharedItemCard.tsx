@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { PillButton } from '@/ui/controls/PillButton';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -32,9 +33,7 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
   const asOf = snapshotTime && fmtShare(texts.asOf, { time: snapshotTime });
   const address = record?.site?.host || record?.link_url?.replace(/^https?:\/\//i, '');
   const subtitle =
-    kind === 'chat'
-      ? [isWhole ? texts.scopeConversation : texts.scopeMessage, asOf].filter(Boolean).join(' · ')
-      : address;
+    kind === 'chat' ? joinWithDots(isWhole ? texts.scopeConversation : texts.scopeMessage, asOf) : address;
   return (
     <View style={[styles.card, { backgroundColor: colors.bg }]}>
       <Ionicons name={icon} size={22} color={colors.textDim} />

@@ -8,6 +8,7 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { countedText } from '@/i18n/countedText';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -76,7 +77,7 @@ function FileDetails({ file, item, title }: FileDetailsProps) {
         <Text accessibilityRole="header" numberOfLines={3} style={[styles.title, { color: colors.text }]}>
           {title}
         </Text>
-        <Text style={[font.label, { color: colors.textDim }]}>{facts.filter(Boolean).join(' · ')}</Text>
+        <Text style={[font.label, { color: colors.textDim }]}>{joinWithDots(...facts)}</Text>
       </View>
       {showsFolder ? <FolderItems items={item.items ?? []} /> : <FileButtons file={file} />}
     </ScrollView>

@@ -14,10 +14,10 @@ export type Toasts = {
   success(text: string): void;
   info(text: string): void;
   /**
-   * Shows a failure in words for users. `undone` replaces a network error while the banner about the lost
-   * connection is visible.
+   * Shows a failure in words for users. `textWhenOffline` replaces a network error while the banner about
+   * the lost connection is visible.
    */
-  error(failure: unknown, undone?: string): void;
+  error(failure: unknown, textWhenOffline?: string): void;
   /** Shows a text of ours unchanged. `error` rewrites technical terms, and could mistake a name for one. */
   errorAsWritten(text: string): void;
   hide(): void;
@@ -45,12 +45,12 @@ export function createToasts(): Toasts & { current: Store<Toast | null>; close()
     current.set({ id: lastId, text, kind, shownAt: Date.now(), isFadingOut: false });
   }
 
-  function error(failure: unknown, undone?: string) {
+  function error(failure: unknown, textWhenOffline?: string) {
     const text = sanitizeErrorText(failure);
     if (text === t('errors.network')) {
       connectionMonitor().noteRequestFailure();
       if (connectionMonitor().networkErrorIsNoise()) {
-        if (undone) display(undone, 'error');
+        if (textWhenOffline) display(textWhenOffline, 'error');
         return;
       }
     }

@@ -2,6 +2,7 @@ import type { CreditUsageItem } from '@/api/endpoints/account/usage';
 import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import type { UiLanguage } from '@/i18n/languages';
 import type { TextKey, Translate } from '@/i18n/translation';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { parseTs } from '@/lib/timestamps';
 import { answerUnit, formatCreditCost, groupedAmount } from '@/usage/credits/creditAmounts';
 
@@ -56,7 +57,7 @@ export function usageRowTexts(item: CreditUsageItem, t: Translate, language: UiL
   return {
     title: t(titleKey(item)),
     subject: title ?? '',
-    dateAndStatus: [date, giftStatus(item, t)].filter(Boolean).join(' · '),
+    dateAndStatus: joinWithDots(date, giftStatus(item, t)),
     amount: signOf(item) + amount,
     // Singular or plural follows the rounded amount, as shown.
     unit: gift?.asset === 'api' ? t('gifts.api') : t('gifts.credits', { count: amount === '1' ? 1 : 2 }),

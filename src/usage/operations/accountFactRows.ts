@@ -2,6 +2,7 @@ import type { AdminUserBrief } from '@/api/endpoints/account/administration';
 import { type DateFields, dateFormatter } from '@/i18n/dateFormatters';
 import { copyLang, type UiLanguage } from '@/i18n/languages';
 import type { Translate } from '@/i18n/translation';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { parseTs } from '@/lib/timestamps';
 import { answerUnit, formatCredits } from '@/usage/credits/creditAmounts';
 import { tierDisplayName } from '@/usage/credits/planNames';
@@ -11,8 +12,6 @@ const PLATFORMS = ['web', 'desktop', 'ios', 'android'] as const;
 
 const DAY = { year: 'numeric', month: 'numeric', day: 'numeric' } as const;
 const MINUTE = { ...DAY, hour: '2-digit', minute: '2-digit' } as const;
-
-const joinWithDots = (parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
 
 function creditsLeft(brief: AdminUserBrief, t: Translate, language: UiLanguage): string {
   if (brief.unlimited) return t('friendProfile.unlimited');
@@ -40,15 +39,15 @@ export function accountFactRows(brief: AdminUserBrief, t: Translate, language: U
   const rows = [
     { label: t('friendProfile.email'), value: brief.email, canCopy: true },
     { label: t('friendProfile.phone'), value: brief.phone, canCopy: true },
-    { label: t('friendProfile.signIn'), value: joinWithDots(signInMethods) },
+    { label: t('friendProfile.signIn'), value: joinWithDots(...signInMethods) },
     { label: t('friendProfile.joined'), value: formatTime(brief.created_at, DAY) },
     {
       label: t('friendProfile.plan'),
-      value: joinWithDots([tierDisplayName(copyLang(language), tier, tier), creditsLeft(brief, t, language)]),
+      value: joinWithDots(tierDisplayName(copyLang(language), tier, tier), creditsLeft(brief, t, language)),
     },
     {
       label: t('friendProfile.lastSeen'),
-      value: joinWithDots([...platforms, formatTime(brief.last_seen_at, MINUTE)]),
+      value: joinWithDots(...platforms, formatTime(brief.last_seen_at, MINUTE)),
     },
     { label: t('friendProfile.invitedBy'), value: brief.invited_by },
   ];

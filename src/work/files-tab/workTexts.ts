@@ -3,6 +3,7 @@ import { relTime } from '@/i18n/dateLabels';
 import type { UiLanguage } from '@/i18n/languages';
 import { appName } from '@/i18n/productNames';
 import type { Translate } from '@/i18n/translation';
+import { joinWithDots } from '@/lib/joinWithDots';
 import { miniAppSiteHost } from '@/render/links/miniAppLinks';
 import { fmtShare, shareViewerT } from '@/sharing/texts/shareTexts';
 import { shareAccessLabel } from '@/sharing/texts/shareWording';
@@ -24,8 +25,6 @@ type Wording = {
   readonly isOneChat: boolean;
 };
 
-const joinParts = (...parts: readonly (string | null | undefined)[]) => parts.filter(Boolean).join(' · ');
-
 const kindText = (t: Translate, kind: FileCardKind) => t(`fileCard.kind_${kind}`);
 
 function kindLabel(row: WorkRow, { t, language, copy }: Wording): string {
@@ -36,7 +35,7 @@ function kindLabel(row: WorkRow, { t, language, copy }: Wording): string {
       const viewerTexts = shareViewerT(language);
       return row.item.kind === 'chat'
         ? viewerTexts.kindChat
-        : joinParts(viewerTexts.kindFile, sharedFileExt(row.item).toUpperCase());
+        : joinWithDots(viewerTexts.kindFile, sharedFileExt(row.item).toUpperCase());
     }
     case 'app':
       return miniAppSiteHost(row.item.app_url ?? '') ?? copy.kindApp;
@@ -46,13 +45,13 @@ function kindLabel(row: WorkRow, { t, language, copy }: Wording): string {
 }
 
 const rowSubtitle = (row: WorkRow, wording: Wording) =>
-  joinParts(kindLabel(row, wording), relTime(workTime(row, wording.sortBy), wording.language));
+  joinWithDots(kindLabel(row, wording), relTime(workTime(row, wording.sortBy), wording.language));
 
 function ownerLine({ kind, item }: WorkRow, language: UiLanguage): string {
   if (kind === 'grant')
     return fmtShare(shareViewerT(language).from, { name: item.owner?.name || appName(language) });
   if (kind === 'save')
-    return joinParts(item.owner_name || appName(language), item.age_rating || DEFAULT_AGE_RATING);
+    return joinWithDots(item.owner_name || appName(language), item.age_rating || DEFAULT_AGE_RATING);
   return '';
 }
 

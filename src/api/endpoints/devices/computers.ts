@@ -142,16 +142,16 @@ export const computerCalls = {
   searchComputerFiles: (query: string, signal?: Signal) =>
     get(withQuery('/computer/search', { q: query }), foundFiles, { signal }),
   /**
-   * `stamp` must change with the file, so that caches fetch the new version. Fails if the path leads out of
-   * the work folder.
+   * `cacheVersion` must change with the file, so that caches fetch the new version. Fails if the path leads
+   * out of the work folder.
    */
-  computerFileUrl: (file: string, stamp?: string, thumbWidth?: number) =>
+  computerFileUrl: (file: string, cacheVersion?: string, thumbWidth?: number) =>
     mediaUrl(
       url(
         withQuery(computerFilePath(file), {
           as: thumbWidth ? 'image-thumb-v1' : undefined,
           w: thumbWidth,
-          _cache_v: stamp || undefined,
+          _cache_v: cacheVersion || undefined,
         }),
       ),
     ),

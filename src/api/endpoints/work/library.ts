@@ -91,15 +91,20 @@ export const libraryCalls = {
       _cache_v: rendering.cacheVersion || undefined,
       conversation_id: rendering.conversationId || undefined,
     }),
-  /** `stamp` must change with the file, so that caches fetch the new picture. */
-  kbThumbUrl: (fileId: string, stamp?: string) =>
-    fileUrl('preview', { file_id: fileId, as: 'image-thumb-v1', w: 128, _cache_v: stamp || undefined }),
-  kbPageThumbUrl: (fileId: string, stamp?: string, width = 240) =>
+  /** `cacheVersion` must change with the file, so that caches fetch the new picture. */
+  kbThumbUrl: (fileId: string, cacheVersion?: string) =>
+    fileUrl('preview', {
+      file_id: fileId,
+      as: 'image-thumb-v1',
+      w: 128,
+      _cache_v: cacheVersion || undefined,
+    }),
+  kbPageThumbUrl: (fileId: string, cacheVersion?: string, width = 240) =>
     fileUrl('preview', {
       file_id: fileId,
       as: 'page-thumb-v1',
       w: width > 240 ? 480 : 240,
-      _cache_v: stamp || undefined,
+      _cache_v: cacheVersion || undefined,
     }),
   kbRevisions: (fileId: string, conversationId?: string | null) =>
     get(

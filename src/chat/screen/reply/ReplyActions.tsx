@@ -99,7 +99,7 @@ function BranchAction({ messageId }: { messageId: string }) {
 }
 
 const MOST_BUTTONS = 7;
-const MOST_OF_GUESTS = 3;
+const MOST_GUEST_BUTTONS = 3;
 const LEAST_BUTTON_WIDTH = 34;
 
 const styles = StyleSheet.create({
@@ -111,6 +111,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     minWidth: MOST_BUTTONS * LEAST_BUTTON_WIDTH,
   },
-  buttonsOfGuest: { minWidth: MOST_OF_GUESTS * LEAST_BUTTON_WIDTH },
+  buttonsOfGuest: { minWidth: MOST_GUEST_BUTTONS * LEAST_BUTTON_WIDTH },
   time: { flexShrink: 1, marginLeft: 'auto', paddingLeft: 8, fontSize: 12, lineHeight: 16 },
 });
