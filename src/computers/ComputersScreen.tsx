@@ -134,6 +134,7 @@ function CloudRow({ onPress }: { onPress?: () => void }) {
 
 function deviceDetail(device: LocalDevice, copy: ComputersCopy, t: Translate): string {
   const { online, last_seen: seconds, platform, device_id } = device;
+  // Without `headless`, because the heading above already says that it is a server.
   if (online) return [copy.online, deviceKind({ device_id, platform }, copy)].filter(Boolean).join(' · ');
   return seconds ? copy.lastOnline(agoLabel(new Date(seconds * 1000), t)) : copy.offline;
 }

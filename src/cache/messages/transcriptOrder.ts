@@ -56,12 +56,12 @@ function timesToSortBy<Row>(
   turns?: TurnAccessors<Row>,
 ): number[] {
   const promptTimes = new Map<string, number>();
-  const answered = new Set<string | null>();
+  const answeredIds = new Set<string | null>();
   if (turns) {
     rows.forEach((row, index) => {
       if (!isPrompt(row)) {
         const start = turns.startOf(row);
-        if (start) answered.add(start);
+        if (start) answeredIds.add(start);
         return;
       }
       const id = turns.idOf(row);
@@ -71,30 +71,31 @@ function timesToSortBy<Row>(
   }
 
   let latestPromptTime = Number.NEGATIVE_INFINITY;
-  /** Successive prompts that share one reply. */
+  /** The last prompt, and those right before it that share its reply. */
   let latestPrompts = new Set<string | null>();
   let lastWasPrompt = false;
   return rows.map((row, index) => {
-    const ownTime = times[index] ?? Number.NaN;
+    const sentAt = times[index] ?? Number.NaN;
     if (isPrompt(row)) {
       const id = turns?.idOf(row) ?? null;
       // A prompt with a reply of its own begins a new group.
-      if (!lastWasPrompt || answered.has(id)) latestPrompts = new Set();
+      if (!lastWasPrompt || answeredIds.has(id)) latestPrompts = new Set();
       lastWasPrompt = true;
       latestPrompts.add(id);
-      if (!Number.isNaN(ownTime)) latestPromptTime = ownTime;
-      return ownTime;
+      if (!Number.isNaN(sentAt)) latestPromptTime = sentAt;
+      return sentAt;
     }
     lastWasPrompt = false;
-    if (Number.isNaN(ownTime)) return ownTime;
+    if (Number.isNaN(sentAt)) return sentAt;
     const start = turns?.startOf(row) ?? null;
-    const isOfOlderPrompt = start !== null && !latestPrompts.has(start);
-    if (isOfOlderPrompt) {
+    const answersEarlierPrompt = start !== null && !latestPrompts.has(start);
+    if (answersEarlierPrompt) {
       const promptTime = promptTimes.get(start);
-      if (promptTime !== undefined) return Math.max(ownTime, promptTime);
-      if (turns?.saved(row)) return ownTime;
+      if (promptTime !== undefined) return Math.max(sentAt, promptTime);
+      // The prompt is on a page that isn't loaded.
+      if (turns?.saved(row)) return sentAt;
     }
-    return Math.max(ownTime, latestPromptTime);
+    return Math.max(sentAt, latestPromptTime);
   });
 }
 

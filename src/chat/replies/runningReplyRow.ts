@@ -23,6 +23,7 @@ export type RunningReply = {
   startedAt?: string | number | null;
 };
 
+const isByBot = ({ metadata }: Pick<RunningReply, 'metadata'>) => Boolean(metadata?.sender);
 const isReply = ({ role }: ChatRow) => role === 'assistant';
 const isPrompt = (root: string | null | undefined) => (row: ChatRow) =>
   row.role === 'user' && row.id === root;
@@ -40,7 +41,7 @@ function savedReplyTo(rows: Rows, root: string): ChatRow | undefined {
 /** The row that already shows the reply, or an earlier part of it. */
 function rowShowing(rows: Rows, reply: RunningReply, liveRowId: string | null): ChatRow | undefined {
   const saved = rowById(rows, reply.savedId ?? null);
-  if (reply.metadata?.sender || (saved && isReply(saved))) return saved;
+  if (isByBot(reply) || (saved && isReply(saved))) return saved;
 
   const live = rowById(rows, liveRowId);
   if (!reply.root) return live && !live.persisted ? live : rows.findLast(isRunningReply);
@@ -55,7 +56,7 @@ function rowShowing(rows: Rows, reply: RunningReply, liveRowId: string | null): 
 /** A reply is placed right after its question, and a bot's reply by its time. */
 export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null | undefined): Rows {
   const promptIndex = rows.findIndex(isPrompt(root));
-  const isBot = Boolean(reply.metadata?.sender);
+  const isBot = isByBot(reply);
   const prompt = rows[promptIndex] ?? (isBot ? undefined : rows.findLast(({ role }) => role === 'user'));
   const placed = { ...reply, at: notBeforeTimestamp(reply.at, prompt?.at) };
   if (isBot) return withRowInTime(rows, placed);
@@ -79,7 +80,7 @@ export function withRunningReply(
   liveRowId: string | null,
 ): { rows: Rows; id: string | null } {
   const { root, startedAt, savedId, sessionId } = reply;
-  const isBot = Boolean(reply.metadata?.sender);
+  const isBot = isByBot(reply);
   const shownRow = rowShowing(rows, reply, liveRowId);
   if (shownRow && isPersistedTerminalAssistant(shownRow) && shownRow.turnDuration !== undefined) {
     return { rows, id: null };

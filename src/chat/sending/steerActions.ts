@@ -44,7 +44,7 @@ async function contentOf(chat: OpenChat, id: string, action: Action): Promise<Me
   if (waiting) return { ...waiting, files: await takeOutboxFiles(id, waiting.files) };
   const row = rowById(chat.chatRows.get(), id);
   if (!row) return emptyDraft();
-  // The message was written on another device, whose files only the composer needs.
+  // Written on another device. Its files are needed only if the message goes back into the composer.
   const blocks = action === 'withdraw' ? row.attachments : [];
   return { ...messageOfRow(chat, row), files: await filesOfBlocks(chat.conversationId.get(), blocks) };
 }

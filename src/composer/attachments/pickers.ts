@@ -82,6 +82,7 @@ export async function pickImagesFromLibrary({
   includeVideos = false,
   limit = DEFAULT_LIMIT,
 }: PicturePickerOptions = {}): Promise<PickedFile[]> {
+  // The picker itself works without this access.
   await askLibraryForStrip();
   const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
   const picked = await whilePicking(() => pickMedia({ kinds, limit, quality: 1 }));

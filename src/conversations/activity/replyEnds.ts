@@ -54,13 +54,14 @@ function endsOlderTurn(activity: ChatActivity, state: TurnState): boolean {
 
 /** Whether a reported end is the end of this activity's turn, and not of another one. */
 function endsActivity(activity: ChatActivity, sessionId: Id, state: TurnState | undefined): boolean {
-  if (sessionId && activity.sessionId && sessionId !== activity.sessionId) {
+  const knowsSessions = Boolean(sessionId && activity.sessionId);
+  if (knowsSessions && sessionId !== activity.sessionId) {
+    // The turn may have gone on in another session.
     const root = rootMessageIdOf(state);
-    if (!root) return false;
-    if (root !== activity.rootUserMessageId && root !== activity.lastUserMessage?.id) return false;
-  } else if (state && activity.isStreaming && !(sessionId && activity.sessionId)) {
-    if (endsOlderTurn(activity, state)) return false;
+    const isSameTurn = root && [activity.rootUserMessageId, activity.lastUserMessage?.id].includes(root);
+    if (!isSameTurn) return false;
   }
+  if (!knowsSessions && state && activity.isStreaming && endsOlderTurn(activity, state)) return false;
   return (state?.revision ?? Number.POSITIVE_INFINITY) >= (activity.revision ?? 0);
 }
 

@@ -7,6 +7,7 @@ import { shareChatFile } from './shareStoredFile';
 
 export const shareMime = (name: string): string => mimeOfExt(fileExt(name));
 
+/** Downloads a file in advance, so that sharing it starts at once. */
 export async function prepareGeneratedFile(
   conversationId: string,
   path: string,

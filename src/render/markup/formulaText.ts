@@ -1,6 +1,6 @@
 import { LATEX_UNICODE } from './latexToUnicode';
 import { parseNamedSigns } from './namedSigns';
-import { toScriptCharacters } from './scriptCharacters';
+import { toSuperOrSubscript } from './superscripts';
 
 const SIGNS: ReadonlyMap<string, string> = new Map([
   ...LATEX_UNICODE,
@@ -70,7 +70,7 @@ export function formulaText(formula: string): string | null {
     if (token.startsWith('\\')) return readCommand(token.slice(1));
     if (token !== '^' && token !== '_') return token;
     const script = readArgument();
-    const small = toScriptCharacters(script.replaceAll(' ', ''), token === '^' ? 'sup' : 'sub');
+    const small = toSuperOrSubscript(script.replaceAll(' ', ''), token === '^' ? 'sup' : 'sub');
     return small ?? token + bracketedUnless(script, /^.$/u);
   }
   function readCommand(name: string): string {
@@ -79,7 +79,7 @@ export function formulaText(formula: string): string | null {
       return `\ue000${bracketedUnless(readArgument(), PRODUCT)}/${bracketedUnless(readArgument(), SINGLE)}\ue001`;
     if (name === 'sqrt') {
       const degree =
-        tokens[position] === '[' ? (toScriptCharacters(readUntil(']').slice(1), 'sup') ?? '') : '';
+        tokens[position] === '[' ? (toSuperOrSubscript(readUntil(']').slice(1), 'sup') ?? '') : '';
       const root = `${degree}√${bracketedUnless(readArgument(), SINGLE)}`;
       return /^[\w\\(]/.test(tokens[position] ?? '') ? `${root} ` : root;
     }

@@ -1,4 +1,4 @@
-import { toScriptCharacters } from './scriptCharacters';
+import { toSuperOrSubscript } from './superscripts';
 
 /** Attributes must have values, so that "a<b and c>d" isn't a tag. */
 const ATTRIBUTES = String.raw`(?:\s+[\w:-]+\s*=\s*(?:"[^"]*"|'[^']*'|[^\s"'<>]+))*\s*`;
@@ -18,14 +18,14 @@ const MARKDOWN_SIGNS: readonly (readonly [RegExp, string])[] = [
   [htmlTag('code'), '`'],
 ];
 
-const SCRIPT_NUMBER = /<(sup|sub)>([\d+=()n-]+)<\/\1>/gi;
+const SUPER_OR_SUBSCRIPT = /<(sup|sub)>([\d+=()n-]+)<\/\1>/gi;
 
 /** 10<sup>6</sup> must not become 106. */
-const withScriptNumbers = (text: string): string =>
+const withSuperscripts = (text: string): string =>
   text.replace(
-    SCRIPT_NUMBER,
+    SUPER_OR_SUBSCRIPT,
     (_, tag: string, number: string) =>
-      toScriptCharacters(number.toLowerCase(), tag.toLowerCase() === 'sup' ? 'sup' : 'sub') ?? number,
+      toSuperOrSubscript(number.toLowerCase(), tag.toLowerCase() === 'sup' ? 'sup' : 'sub') ?? number,
   );
 
 const ANCHOR = /<a\s[^<>]*?\bhref\s*=\s*(?:"([^"]*)"|'([^']*)'|([^\s"'<>]+))[^<>]*>/gi;
@@ -70,7 +70,7 @@ const HALF_TAG = /<\/?(?:[a-z]+(?:\s+[a-z-]*(?:=[^<>\n]*)?)?\/?)?$/i;
 export function htmlToMarkdown(text: string, live = false): string {
   if (!text.includes('<')) return text;
   const finished = live ? text.replace(HALF_TAG, '') : text;
-  const lines = replaceAnchors(withScriptNumbers(finished), markdownLink)
+  const lines = replaceAnchors(withSuperscripts(finished), markdownLink)
     .split('\n')
     .map(withLineBreaks)
     .join('\n');

@@ -144,6 +144,30 @@ function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
   };
 }
 
+/** A tapped picture or video that the service's list lacks. */
+const unlistedMedia = (
+  { src, kind }: MediaTap,
+  id: string,
+  row: ChatRow,
+  rowIndex: number,
+): GalleryMedia => ({
+  key: `tap:${id}`,
+  messageId: row.dbId ?? row.id,
+  rowIndex,
+  type: kind,
+  src,
+  id,
+  name: '',
+  alt: '',
+});
+
+function insertByRow(media: Media, added: GalleryMedia): Media {
+  const nextIndex = media.findIndex(({ rowIndex }) => rowIndex > added.rowIndex);
+  return nextIndex === -1
+    ? [...media, added]
+    : [...media.slice(0, nextIndex), added, ...media.slice(nextIndex)];
+}
+
 type Gallery = { items: ViewerItem[]; index: number };
 
 /**
@@ -158,25 +182,12 @@ export function buildGallery(tap: MediaTap, source: GallerySource): Gallery | nu
   const tappedRowIndex = tappedRow(tap, id, rows, transcriptMedia);
 
   const matches = media.filter((one) => one.id === id);
-  let tapped =
-    matches.filter((one) => tappedRowIndex === -1 || one.rowIndex === tappedRowIndex).pop() ?? matches.pop();
-  const galleryMedia = [...media];
-  if (!tapped) {
-    const row = rows[tappedRowIndex];
-    if (!row) return null;
-    tapped = {
-      key: `tap:${id}`,
-      messageId: row.dbId ?? row.id,
-      rowIndex: tappedRowIndex,
-      type: tap.kind,
-      src: tap.src,
-      id,
-      name: '',
-      alt: '',
-    };
-    const nextIndex = galleryMedia.findIndex((one) => one.rowIndex > tappedRowIndex);
-    galleryMedia.splice(nextIndex === -1 ? galleryMedia.length : nextIndex, 0, tapped);
-  }
+  const isInTappedRow = ({ rowIndex }: GalleryMedia) => tappedRowIndex === -1 || rowIndex === tappedRowIndex;
+  const listed = matches.findLast(isInTappedRow) ?? matches.at(-1);
+  const row = rows[tappedRowIndex];
+  const tapped = listed ?? (row && unlistedMedia(tap, id, row, tappedRowIndex));
+  if (!tapped) return null;
+  const galleryMedia = listed ? media : insertByRow(media, tapped);
 
   const items = new Map<string, ViewerItem>();
   for (const media of galleryMedia) {

@@ -67,7 +67,8 @@ const RoutineCards = memo(function RoutineCards({
     void refetch();
   }, [shouldRefetch, ids, refetch]);
 
-  const isLoading = data ? isMissing && (refetchedIds !== ids || isFetching) : isFetching;
+  const isRefetched = refetchedIds === ids && !isFetching;
+  const isLoading = data ? isMissing && !isRefetched : isFetching;
   const rows = routineIds.flatMap((id) => {
     const routine = find(id);
     if (routine)

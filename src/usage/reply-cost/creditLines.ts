@@ -29,7 +29,10 @@ export function modelName({ engine, provider_model }: TurnCost, language: UiLang
   return entry ? modelDisplayName(entry, language) : texts.model;
 }
 
-/** Older records have only sums, from which the cost of built apps and files is subtracted. */
+/**
+ * Older records have only sums, from which the cost of built apps and files is subtracted. `billable_tokens` is an
+ * amount of credits, too.
+ */
 function modelUsage(cost: TurnCost, buildCredits: number) {
   const { breakdown } = cost;
   if (breakdown) {

@@ -1,7 +1,10 @@
 import { AI_DATA_CONSENT_REQUIRED, ApiError, PHONE_VERIFICATION_REQUIRED } from '@/api/request/apiError';
 import { requestAiDataConsent, requestPhoneVerification } from './gateRequesters';
 
-/** Await this before an action gives the user's data to the AI. Fails if the user declines. */
+/**
+ * Await this before an action gives the user's data to the AI. Also asks for a phone number where the server wants
+ * one. Fails if the user declines.
+ */
 export async function requireAiDataConsentForAction(): Promise<void> {
   if (!(await requestPhoneVerification())) throw refusal(PHONE_VERIFICATION_REQUIRED);
   if (!(await requestAiDataConsent())) throw refusal(AI_DATA_CONSENT_REQUIRED);

@@ -1,4 +1,4 @@
-const SCRIPT_CHARACTERS = {
+const SUPER_AND_SUBSCRIPTS = {
   sup: [
     '0123456789+-=()abcdefghijklmnoprstuvwxyzNT°∘′∗,−',
     '⁰¹²³⁴⁵⁶⁷⁸⁹⁺⁻⁼⁽⁾ᵃᵇᶜᵈᵉᶠᵍʰⁱʲᵏˡᵐⁿᵒᵖʳˢᵗᵘᵛʷˣʸᶻᴺᵀ°°′∗,⁻',
@@ -7,8 +7,8 @@ const SCRIPT_CHARACTERS = {
 } as const;
 
 /** Writes a text in small raised or lowered characters, or returns null if one of them is missing in Unicode. */
-export function toScriptCharacters(text: string, kind: 'sup' | 'sub'): string | null {
-  const [plain, scripts] = SCRIPT_CHARACTERS[kind];
+export function toSuperOrSubscript(text: string, kind: 'sup' | 'sub'): string | null {
+  const [plain, scripts] = SUPER_AND_SUBSCRIPTS[kind];
   let result = '';
   for (const sign of text) {
     const index = plain.indexOf(sign);
