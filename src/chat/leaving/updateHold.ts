@@ -14,6 +14,7 @@ export function holdAppUpdate(chat: OpenChat): () => void {
       isLive(chat) ||
       isProcessing(chat) ||
       chat.takePhase.get() !== 'idle' ||
+      // The text is reported separately, by `registerUpdateDraft`.
       !isEmpty({ ...chat.draft.get(), text: '' }) ||
       // Drafts of incognito chats are never stored, so a reload would lose them.
       (isIncognito(chat) && !isEmpty(chat.draft.get()));

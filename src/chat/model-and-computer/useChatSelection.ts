@@ -20,7 +20,7 @@ import { threadsQuery } from '@/conversations/threads/threadsQuery';
 type UsedSelection = ChatSelection & {
   /** False while the model isn't loaded yet and only a guess. */
   settled: boolean;
-  bot: boolean;
+  isBotChat: boolean;
   choose(model: string, effort: string): void;
 };
 
@@ -47,7 +47,7 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
   });
 
   const [choice, setChoice] = useState<Pending | null>(null);
-  const newest = useRef<Pending | null>(null);
+  const latestChoice = useRef<Pending | null>(null);
   const chosen = choice?.conversationId === id ? choice.selection : null;
   const savedSelection = id ? selectionIn([record.data, threadIn(threads.data, id)]) : null;
   // Once the saved record contains the choice, the record counts: it also gets choices from other devices.
@@ -65,10 +65,10 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
   };
   const chooseForChat = async (selection: ChatSelection) => {
     const pending = { conversationId: id, selection };
-    newest.current = pending;
+    latestChoice.current = pending;
     setChoice(pending);
     await saveSelection(id, selection).catch(() => {
-      if (newest.current === pending) setChoice(null);
+      if (latestChoice.current === pending) setChoice(null);
     });
   };
 
@@ -83,7 +83,7 @@ export function useChatSelection(conversationId?: string | null, enabled = true)
       chosen !== null ||
       savedSelection !== null ||
       (id ? record.isFetched : accountDefault.isFetchedAfterMount),
-    bot: record.data?.kind === 'bot_dm' || record.data?.kind === 'bot_group',
+    isBotChat: record.data?.kind === 'bot_dm' || record.data?.kind === 'bot_group',
     choose(model, effort) {
       const selection = normalizeSelection({ model, effort });
       void (id ? chooseForChat(selection) : chooseDefault(selection));

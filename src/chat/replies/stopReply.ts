@@ -70,6 +70,7 @@ export async function stop(chat: OpenChat, { sendNow = false } = {}): Promise<bo
       await building;
       return false;
     }
+    // The reply is stopped even if its build can't be.
     building?.catch(() => {});
     const wasActive = await cancelReply(chat, sendNow);
     if (!isShown()) return false;

@@ -143,9 +143,9 @@ export async function focusMessage(chat: OpenChat, target: FocusTarget): Promise
     const row = await findRow(chat, target, isCurrent);
     if (!isCurrent()) return;
     if (!row) return chat.surroundings.toast.info(t('errors.notFound'));
-    await scrollToFocus(chat, row.id, target.isScheduled ? 0 : 0.5, isCurrent);
+    await scrollToFocus(chat, row.id, target.isFromRoutine ? 0 : 0.5, isCurrent);
     if (!isCurrent()) return;
-    if (target.isScheduled) {
+    if (target.isFromRoutine) {
       if (target.messageId) chat.seenMessageId.set(row.id);
       return await followIfNewest(chat, row.id, isCurrent);
     }
@@ -191,8 +191,8 @@ export function followFocusParameters(chat: OpenChat): () => void {
     if (key === last) return;
     last = key;
     if (!key) return;
-    const isScheduled = Boolean(focusRun) || (focusMsg?.startsWith('sched:') === true && !focusQuery);
-    const target = { messageId: focusMsg, text: focusQuery, runId: focusRun, hit: hitQuery, isScheduled };
+    const isFromRoutine = Boolean(focusRun) || (focusMsg?.startsWith('sched:') === true && !focusQuery);
+    const target = { messageId: focusMsg, text: focusQuery, runId: focusRun, hit: hitQuery, isFromRoutine };
     void focusMessage(chat, target).then(() => {
       if (isShown() && last === key) chat.surroundings.setParameters(NO_FOCUS);
     });

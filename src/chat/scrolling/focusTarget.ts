@@ -16,8 +16,8 @@ export type FocusTarget = {
   readonly hit?: string;
   /** Whether the highlight stays until another message is highlighted. */
   readonly isMarkLasting?: boolean;
-  /** Opened from a notification: the message is placed at the top, without a highlight. */
-  readonly isScheduled?: boolean;
+  /** A message of a routine is placed at the top, without a highlight. */
+  readonly isFromRoutine?: boolean;
 };
 
 const isReplyOfRun = (row: ChatRow, runId: string) =>

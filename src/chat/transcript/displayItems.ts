@@ -3,7 +3,7 @@ import { memoizeRows, type RowChange, type Rows, withRowAt } from '@/chat/state/
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { turnRootOf } from '@/conversations/transcript/rowRules';
 import { partWithNewText, splitSteeredReplies } from '@/conversations/transcript/steeredReplies';
-import { readerByReply } from './readerByReply';
+import { selectorPerChat } from './selectorPerChat';
 
 /** Returns false for a message that only makes a reply continue. */
 export const isShownRow = ({ role, metadata }: ChatRow): boolean =>
@@ -27,7 +27,7 @@ function withChangedLastPart(items: Rows, { before, after }: RowChange): Rows | 
 
 const isSplit = ({ steers }: ChatRow) => Boolean(steers?.length);
 
-const itemReader = readerByReply((_, liveId) =>
+const displayItemsSelector = selectorPerChat((_, liveId) =>
   memoizeRows(
     (rows) => {
       const split = splitSteeredReplies(rows, { liveId });
@@ -43,7 +43,7 @@ const itemReader = readerByReply((_, liveId) =>
 /** Returns the rows as listed: a reply is split where messages were added to it. */
 export function displayItems(chat: OpenChat, rows: Rows): Rows {
   const { isLive, rowId } = chat.run.get();
-  return itemReader(chat, isLive ? rowId : null)(rows);
+  return displayItemsSelector(chat, isLive ? rowId : null)(rows);
 }
 
 /** The first id of a bot's row, by the row's current id. */

@@ -4,9 +4,9 @@ import { memoizeRows, type Rows } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { askIndex } from './askIndex';
 import { displayItems, withChangedReply } from './displayItems';
-import { readerByReply } from './readerByReply';
+import { selectorPerChat } from './selectorPerChat';
 
-const visibleReader = readerByReply(({ user }, liveRowId) => {
+const visibleItemsSelector = selectorPerChat(({ user }, liveRowId) => {
   const isWrittenByUser = ({ author }: ChatRow) => !author || author.user_id === user.id;
   const hasContent = (row: ChatRow) => row.id === liveRowId || !isEmptyReplyPlaceholder(row);
   return memoizeRows(
@@ -29,4 +29,4 @@ const visibleReader = readerByReply(({ user }, liveRowId) => {
  * answer.
  */
 export const visibleItems = (chat: OpenChat): Rows =>
-  visibleReader(chat, chat.run.get().rowId)(displayItems(chat, chat.chatRows.get()));
+  visibleItemsSelector(chat, chat.run.get().rowId)(displayItems(chat, chat.chatRows.get()));

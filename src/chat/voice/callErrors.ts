@@ -6,7 +6,7 @@ import { VOICE_COPY, type VoiceCopy } from '@/voice/call/voiceCopy';
 import { inOneLanguage } from '@/voice/inOneLanguage';
 import { explainBlockedAccess } from '@/voice/microphonePermission';
 
-const OWN_TEXTS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
+const TEXTS_BY_CODE: ReadonlyMap<string, keyof VoiceCopy> = new Map([
   ['mic_denied', 'micDenied'],
   ['timeout', 'timeout'],
   ['data_home_cn', 'dataHome'],
@@ -16,8 +16,8 @@ const OWN_TEXTS: ReadonlyMap<string, keyof VoiceCopy> = new Map([
 
 function callErrorText(code: string, message: string): string {
   const copy = copyNow(VOICE_COPY);
-  const own = OWN_TEXTS.get(code);
-  if (own) return copy[own];
+  const key = TEXTS_BY_CODE.get(code);
+  if (key) return copy[key];
   return inOneLanguage(message, copyLang(getUiLanguage()) === 'en') || copy.disconnected;
 }
 

@@ -29,6 +29,7 @@ export function PdfView({ uri, gap, backgroundColor, onPage, onLink, onLocked, o
       key={tries}
       source={{ uri }}
       password={password}
+      // 0: pages are as wide as the view.
       fitPolicy={0}
       maxScale={4}
       spacing={gap}

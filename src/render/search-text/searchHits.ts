@@ -15,6 +15,7 @@ const NAMED_ENTITIES = new Map([
   ['apos', "'"],
   ['nbsp', '\u00a0'],
 ]);
+/** Line breaks, and all ASCII punctuation. */
 const MARKDOWN_SIGN = /^[\n\r!-/:-@[-`{-~]$/;
 /** Emphasis marks are skipped, so that a match may extend across them. */
 const EMPHASIS = /^[*_~]$/;

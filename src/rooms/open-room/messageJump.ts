@@ -27,6 +27,7 @@ export function jumpToMessage(room: OpenRoom, id: string, hitQuery = '') {
   else void load(room);
 }
 
+/** After a jump whose message wasn't found. */
 function returnToEnd(room: OpenRoom) {
   if (!room.scroll.leftEndByJump) return;
   room.scroll.leftEndByJump = false;

@@ -92,6 +92,7 @@ function ImportCard({ record, busy, onCommit }: ImportCardProps) {
   const lineStyle = [styles.line, { color: colors.text }];
   const showChats = () => {
     openDrawerAfterNavigation();
+    // Without the keyboard, because the drawer opens above the new chat.
     openNewChatWith({ focus: '' });
   };
   return (

@@ -75,6 +75,7 @@ export function creditLines(cost: TurnCost, language: UiLanguage, texts: CreditT
     ...PARTS.flatMap((part) => {
       const entry = cost.breakdown?.[part];
       const count = positiveInteger(entry?.count);
+      // "Images ×1", but only "Deep analysis".
       const isCounted = count > 1 || (count === 1 && part !== 'expert');
       return line(part, texts[part] + (isCounted ? ` ×${count}` : ''), positiveInteger(entry?.credits));
     }),

@@ -27,8 +27,8 @@ type CallStatus = {
 export function useCallStatus(statusOf: (call: VoiceCallSession, copy: VoiceCopy) => string): CallStatus {
   const { t } = useTranslation();
   const copy = useCopy(VOICE_COPY);
-  const waits = useWaitsForUser(useSharedVoiceCall(({ conversationId }) => conversationId));
+  const isWaiting = useWaitsForUser(useSharedVoiceCall(({ conversationId }) => conversationId));
   const text = useSharedVoiceCall((call) => statusOf(call, copy));
-  const needsUser = waits && text === copy.working;
+  const needsUser = isWaiting && text === copy.working;
   return { text: needsUser ? t('computer.statusNeedYou') : text, needsUser };
 }

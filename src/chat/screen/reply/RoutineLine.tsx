@@ -17,7 +17,7 @@ export function RoutineLine({ task }: { task: MessageMetadata['scheduled_task'] 
   const { t } = useTranslation();
   const values = readTask(task);
   if (!values) return null;
-  const { task_id, title, from_conversation_id: origin, from_title } = values;
+  const { task_id, title, from_conversation_id: chatId, from_title } = values;
   return (
     <View style={styles.line}>
       <Entry
@@ -25,11 +25,11 @@ export function RoutineLine({ task }: { task: MessageMetadata['scheduled_task'] 
         label={title ?? ''}
         route={{ pathname: '/today-tasks', params: { taskId: task_id } }}
       />
-      {origin && (
+      {chatId && (
         <Entry
           icon="chatbubble-outline"
           label={t('routines.fromChat', { title: from_title?.trim() || '…' })}
-          route={`/chat/${encodeUriPart(origin)}`}
+          route={`/chat/${encodeUriPart(chatId)}`}
         />
       )}
     </View>

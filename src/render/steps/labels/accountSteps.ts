@@ -45,7 +45,7 @@ export const actionRule: StepRule = ({ row, name, input, wording }) => {
   const labels = actionLabelOf(name, action);
   if (!labels) return null;
   const label = wording.t(labels.labelKey);
-  const detail = firstString(input, labels.detail);
+  const detail = firstString(input, labels.detailFields);
   switch (name) {
     case 'conversation_history':
       return { label, detail: action === 'list' ? '' : detail };
@@ -55,6 +55,7 @@ export const actionRule: StepRule = ({ row, name, input, wording }) => {
       return { label, detail: file ? fileDetail : detail };
     }
     case 'scheduled_tasks': {
+      // The tool then answers with the routine's name, in 「」.
       const isNamedInOutput = !detail && ROUTINE_CHANGES.includes(action) && typeof row.output === 'string';
       return {
         label,

@@ -124,5 +124,5 @@ export function actionLabelOf(tool: string, action: string) {
   const labels = labelsByTool.get(tool);
   if (!labels) return null;
   const key = Object.hasOwn(labels.actions, action) ? labels.actions[action] : undefined;
-  return { labelKey: key ?? labels.other, detail: labels.detailFields };
+  return { labelKey: key ?? labels.other, detailFields: labels.detailFields };
 }

@@ -64,13 +64,13 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
 
   async function send(text = draft.text) {
     if (isSending || (!text.trim() && !draft.files.length)) return;
-    const { model, effort, settled, bot } = selection;
+    const { model, effort, settled, isBotChat } = selection;
     const sent = draftStore.get();
     setSending(true);
     try {
       const target = { ...app, url: app.app_url };
       // While the chat's model is unknown, and for chats with a bot, the server chooses the model.
-      const modelChoice = settled && !bot ? { model, effort } : null;
+      const modelChoice = settled && !isBotChat ? { model, effort } : null;
       await requestImproveAppAndSend(target, i18n.language, text, draft.files, modelChoice);
       // If the user has typed meanwhile, the new text stays in the field.
       if (draftStore.get() === sent) changeDraft(emptyDraft());
@@ -111,7 +111,7 @@ export function EditPanel({ app, onSent, onRestored }: EditPanelProps) {
         onToggleOriginal={() => changeDraft({ files: withOriginalSizeToggled(draft.files) })}
         ultra={isUltra ? { ignite: ignitedAt } : undefined}
         modelPicker={
-          !selection.bot && (
+          !selection.isBotChat && (
             <ModelPicker
               compact
               model={selection.model}
