@@ -12,7 +12,7 @@ type GetText = () => string | null | Promise<string | null>;
 
 type SingleFileQueue = {
   runInTurn: Queue;
-  pendingWrite: { text: GetText; done: Promise<void>; startNow(): void } | null;
+  pendingWrite: { getText: GetText; done: Promise<void>; startNow(): void } | null;
   writtenAt: number;
 };
 
@@ -50,10 +50,10 @@ export function createFileQueue() {
 
   return {
     /** If a write is already waiting, it writes this newer text instead. */
-    write(uri: string, text: GetText): Promise<void> {
+    write(uri: string, getText: GetText): Promise<void> {
       const queue = queueOf(uri);
       if (queue.pendingWrite) {
-        queue.pendingWrite.text = text;
+        queue.pendingWrite.getText = getText;
         return queue.pendingWrite.done;
       }
       const remainingMs = queue.writtenAt + WRITE_GAP_MS - Date.now();
@@ -61,12 +61,12 @@ export function createFileQueue() {
       const delayMs = Math.min(WRITE_GAP_MS, Math.max(MIN_DELAY_MS, remainingMs));
       // In the background, Android may stop timers or end the app before the write, so there is no delay.
       const pause = skippablePause(appState.current() === 'active' ? delayMs : 0);
-      const pendingWrite = { text, startNow: pause.skipPause, done: Promise.resolve() };
+      const pendingWrite = { getText, startNow: pause.skipPause, done: Promise.resolve() };
       queue.pendingWrite = pendingWrite;
       pendingWrite.done = queue.runInTurn(async () => {
         await pause.ended;
         if (queue.pendingWrite === pendingWrite) queue.pendingWrite = null;
-        const json = await pendingWrite.text();
+        const json = await pendingWrite.getText();
         if (json !== null) await writeSafely(uri, json);
         queue.writtenAt = Date.now();
       });

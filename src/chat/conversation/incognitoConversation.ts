@@ -4,8 +4,8 @@ import { takeBackUpload } from '@/chat/draft/stagedUploads';
 import type { OpenChat } from '@/chat/openChat';
 import { NEW_CHAT, stillShown } from '@/chat/state/chatIdentity';
 import { isIncognitoUnsent } from '@/chat/state/conversationState';
+import { perChat } from '@/chat/state/perChat';
 import { adoptDraftSelection } from '@/computers/run-location/localDeviceSelection';
-import { memoize } from '@/lib/memoize';
 
 /** Chats that moved on to another conversation: the user isn't told that the empty one was deleted. */
 const replacedChats = new WeakSet<OpenChat>();
@@ -43,7 +43,7 @@ async function createIncognitoConversation(chat: OpenChat): Promise<boolean> {
   return isShownNext;
 }
 
-const runningCreations = memoize((_: OpenChat) => ({ promise: null as Promise<boolean> | null }));
+const runningCreations = perChat(() => ({ promise: null as Promise<boolean> | null }));
 
 /**
  * The server learns from the first message that a chat is incognito. A call or an upload before that message

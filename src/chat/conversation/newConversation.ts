@@ -4,9 +4,9 @@ import { ApiError, isTemporaryStatus } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import type { OpenChat } from '@/chat/openChat';
 import { isChatUserSignedIn, isNewChat, tempRequested } from '@/chat/state/chatIdentity';
+import { perChat } from '@/chat/state/perChat';
 import { t } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
-import { memoize } from '@/lib/memoize';
 import { appState } from '@/platform/system/appState';
 
 const FIRST_RETRY_MS = 1000;
@@ -26,7 +26,7 @@ export async function deleteUnusedChat(conversationId: string) {
 }
 
 /** The attempts to create the conversation. `retry` starts the next one. */
-const creations = memoize((_: OpenChat) => ({ isRunning: false, failures: 0, retry: createEvent() }));
+const creations = perChat(() => ({ isRunning: false, failures: 0, retry: createEvent() }));
 
 export function retryCreation(chat: OpenChat) {
   const creation = creations(chat);

@@ -6,9 +6,9 @@ import { changeDraft, hasDraft, suggestText } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { takeRequest } from '@/chat/requests/stagedRequests';
 import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
+import { perChat } from '@/chat/state/perChat';
 import { COMPOSER_MAX_HEIGHT } from '@/composer/input/composerHeight';
 import { t } from '@/i18n/translation';
-import { memoize } from '@/lib/memoize';
 import { screenSize } from '@/platform/screen/screenSize';
 import { firstRoutineSlot } from '@/routines/in-chat/chatTemplate';
 import { isModalOpen } from '@/ui/layout/openModals';
@@ -24,7 +24,7 @@ import {
 const SELECT_SLOT_MS = 350;
 const SELECT_AGAIN_MS = 120;
 
-const takenValues = memoize((_: OpenChat) => new Map<string, string>());
+const takenValues = perChat(() => new Map<string, string>());
 
 /** Route parameters are cleared with a delay, so a value is taken only once until its parameter is empty. */
 const isNewValue = (chat: OpenChat, kind: string, ...values: readonly (string | undefined)[]) => {
@@ -36,7 +36,7 @@ const isNewValue = (chat: OpenChat, kind: string, ...values: readonly (string | 
 };
 
 /** The text that was put into the composer last, until the user has seen all of it. */
-const proposals = memoize((_: OpenChat) => ({ text: '' }));
+const proposals = perChat(() => ({ text: '' }));
 
 /** Only an empty composer is filled. */
 function fillComposer(chat: OpenChat, text: string | undefined, isShared = false) {

@@ -1,9 +1,9 @@
 import { createOutbox, type Outbox, openOutbox } from '@/cache/outbox/outboxStore';
 import type { OpenChat } from '@/chat/openChat';
-import { memoize } from '@/lib/memoize';
+import { perChat } from '@/chat/state/perChat';
 
 /** Messages of incognito chats are never stored, so their outbox is gone when the screen closes. */
-const temporaryOutbox = memoize((_: OpenChat) => createOutbox(null));
+const temporaryOutbox = perChat(() => createOutbox(null));
 
 export const isIncognito = (chat: OpenChat) => chat.incognitoChosen.get() || chat.incognitoFlagged.get();
 

@@ -16,19 +16,19 @@ export function withBuildCost(
   { jobId, resourceType, turnCost: reportedCost }: BuildPhaseChange,
 ): TurnCost | undefined {
   const build = turnCost(reportedCost);
-  const [jobs, credits] =
+  const [jobsField, creditsField] =
     resourceType === 'file'
       ? (['file_coder_jobs', 'file_coder_credits'] as const)
       : (['app_coder_jobs', 'app_coder_credits'] as const);
-  if (!build || reply?.[jobs]?.includes(jobId)) return reply;
+  if (!build || reply?.[jobsField]?.includes(jobId)) return reply;
 
   // If either is in thousandths of a credit, the sum is, too, so that amounts stay whole numbers.
   const costs = reply ? [reply, build] : [build];
   const unit = costs.some((cost) => costUnit(cost) === 1000) ? 1000 : 1;
   const sum = reply ? costInUnit(reply, unit) : {};
   const added = costInUnit(build, unit);
-  const sums = [...SUMMED_FIELDS, credits].map((name) => [name, (sum[name] ?? 0) + (added[name] ?? 0)]);
-  return { ...sum, ...Object.fromEntries(sums), unit, [jobs]: [...(sum[jobs] ?? []), jobId] };
+  const sums = [...SUMMED_FIELDS, creditsField].map((name) => [name, (sum[name] ?? 0) + (added[name] ?? 0)]);
+  return { ...sum, ...Object.fromEntries(sums), unit, [jobsField]: [...(sum[jobsField] ?? []), jobId] };
 }
 
 function updateRunningBuilds(chat: OpenChat, change: BuildPhaseChange) {

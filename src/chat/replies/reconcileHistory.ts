@@ -73,15 +73,12 @@ function mergeUnderLiveRows(
   { liveRowId, root }: { liveRowId: string | null; root: string | null | undefined },
 ): Rows {
   const live = rowById(shown, liveRowId);
-  const isOfLiveTurn = (row: ChatRow) =>
-    live !== undefined && row.role === 'assistant' && !row.metadata?.sender && turnRootOf(row) === root;
+  const isSavedLiveReply = (row: ChatRow) =>
+    live && root && row.role === 'assistant' && !row.metadata?.sender && turnRootOf(row) === root;
   const overlay = shown.filter((row) => !row.persisted && row !== live);
   const base = saved.filter(
     (row) =>
-      row.id !== live?.id &&
-      !isTakenBack(row) &&
-      !(root && isOfLiveTurn(row)) &&
-      !isCopyWithoutId(row, overlay),
+      row.id !== live?.id && !isTakenBack(row) && !isSavedLiveReply(row) && !isCopyWithoutId(row, overlay),
   );
   if (!live) return mergeTranscriptOverlay(base, overlay, sanitizeFinanceDisplayContent);
   // Merged together with the running reply: without it, the newest message would look like one added to the
@@ -139,7 +136,7 @@ export function reconcileHistory(chat: OpenChat): () => void {
     if (!coversShownRows(saved, chat.chatRows.get())) return rereadLater();
     reads = 0;
     changeRows(chat, () => saved);
-    // A reply may be saved shorter than it was streamed, for which the account's event stream waits in vain.
+    // The account's event stream waits for a saved reply as long as the streamed one, but it may be shorter.
     if (activity?.phase === 'settling' && activityHasPersistedReply(saved, activity)) {
       settleConversationActivity(conversationId);
     }

@@ -1,12 +1,12 @@
 import type { OpenChat } from '@/chat/openChat';
-import { memoize } from '@/lib/memoize';
+import { perChat } from '@/chat/state/perChat';
 
 /** Messages appear when nothing has moved for SETTLED_MS, and at the latest after LATEST_MS. */
 const SETTLED_MS = 110;
 const LATEST_MS = 450;
 
 type Timer = ReturnType<typeof setTimeout>;
-const timersOf = memoize((_: OpenChat): { settle?: Timer; cap?: Timer } => ({}));
+const timersOf = perChat((): { settle?: Timer; cap?: Timer } => ({}));
 
 export function cancelReveal(chat: OpenChat) {
   const timers = timersOf(chat);

@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
+import { perChat } from '@/chat/state/perChat';
 import type { Pin } from '@/chat/state/scrollingState';
-import { memoize } from '@/lib/memoize';
 import { keyboard } from '@/platform/screen/keyboard';
 import { measurePinView } from './measurePinView';
 import { PIN_TOP_MARGIN, pinBlankSpace, pinPlannedViewport, pinScrollOffset } from './pinGeometry';
@@ -86,7 +86,7 @@ export function scrollToBottom(chat: OpenChat) {
 }
 
 /** How often a measurement was requested since the running one began. */
-const measurements = memoize((_: OpenChat) => ({ requests: 0 }));
+const measurements = perChat(() => ({ requests: 0 }));
 
 export async function measurePin(chat: OpenChat): Promise<void> {
   const { pin } = chat;

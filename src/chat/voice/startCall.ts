@@ -71,13 +71,13 @@ export async function startVoiceCall(chat: OpenChat, offers: CallOffers, chosenV
     if (hasChoice && !chosenVoice && !voices.selected) return openPage(chat, 'voice');
     if (!(await ensureIncognitoCall(chat)) || callPlace(chat)) return;
     // Not awaited, so that the call can be ended and started again.
-    void call(chat, offers, { voice: chosenVoice || resolveVoice(voices), background });
+    void openCall(chat, offers, { voice: chosenVoice || resolveVoice(voices), background });
   } finally {
     startingChats.delete(chat);
   }
 }
 
-async function call(chat: OpenChat, offers: CallOffers, options: { voice: string; background: boolean }) {
+async function openCall(chat: OpenChat, offers: CallOffers, options: { voice: string; background: boolean }) {
   const copy = copyNow(VOICE_COPY);
   const conversationId = chat.conversationId.get();
   chat.surroundings.toast.hide();
@@ -100,7 +100,7 @@ async function call(chat: OpenChat, offers: CallOffers, options: { voice: string
 }
 
 /** Called when the user has chosen a voice for the first call. */
-export function startWithVoice(chat: OpenChat, offers: CallOffers, voice: string) {
+export function startCallWithVoice(chat: OpenChat, offers: CallOffers, voice: string) {
   const saved = saveVoiceCallVoice(chat.user.id, voice).catch(() => {});
   afterSheetClose(async () => {
     await Promise.race([saved, pause(SAVE_VOICE_TIMEOUT_MS)]);
@@ -113,7 +113,7 @@ export function openVoiceCallChat(chat: OpenChat) {
   if (conversationId && callPlace(chat) === 'elsewhere') chat.surroundings.openChat(conversationId);
 }
 
-export function startOrReturn(chat: OpenChat, offers: CallOffers) {
+export function startOrShowCall(chat: OpenChat, offers: CallOffers) {
   if (callPlace(chat) === 'elsewhere') openVoiceCallChat(chat);
   else void startVoiceCall(chat, offers);
 }

@@ -16,7 +16,7 @@ const unwrittenFiles = new Map<string, GetText>();
 /** The last write of each file. Resolves to false if it failed. */
 const writes = new Map<string, Promise<boolean>>();
 
-function trackWrite(uri: string, text: GetText, writing: Promise<void>) {
+function trackWrite(uri: string, getText: GetText, writing: Promise<void>) {
   const written = writing.then(
     () => true,
     () => false,
@@ -24,21 +24,23 @@ function trackWrite(uri: string, text: GetText, writing: Promise<void>) {
   writes.set(uri, written);
   void written.then((isWritten) => {
     if (!isWritten) return;
-    if (unwrittenFiles.get(uri) === text) unwrittenFiles.delete(uri);
+    if (unwrittenFiles.get(uri) === getText) unwrittenFiles.delete(uri);
     if (writes.get(uri) === written) writes.delete(uri);
   });
 }
 
 appState.subscribe((phase) => {
   // Tries failed writes again: the user may have made room on the device.
-  for (const [uri, text] of unwrittenFiles)
-    if (text() !== null) trackWrite(uri, text, fileQueue.write(uri, text));
+  for (const [uri, getText] of unwrittenFiles)
+    if (getText() !== null) trackWrite(uri, getText, fileQueue.write(uri, getText));
   // Android suspends timers in the background, so pending writes start now.
   if (phase !== 'active') fileQueue.flush();
 });
 
 saveOnPageClose(() =>
-  unwrittenFiles.size ? storedJson([...unwrittenFiles].map(([uri, text]) => ({ uri, text: text() }))) : null,
+  unwrittenFiles.size
+    ? storedJson([...unwrittenTexts()].map(([uri, content]) => ({ uri, text: content })))
+    : null,
 );
 
 const readUnwritten = list(record({ uri: text }, { text }));
@@ -72,14 +74,14 @@ async function removeAfterOthers(uri: string, isStillGone: () => boolean): Promi
  * Writes or deletes a file, even if the browser page is closed meanwhile. After a failure, the next change
  * tries again.
  */
-export function writeReliably(uri: string, text: GetText, isGone: boolean) {
-  unwrittenFiles.set(uri, text);
-  const isStillGone = () => unwrittenFiles.get(uri) === text;
-  trackWrite(uri, text, isGone ? removeAfterOthers(uri, isStillGone) : fileQueue.write(uri, text));
+export function writeReliably(uri: string, getText: GetText, isGone: boolean) {
+  unwrittenFiles.set(uri, getText);
+  const isStillGone = () => unwrittenFiles.get(uri) === getText;
+  trackWrite(uri, getText, isGone ? removeAfterOthers(uri, isStillGone) : fileQueue.write(uri, getText));
 }
 
 export const unwrittenTexts = (): ReadonlyMap<string, string | null> =>
-  new Map([...unwrittenFiles].map(([uri, text]) => [uri, text()]));
+  new Map([...unwrittenFiles].map(([uri, getText]) => [uri, getText()]));
 
 export const forgetUnwritten = (uri: string) => unwrittenFiles.delete(uri);
 

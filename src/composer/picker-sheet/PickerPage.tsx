@@ -24,7 +24,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { ChipTabs } from '@/ui/controls/Tabs';
 import { SearchField } from '@/ui/header/SearchField';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
-import { CardGap, cardGap } from '@/ui/list/RowGap';
+import { CARD_GAP, CardGap } from '@/ui/list/RowGap';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -212,5 +212,5 @@ const styles = StyleSheet.create({
   failure: { paddingHorizontal: space.lg, paddingBottom: space.sm },
   list: { flex: 1 },
   cards: { flexGrow: 1, paddingHorizontal: space.lg, paddingTop: 4 },
-  end: { minHeight: 48, marginTop: cardGap, alignItems: 'center', justifyContent: 'center' },
+  end: { minHeight: 48, marginTop: CARD_GAP, alignItems: 'center', justifyContent: 'center' },
 });

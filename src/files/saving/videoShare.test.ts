@@ -89,11 +89,11 @@ test('saving goes on after the card was closed', async () => {
   expect([share.state.get(), notices]).toEqual([null, ['Saved to Photos']]);
 
   const offered = { width: 5000, height: 2000 };
-  const toFiles = async () => {
+  const fetchForShare = async () => {
     await new Promise((resolve) => setTimeout(resolve, 1000));
     return async () => void shared.push('unwanted');
   };
-  share.offerFiles({ source: offered, converting: false, toFiles });
+  share.offerFiles({ source: offered, converting: false, fetchForShare });
   expect(share.state.get()).toEqual({ card: 'refused', converting: false, tooLarge: offered });
   void share.shareAsFile();
   await pass(500);

@@ -32,7 +32,7 @@ export type VideoShareRequest = {
 };
 
 /** Offers to share a video as a file, because the album can't store it. */
-type FilesOffer = { source: PictureSize | null; converting: boolean; toFiles: FetchForShare };
+type FilesOffer = { source: PictureSize | null; converting: boolean; fetchForShare: FetchForShare };
 
 export type VideoShareState =
   | { card: 'saving'; progress: number | null; label: string | null }
@@ -58,7 +58,7 @@ const throttleReport = (report: OnFraction): OnFraction =>
 export function createVideoShare(notify: (text: string) => void) {
   const state = createStore<VideoShareState | null>(null);
   /** Downloads the video of the shown card; null once that has begun. */
-  let fetchForShare: FetchForShare | null = null;
+  let pendingFetch: FetchForShare | null = null;
   let isOnScreen = true;
   /** The user has closed the card while the video was being saved. */
   let isDismissed = false;
@@ -72,8 +72,8 @@ export function createVideoShare(notify: (text: string) => void) {
 
   /** Passes the video to another app. A download that is still running for another video is given up. */
   async function shareAsFile(): Promise<void> {
-    const fetchVideo = fetchForShare;
-    fetchForShare = null;
+    const fetchVideo = pendingFetch;
+    pendingFetch = null;
     if (!fetchVideo) {
       // This is a second tap while the first one is still running.
       if (!cancelSharing) state.set(null);
@@ -129,18 +129,18 @@ export function createVideoShare(notify: (text: string) => void) {
   async function shareVideo(request: VideoShareRequest): Promise<void> {
     if (isSharing) return;
     isSharing = true;
-    fetchForShare = request.fetchForShare;
+    pendingFetch = request.fetchForShare;
     isDismissed = false;
     try {
       const isSaved = (await photosAllowed().catch(() => false)) && (await saveToAlbum(request));
       if (!isSaved) return await shareAsFile();
       if (!isOnScreen) return;
       if (!isDismissed) return state.set({ card: 'saved', copy: savedVideos.get(request.key) ?? null });
-      fetchForShare = null;
+      pendingFetch = null;
       notify(t('chat.savedToPhotos'));
     } catch (error) {
       if (albumFailed(error)) return await shareAsFile();
-      fetchForShare = null;
+      pendingFetch = null;
       state.set(null);
       throw error;
     } finally {
@@ -148,9 +148,9 @@ export function createVideoShare(notify: (text: string) => void) {
     }
   }
 
-  function showOffer(next: VideoShareState, toFiles: FetchForShare) {
+  function showOffer(next: VideoShareState, fetchForShare: FetchForShare) {
     if (!isOnScreen || isSharing) return;
-    fetchForShare = toFiles;
+    pendingFetch = fetchForShare;
     isDismissed = false;
     state.set(next);
   }
@@ -159,14 +159,15 @@ export function createVideoShare(notify: (text: string) => void) {
     state,
     shareVideo,
     shareAsFile,
-    offerFiles({ source, converting, toFiles }: FilesOffer) {
+    offerFiles({ source, converting, fetchForShare }: FilesOffer) {
       const tooLarge = source && isTooLarge(source) ? source : null;
-      showOffer({ card: 'refused', converting, tooLarge }, toFiles);
+      showOffer({ card: 'refused', converting, tooLarge }, fetchForShare);
     },
-    noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => showOffer({ card: 'copied', copy }, toFiles),
+    noteCopy: (copy: PhoneCopy, fetchForShare: FetchForShare) =>
+      showOffer({ card: 'copied', copy }, fetchForShare),
     close() {
       if (state.get()?.card === 'saving') isDismissed = true;
-      else fetchForShare = null;
+      else pendingFetch = null;
       cancelSharing?.();
       cancelSharing = null;
       state.set(null);
@@ -174,7 +175,7 @@ export function createVideoShare(notify: (text: string) => void) {
     openWeChat() {
       state.set(null);
       afterSheetClose(async () => {
-        if (await openAppLink('weixin://')) fetchForShare = null;
+        if (await openAppLink('weixin://')) pendingFetch = null;
         else await shareAsFile();
       });
     },

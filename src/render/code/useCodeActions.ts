@@ -50,6 +50,7 @@ export function useCodeActions(readCode: () => string, deckConversationId: strin
 
   const isBusy = exportState === 'pptx' || exportState === 'pdf';
   const exportAction = (kind: ExportFormat, conversationId: string): CodeAction => {
+    // The first button shows the failure of either export.
     const failed = kind === 'pptx' && exportState === 'failed';
     const working = exportState === kind;
     return {

@@ -46,6 +46,7 @@ function firstShownAt(ids: string): number {
 
 const openRoutine = ({ id }: Routine) => pushPage({ pathname: '/today-tasks', params: { taskId: id } });
 
+/** `ids` is a text with commas, because a new list would render the cards again. */
 const RoutineCards = memo(function RoutineCards({
   ids,
   style,

@@ -15,7 +15,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { CardGap, cardGap } from '@/ui/list/RowGap';
+import { CARD_GAP, CardGap } from '@/ui/list/RowGap';
 import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { ListPage } from '@/ui/pages/ListPage';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
@@ -146,5 +146,5 @@ const styles = StyleSheet.create({
   failure: { paddingHorizontal: space.lg, paddingBottom: space.sm },
   list: { flex: 1 },
   cards: { flexGrow: 1, paddingHorizontal: space.lg },
-  end: { alignItems: 'center', marginTop: cardGap, paddingVertical: space.lg },
+  end: { alignItems: 'center', marginTop: CARD_GAP, paddingVertical: space.lg },
 });

@@ -7,9 +7,9 @@ import { space } from '../theme/scales';
  */
 export const RowGap = () => <View style={styles.gap} />;
 
-/** The space between cards. A list's header and footer get `cardGap` as a padding. */
+/** The space between cards. A list's header and footer get `CARD_GAP` as a padding. */
 export const CardGap = () => <View style={styles.cardGap} />;
 
-export const cardGap = space.sm;
+export const CARD_GAP = space.sm;
 
-const styles = StyleSheet.create({ gap: { height: space.lg }, cardGap: { height: cardGap } });
+const styles = StyleSheet.create({ gap: { height: space.lg }, cardGap: { height: CARD_GAP } });

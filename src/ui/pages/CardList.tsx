@@ -3,7 +3,7 @@ import { FlatList, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
-import { CardGap, cardGap } from '@/ui/list/RowGap';
+import { CARD_GAP, CardGap } from '@/ui/list/RowGap';
 
 const SELECTION_ACTIONS_HEIGHT = 84;
 
@@ -53,6 +53,6 @@ export function CardList<Row>({
 
 const styles = StyleSheet.create({
   list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8 },
-  head: { paddingBottom: cardGap },
-  foot: { paddingTop: cardGap },
+  head: { paddingBottom: CARD_GAP },
+  foot: { paddingTop: CARD_GAP },
 });

@@ -70,7 +70,8 @@ export function otaNotesFor(
   let chosen: { note: OtaNote; after: number } | null = null;
   for (const note of notes) {
     const after = typeof note.after === 'string' ? Date.parse(note.after) : Number.NaN;
-    if (after <= madeAtMs && !(chosen && after <= chosen.after)) chosen = { note, after };
+    const isNewest = !chosen || after > chosen.after;
+    if (after <= madeAtMs && isNewest) chosen = { note, after };
   }
   if (!chosen) return null;
 

@@ -34,16 +34,17 @@ type RowDetails = {
   changedAt?: string | null;
   openedAt?: string | null;
   pinned?: boolean;
-  view?: string;
+  /** Tells the tiles of one app apart. */
+  viewKey?: string;
 };
 
 const rowOf = (
   target: WorkTarget,
-  { title, changedAt, openedAt, pinned = false, view }: RowDetails,
+  { title, changedAt, openedAt, pinned = false, viewKey }: RowDetails,
 ): WorkRow => ({
   ...target,
   key: keyOf(target),
-  cellKey: [keyOf(target), view].filter(Boolean).join(':'),
+  cellKey: [keyOf(target), viewKey].filter(Boolean).join(':'),
   title: title ?? '',
   pinned,
   changedAt: timestampMillis(changedAt) || 0,
@@ -58,7 +59,7 @@ const appRow = memoize((item: AppTile) =>
       changedAt: item.updated_at,
       openedAt: item.opened_at,
       pinned: item.pinned === true,
-      view: item.view_key,
+      viewKey: item.view_key,
     },
   ),
 );

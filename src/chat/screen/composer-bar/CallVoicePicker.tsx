@@ -1,7 +1,7 @@
 import { closePage, usePageOpen } from '@/chat/draft/composerPages';
 import { useChat } from '@/chat/state/ChatContext';
 import { useCallOffers } from '@/chat/voice/callOffers';
-import { startWithVoice } from '@/chat/voice/startCall';
+import { startCallWithVoice } from '@/chat/voice/startCall';
 import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
@@ -23,7 +23,7 @@ export function CallVoicePicker() {
       onClose={close}
       onConfirm={(voice) => {
         close();
-        startWithVoice(chat, offers, voice);
+        startCallWithVoice(chat, offers, voice);
       }}
     />
   );

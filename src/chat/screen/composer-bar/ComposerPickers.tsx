@@ -6,7 +6,7 @@ import { addPicked } from '@/chat/draft/pickedFiles';
 import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { useCallOffers } from '@/chat/voice/callOffers';
-import { startOrReturn } from '@/chat/voice/startCall';
+import { startOrShowCall } from '@/chat/voice/startCall';
 import { startVideoCall } from '@/chat/voice/startVideoCall';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { ComposerPickerSheet } from '@/composer/picker-sheet/ComposerPickerSheet';
@@ -53,7 +53,7 @@ function AddSheet() {
       onFiles={() => onFiles(chat)}
       onSkills={isGuest ? undefined : () => openPicker(chat, 'skills')}
       skillLabel={skill}
-      onVoiceCall={offers.voice && !isNew ? () => startOrReturn(chat, offers) : undefined}
+      onVoiceCall={offers.voice && !isNew ? () => startOrShowCall(chat, offers) : undefined}
       onVideoCall={offers.video && !isNew ? () => void startVideoCall(chat, offers) : undefined}
       onConnectors={isGuest ? undefined : () => openPicker(chat, 'connectors')}
       connectorsCount={connectors}

@@ -9,7 +9,7 @@ import { useIsLive } from '@/chat/state/run';
 import { cancelSendWait } from '@/chat/state/sendingState';
 import { type CallOffers, useCallOffers } from '@/chat/voice/callOffers';
 import { useCallPlace } from '@/chat/voice/callPlace';
-import { startOrReturn } from '@/chat/voice/startCall';
+import { startOrShowCall } from '@/chat/voice/startCall';
 import { ComposerSendButton } from '@/composer/controls/ComposerButtons';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -63,7 +63,7 @@ function CallButton({ offers }: { offers: CallOffers }) {
     <ComposerVoiceCallButton
       accessibilityLabel={isElsewhere ? copy.backToCall : copy.start}
       disabled={isNew && !isElsewhere}
-      onPress={() => startOrReturn(chat, offers)}
+      onPress={() => startOrShowCall(chat, offers)}
     />
   );
 }

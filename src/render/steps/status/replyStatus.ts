@@ -39,8 +39,9 @@ export function replyStatus(
   const lastGroup = groups.at(-1);
   const hasTextAfterSteps = text.slice(lastGroup?.offset ?? 0).trim() !== '';
   const current = lastRunning(rows);
-  const endsInStep = !lastGroup || (current === nestToolRows(rows).top.at(-1) && !hasTextAfterSteps);
-  if (current && endsInStep) {
+  const isCurrentLast = current === nestToolRows(rows).top.at(-1) && !hasTextAfterSteps;
+  // Without groups, the steps have no place in the text, so no text can follow them.
+  if (current && (isCurrentLast || !lastGroup)) {
     const { top } = nestToolRows(lastGroup?.tools ?? rows);
     // Until one of its steps has finished, the folded list shows the same label.
     const isShownAbove = top.every(({ status }) => status === 'running');

@@ -11,7 +11,7 @@ export type VoiceCallRecord = {
   /** Number of tasks that the assistant has handed to the chat. */
   delegating: number;
   /** Turns that the server answers in the chat. */
-  chatIds: ReadonlySet<string>;
+  chatTurnIds: ReadonlySet<string>;
   /** True while the server hasn't confirmed the words that the user is speaking. */
   pending: boolean;
 };
@@ -22,7 +22,7 @@ export const newCallRecord = (): VoiceCallRecord => ({
   thinking: false,
   searching: false,
   delegating: 0,
-  chatIds: new Set(),
+  chatTurnIds: new Set(),
   pending: false,
 });
 
@@ -46,9 +46,9 @@ export function applyCallMessage(call: VoiceCallRecord, message: VoiceCallMessag
     case 'interrupted':
       return { ...call, thinking: false, searching: false };
     case 'chat_turn':
-      return id ? { ...call, chatIds: new Set([...call.chatIds, id]) } : call;
+      return id ? { ...call, chatTurnIds: new Set([...call.chatTurnIds, id]) } : call;
     case 'chat_turn_done':
-      return { ...call, chatIds: withoutItem(call.chatIds, id) };
+      return { ...call, chatTurnIds: withoutItem(call.chatTurnIds, id) };
     default:
       return call;
   }
@@ -57,7 +57,7 @@ export function applyCallMessage(call: VoiceCallRecord, message: VoiceCallMessag
 export function callStateOf(call: VoiceCallRecord): VoiceCallState {
   if (!call.ready) return 'connecting';
   if (call.playing) return 'speaking';
-  if (call.delegating > 0 || call.chatIds.size > 0) return 'working';
+  if (call.delegating > 0 || call.chatTurnIds.size > 0) return 'working';
   if (call.searching) return 'searching';
   return call.thinking ? 'thinking' : 'listening';
 }

@@ -4,6 +4,7 @@ import { type ExitRest, type ExitRests, exitRestsFrom } from './exitPlace';
 
 const KEY = 'duriv-app-exit-rest';
 
+/** The places at the edge of the screen where the user left the exit button. */
 const rests = createStore<ExitRests>(exitRestsFrom(null));
 let isReading = false;
 let wasMoved = false;
