@@ -120,7 +120,7 @@ async function attach(life: Life, random: Random) {
 
 /** Names of drafts that belong to no chat yet, or no longer. */
 const newDraftNames = ({ app, open }: Life) =>
-  app.draftedConversations(open.user.id).filter((name) => /^(new$|loose-)/.test(name));
+  app.draftNamesOf(open.user.id).filter((name) => /^(new$|loose-)/.test(name));
 
 /** Drafts typed a moment ago, which need not be stored yet. */
 function justTyped(life: Life): readonly string[] {

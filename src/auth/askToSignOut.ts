@@ -1,14 +1,14 @@
 import { session } from '@/api/session/session';
 import { unsentRooms } from '@/cache/messages/chatFolder';
 import { waitingConversations } from '@/cache/outbox/outboxStore';
-import { draftedConversations, restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
+import { draftNamesOf, restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
 import { t } from '@/i18n/translation';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { signOut } from './accountSession';
 
 export async function hasUnsentTexts(ownerId: string): Promise<boolean> {
   await restoreComposerDrafts();
-  if (draftedConversations(ownerId).length) return true;
+  if (draftNamesOf(ownerId).length) return true;
   const waiting = await waitingConversations(ownerId).catch(() => []);
   return waiting.length > 0 || (await unsentRooms(ownerId)).length > 0;
 }

@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import {
-  draftedConversations,
+  draftNamesOf,
   draftsWritten,
   forgetComposerDraft,
   keepLooseDraft,
@@ -39,7 +39,7 @@ const isGone = (projectId: string) =>
 
 async function moveTexts(userId: string, projectId: string) {
   // Sorted by length, "text-title:ID" comes before "text:ID": the title is put in front of its text.
-  const names = draftedConversations(userId)
+  const names = draftNamesOf(userId)
     .filter((name) => projectOfDraft(name) === projectId)
     .sort((a, b) => b.length - a.length);
   const texts = names.flatMap((name) => readComposerDraft(userId, name) ?? []);
@@ -54,7 +54,7 @@ async function rescueFromGoneProjects() {
   const userId = session.getUserId();
   if (!userId) return;
   await restoreComposerDrafts();
-  for (const id of new Set(draftedConversations(userId).map(projectOfDraft))) {
+  for (const id of new Set(draftNamesOf(userId).map(projectOfDraft))) {
     if (id && (await isGone(id)) && session.getUserId() === userId) await moveTexts(userId, id);
   }
 }

@@ -68,6 +68,7 @@ function noticeId(event: Message, turnId: string | undefined): string {
 }
 
 function showNotice(chat: OpenChat, replyRowId: string, event: Message) {
+  // The assistant hands over to a bot, which ends its own reply.
   if (event.metadata?.notice && !chat.run.get().bot && !isBotChat(chat.record.get())) {
     joinRun(chat, replyRowId, { ended: true });
     changeRow(chat, replyRowId, settleAssistantBubble);

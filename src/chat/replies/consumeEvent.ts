@@ -25,6 +25,7 @@ export function consumeEvent(chat: OpenChat, event: StreamEvent) {
   if (event.run_location === 'cloud') setInCloud(chat, true);
   if (event.type === 'ai_message_id' && event.id) chat.savedMessageIds.set(rowId, event.id);
   const replyRowId = followBotTurn(chat, rowId, event);
+  // The event only began or ended a bot's turn, or was a notice.
   if (replyRowId === null) return;
   // The reply counted as ended, but the event shows that it is still running.
   if (!isLive && reading && !stopped) joinRun(chat, replyRowId);

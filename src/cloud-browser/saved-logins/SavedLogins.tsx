@@ -43,7 +43,9 @@ function useSaved({ ownerId, id, itemId }: SavedPageProps) {
   const autofill = isEnabled ? readAutofill(autofillData.data) : null;
   const login = part || !isEnabled ? undefined : logins.data?.items.find((other) => other.id === id);
   const item = part && part !== 'contact' ? autofill?.[part].find((other) => other.id === itemId) : undefined;
-  const isLoginGone = id !== '' && logins.data !== undefined && (!isEnabled || (!part && !login));
+  const isTurnedOff = logins.data !== undefined && !isEnabled;
+  const isLoginGone = !part && logins.data !== undefined && !login;
+  const isItemGone = itemId !== '' && autofillData.data !== undefined && !item;
   return {
     logins,
     autofillData,
@@ -52,7 +54,7 @@ function useSaved({ ownerId, id, itemId }: SavedPageProps) {
     autofill,
     login,
     item,
-    isGone: isLoginGone || (itemId !== '' && autofillData.data !== undefined && !item),
+    isGone: (id !== '' && (isTurnedOff || isLoginGone)) || isItemGone,
   };
 }
 

@@ -125,7 +125,7 @@ export function readComposerDraft(userId: string | null | undefined, name: strin
 
 export const hasContent = (draft: ComposerDraft): boolean => hasExtras(draft) || !isEmpty(draft);
 
-export const draftedConversations = (userId: string): readonly string[] =>
+export const draftNamesOf = (userId: string): readonly string[] =>
   [...drafts.keys()].flatMap((key) =>
     key.startsWith(keyOf(userId, '')) ? key.slice(userId.length + 1) : [],
   );

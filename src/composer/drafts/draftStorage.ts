@@ -43,6 +43,7 @@ const readDraftRecord = record(
   },
 );
 
+/** `conversation` is the draft's name, which isn't always the id of a conversation. */
 export type StoredDraft = ComposerDraft & { readonly userId: string; readonly conversation: string };
 
 const draftUri = (userId: string, conversation: string) =>

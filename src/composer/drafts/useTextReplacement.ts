@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { session } from '@/api/session/session';
 import { stableFileName } from '@/lib/stableFileName';
-import { draftedConversations } from './composerDrafts';
+import { draftNamesOf } from './composerDrafts';
 import { keepText, useKeptText } from './useKeptText';
 
 type SavedText = {
@@ -20,7 +20,7 @@ export function useTextReplacement({ draftPrefix, saved, maxLength }: SavedText)
   const nameFor = (text: string) => `${draftPrefix}:${stableFileName(text)}`;
   /** The name of the draft that this screen has written. It stays when another device changes the saved text. */
   const [writtenName, setWrittenName] = useState<string | null>(null);
-  const draftNames = draftedConversations(session.getUserId() ?? '');
+  const draftNames = draftNamesOf(session.getUserId() ?? '');
   const storedName = draftNames.find((other) => other.startsWith(`${draftPrefix}:`));
   const name = writtenName ?? storedName ?? nameFor(saved);
   const [draft, setDraft] = useKeptText(name);

@@ -138,8 +138,8 @@ function withReply(rows: Rows, existing: ChatRow | undefined, reply: ChatRow, st
 }
 
 /**
- * How many of the newest messages are sorted before the last LIVE_TRANSCRIPT_LIMIT are kept: sorting moves a
- * message only a short distance.
+ * Only this many of the newest messages are sorted, because sorting moves a message only a short distance. The
+ * last LIVE_TRANSCRIPT_LIMIT of them are kept.
  */
 const SORTED_MESSAGES = 3 * LIVE_TRANSCRIPT_LIMIT;
 

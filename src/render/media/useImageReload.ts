@@ -14,6 +14,7 @@ export function useImageReload(address: string, isLoading: boolean) {
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   const handleStall = useEffectEvent(() => {
+    // Tells the API, which may change to another origin.
     pictureAccess().noteFailure({ uri: address });
     noteFailure();
   });

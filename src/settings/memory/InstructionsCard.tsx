@@ -23,6 +23,7 @@ type InstructionsCardProps = {
   ownerId: string;
   /** Whether everything above the card has loaded or failed, so that the card won't move any more. */
   isPageFetched: boolean;
+  /** The page already shows a failure with a retry button, so the card shows none. */
   hasPageFailed: boolean;
   busy: boolean;
   saving: boolean;

@@ -2,7 +2,7 @@ import { offerFile } from '@test/platform/files/fileSystem';
 import { nameOfferedFile, shareIntoApp } from '@test/platform/files/shareIntake';
 import { restartApp } from '@test/restartApp';
 import { takeAssistantFiles } from '@/chat/requests/stagedFiles';
-import { draftedConversations, draftsWritten, keepComposerDraft } from '@/composer/drafts/composerDrafts';
+import { draftNamesOf, draftsWritten, keepComposerDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { nameOf } from '@/platform/files/fileAddress';
 import { readText, writeText } from '@/platform/files/fileSystem';
@@ -117,7 +117,7 @@ test('files and texts that were shared before signing in survive a restart', asy
     { kind: 'file', uri: 'content://photos/1', mimeType: 'image/png' },
   );
   receiveIncoming(SHARE, true);
-  while (!draftedConversations('nobody').length) await new Promise(setImmediate);
+  while (!draftNamesOf('nobody').length) await new Promise(setImmediate);
   await draftsWritten();
 
   restartApp();

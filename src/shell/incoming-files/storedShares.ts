@@ -1,5 +1,5 @@
 import {
-  draftedConversations,
+  draftNamesOf,
   forgetComposerDraft,
   keepComposerDraft,
   readComposerDraft,
@@ -25,7 +25,7 @@ export function storeShares(files: readonly PickedFile[], texts: readonly string
 
 export async function takeStoredShares(): Promise<{ files: readonly PickedFile[]; text: string }> {
   await restoreComposerDrafts();
-  const names = [...draftedConversations(NOBODY)].sort((a, b) => Number.parseFloat(a) - Number.parseFloat(b));
+  const names = [...draftNamesOf(NOBODY)].sort((a, b) => Number.parseFloat(a) - Number.parseFloat(b));
   const drafts = names.flatMap((name) => {
     const isValid = Date.now() - Number.parseFloat(name) < VALID_MS;
     const draft = isValid && readComposerDraft(NOBODY, name);

@@ -40,7 +40,7 @@ export function useFilesTab() {
   const [filters, setFilters] = useState(NO_FILTERS);
   const [searchText, setSearchText] = useState('');
   const [sheet, setSheet] = useState<FilesSheet | null>(null);
-  const { selecting, picked, start, toggle, exit: exitSel } = useMultiSelect();
+  const { selecting, picked, start: startSelecting, toggle, exit: exitSel } = useMultiSelect();
 
   useEffect(() => {
     if (typeof q === 'string') setSearchText(q);
@@ -91,7 +91,7 @@ export function useFilesTab() {
     sheet,
     selMode: selecting,
     selectedKeys: picked,
-    start,
+    startSelecting,
     toggle,
     exitSel,
     setSearchText,

@@ -2,7 +2,7 @@ import type { QueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import {
-  draftedConversations,
+  draftNamesOf,
   keepComposerDraft,
   readComposerDraft,
   restoreComposerDrafts,
@@ -24,7 +24,7 @@ type RefusedFile = { readonly file: PickedFile; readonly failure: unknown };
 /** Ids of projects with files whose upload was interrupted. */
 export async function projectsWithWaitingFiles(): Promise<readonly string[]> {
   await restoreComposerDrafts();
-  return draftedConversations(session.getUserId() ?? '').flatMap((name) => {
+  return draftNamesOf(session.getUserId() ?? '').flatMap((name) => {
     const id = projectOfDraft(name);
     return id && name === filesDraft(id) ? id : [];
   });
