@@ -9,6 +9,7 @@ import { adoptDraftSelection } from '@/computers/run-location/localDeviceSelecti
 
 /** Chats that moved on to another conversation: the user isn't told that the empty one was deleted. */
 const replacedChats = new WeakSet<OpenChat>();
+/** Whether the chat has moved on since the last call. */
 export const wasReplaced = (chat: OpenChat) => replacedChats.delete(chat);
 
 /** Moves the screen and its draft to another conversation, or to a new chat. */

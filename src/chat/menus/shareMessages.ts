@@ -70,6 +70,7 @@ export function previewOfSelected(
   if (!last) return null;
   const [first, second, third] = picked;
   const reply = second ?? first;
+  // A single reply is shown without its sender, and its question is shortened.
   if (reply?.role === 'assistant' && !third) {
     const question = second && first;
     const isItsQuestion = question === rows[replyQuestionIndex(rows, rows.indexOf(reply), shareableMsg)];

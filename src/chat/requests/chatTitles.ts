@@ -18,7 +18,7 @@ export function assistantChatTitle(title: string | null | undefined, fallback: s
 
 export function threadTitle({ kind, title }: ThreadItem, t: Translate): string {
   if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
-  const own = title?.trim() || t('drawer.newChat');
+  const name = title?.trim() || t('drawer.newChat');
   // Titles written by the assistant may contain markdown. Names of friends and bots are taken as they are.
-  return kind === 'chat' ? plainWords(own) : own;
+  return kind === 'chat' ? plainWords(name) : name;
 }

@@ -29,12 +29,14 @@ function followPins(chat: OpenChat): () => void {
     }
 
     const sent = displayItems(chat, rows).filter(({ role }) => role === 'user');
-    const before = waitingIds;
+    const idsWaitingBefore = waitingIds;
     waitingIds = new Set(sent.flatMap(({ id, steerWaiting }) => (steerWaiting ? [id] : [])));
-    if (!before.size || chat.detached.get()) return;
-    const steers = new Set(rows.flatMap((row) => row.steers?.map(clientMessageIdOf) ?? []));
-    const justRead = sent.findLast(({ id }) => before.has(id) && !waitingIds.has(id) && steers.has(id));
-    if (justRead) pinRow(chat, justRead.id, steerContextMargin(chat.scroll.viewportHeight));
+    if (!idsWaitingBefore.size || chat.detached.get()) return;
+    const steeredIds = new Set(rows.flatMap((row) => row.steers?.map(clientMessageIdOf) ?? []));
+    const justAdded = sent.findLast(
+      ({ id }) => idsWaitingBefore.has(id) && !waitingIds.has(id) && steeredIds.has(id),
+    );
+    if (justAdded) pinRow(chat, justAdded.id, steerContextMargin(chat.scroll.viewportHeight));
   });
 }
 

@@ -15,7 +15,8 @@ export function textWithoutMark(text: string, mark: string): string | null {
   if (after.replace(NON_TEXT_PARTS, '').trim()) return null;
   const before = text.slice(0, markIndex);
   const textAbove = before.trimEnd();
-  if (textAbove && !before.slice(textAbove.length).includes('\n')) return null;
+  const beginsLine = !textAbove || before.slice(textAbove.length).includes('\n');
+  if (!beginsLine) return null;
   return [textAbove, after].filter(Boolean).join('\n\n');
 }
 

@@ -96,5 +96,6 @@ export const runStatusText = (status: string, t: Translate) =>
 
 export const runStatus = ({ status }: RoutineRun) => (status === 'done' ? 'success' : (status ?? ''));
 
+/** The run was meant for the user's computer, which couldn't be reached. */
 export const ranInCloud = ({ location_used, reason }: RoutineRun) =>
   location_used === 'cloud' && (reason === 'device_offline' || reason === 'relay_timeout');

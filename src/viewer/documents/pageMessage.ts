@@ -1,4 +1,5 @@
 import { isRecord } from '@/lib/isRecord';
+import { parseJson } from '@/lib/parseJson';
 
 /** Messages of our pages are short, so longer ones are ignored. */
 const MAX_MESSAGE_LENGTH = 1000;
@@ -8,10 +9,6 @@ export function pageMessage(
   maxLength = MAX_MESSAGE_LENGTH,
 ): Readonly<Record<string, unknown>> | null {
   if (text.length > maxLength) return null;
-  try {
-    const message: unknown = JSON.parse(text);
-    return isRecord(message) ? message : null;
-  } catch {
-    return null;
-  }
+  const message = parseJson(text);
+  return isRecord(message) ? message : null;
 }
