@@ -34,12 +34,12 @@ type Descriptions = { readonly description_zh?: Text; readonly description_en?: 
 export const skillDescription = (skill: Descriptions, language: UiLanguage): string =>
   chineseOrEnglish(language, skill.description_zh, skill.description_en);
 
-/** Names the skills for which a search has found a repository. */
+/** Names the skills of a repository that match a search. */
 export function matchedSkillsText(
-  parts: readonly Names[] | null | undefined,
+  matchedSkills: readonly Names[] | null | undefined,
   t: Translate,
   language: UiLanguage,
 ): string {
-  const names = (parts ?? []).map((part) => skillName(part, language)).filter(Boolean);
+  const names = (matchedSkills ?? []).map((skill) => skillName(skill, language)).filter(Boolean);
   return names.length ? t('skills.matched', { names: joinNames(names, language) }) : '';
 }

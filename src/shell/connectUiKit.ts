@@ -7,12 +7,12 @@ import { drawerStore, pressSidebar } from '@/navigation/drawer/drawerState';
 import { sidebarState } from '@/navigation/drawer/useDrawerState';
 import { connectPictures, signalImageRetry } from '@/ui/images/pictureAccess';
 import { connectSidebar } from '@/ui/layout/sidebar';
-import { connectMonitor } from '@/ui/notices/connectionMonitor';
+import { setConnectionMonitor } from '@/ui/notices/connectionMonitor';
 
 /** Must run before the first render: `ui` can't import the drawer or the API itself. */
 export function connectUiKit() {
   connectSidebar({ state: sidebarState, subscribe: drawerStore.subscribe, press: pressSidebar });
-  connectMonitor({ noteRequestFailure, networkErrorIsNoise });
+  setConnectionMonitor({ noteRequestFailure, networkErrorIsNoise });
   connectPictures({
     sourceOf: mediaImageSource,
     noteFailure: ({ uri }) => {

@@ -151,9 +151,9 @@ test('a picture just uploaded is copied, and one removed is gone', async () => {
 
 test('a file stored under another of our origins is found', async () => {
   resetFileSystem();
-  const { entry, legacyEntries }: typeof import('./mediaEntry') = require('./mediaEntry');
+  const { legacyEntries, mediaEntry }: typeof import('./mediaEntry') = require('./mediaEntry');
   await writeText(legacyEntries(url())[0]?.uri ?? '', 'old');
-  expect(await cache.resolveCachedMediaUri(url())).toBe(entry(url())?.uri);
+  expect(await cache.resolveCachedMediaUri(url())).toBe(mediaEntry(url())?.uri);
   expect(await cache.readCachedRemoteText(url(), 'media.bin', 9)).toBe('old');
   expect(cache.cacheRemoteMedia('file:///a')).resolves.toBe('file:///a');
 });

@@ -1,7 +1,7 @@
 import { isIncognitoFile } from '@/cache/incognitoChats';
 import { decodeText } from '@/lib/decodeText';
 import { fileInfo, readStart, readText, removeFile } from '@/platform/files/fileSystem';
-import { entry, legacyEntries } from './mediaEntry';
+import { legacyEntries, mediaEntry } from './mediaEntry';
 import { clearFolder, findFile, forgetFile, isKnownFile, mutateFiles, watchClearing } from './mediaFolder';
 import {
   adoptLegacy,
@@ -31,7 +31,7 @@ export async function cacheRemoteMedia(
   localSource?: string | null,
   { onProgress, ...options }: CacheMediaOptions = {},
 ): Promise<string> {
-  const media = entry(url, hint);
+  const media = mediaEntry(url, hint);
   // Files of incognito chats are only cached if the user opens them.
   if (!media || (options.background && isIncognitoFile(url))) return url;
   const knownUri = resolvedCachedMediaUri(url, hint);
@@ -47,7 +47,7 @@ export async function cacheRemoteMedia(
 
 /** Only finds files that memory knows of, without looking on disk. Marks the file as used. */
 export function resolvedCachedMediaUri(url: string, hint = DEFAULT_NAME): string | null {
-  const media = entry(url, hint);
+  const media = mediaEntry(url, hint);
   if (!media || !isKnownFile(media.id)) return null;
   touch(media.id);
   return media.uri;
@@ -55,20 +55,20 @@ export function resolvedCachedMediaUri(url: string, hint = DEFAULT_NAME): string
 
 /** Like `resolvedCachedMediaUri`, but doesn't mark the file as used. */
 export function peekCachedMediaUri(url: string, hint = DEFAULT_NAME): string | null {
-  const media = entry(url, hint);
+  const media = mediaEntry(url, hint);
   return media && isKnownFile(media.id) ? media.uri : null;
 }
 
 /** Like `peekCachedMediaUri`, but also looks on disk. */
 export async function peekStoredMediaUri(url: string, hint = DEFAULT_NAME): Promise<string | null> {
-  const media = entry(url, hint);
+  const media = mediaEntry(url, hint);
   if (!media) return null;
   return isKnownFile(media.id) || (await findFile(media.id)) ? media.uri : null;
 }
 
 /** Looks in memory and on disk, but never downloads. */
 export async function resolveCachedMediaUri(url: string, hint = DEFAULT_NAME): Promise<string | null> {
-  const media = entry(url, hint);
+  const media = mediaEntry(url, hint);
   if (!media) return null;
   const knownUri = resolvedCachedMediaUri(url, hint);
   if (knownUri) return knownUri;
@@ -81,7 +81,7 @@ export async function resolveCachedMediaUri(url: string, hint = DEFAULT_NAME): P
 }
 
 export async function invalidateCachedMedia(url: string, hint = DEFAULT_NAME): Promise<void> {
-  const media = entry(url, hint);
+  const media = mediaEntry(url, hint);
   if (!media) return;
   forgetFile(media.id);
   const wasCleared = watchClearing();

@@ -17,12 +17,12 @@ test.each([
   'https://two.example/api/rooms/1/attachments/2?w=5',
   'https://cn.example/app-api/rooms/1/attachments/2?w=5&token=x',
 ])('%s is the same file', (address) => {
-  expect(entries.entry(address, 'a.png')).toEqual(entries.entry(file, 'b.png'));
+  expect(entries.mediaEntry(address, 'a.png')).toEqual(entries.mediaEntry(file, 'b.png'));
 });
 
 test('each picture has its own file, and other addresses have none', () => {
-  expect(entries.entry(`${file}0`)).not.toEqual(entries.entry(file));
-  expect(entries.entry('file:///a.png')).toBeNull();
+  expect(entries.mediaEntry(`${file}0`)).not.toEqual(entries.mediaEntry(file));
+  expect(entries.mediaEntry('file:///a.png')).toBeNull();
 });
 
 test.each([

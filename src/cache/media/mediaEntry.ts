@@ -45,7 +45,7 @@ const cachedEntries = new Map<string, MediaEntry>();
 const MAX_CACHED_ENTRIES = 1000;
 
 /** Null for addresses that aren't http(s). `hint` is a file name that provides the extension. */
-export function entry(url: string, hint = 'media.bin'): MediaEntry | null {
+export function mediaEntry(url: string, hint = 'media.bin'): MediaEntry | null {
   if (!/^https?:\/\//.test(url)) return null;
   const folder = isIncognitoFile(url) ? INCOGNITO_MEDIA : '';
   // Cached, because all pictures ask for their entry at every render.

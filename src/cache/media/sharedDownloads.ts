@@ -21,7 +21,8 @@ export async function pruneShareCache(): Promise<void> {
   try {
     const names = await listFolder(SHARED_VIEWS);
     const now = Date.now();
-    const old = names.filter((name) => !(now - dateOfName(name) < MAX_AGE_MS));
+    const isRecent = (name: string) => now - dateOfName(name) < MAX_AGE_MS;
+    const old = names.filter((name) => !isRecent(name));
     await Promise.all(old.map((name) => removeFile(addressIn(SHARED_VIEWS, name))));
   } catch {}
 }

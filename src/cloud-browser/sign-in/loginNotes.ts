@@ -73,7 +73,7 @@ export function dropBrowserLogin(requestId: string) {
 
 export const resetBrowserLogins = () => notes.set(NONE);
 
-const OTHER_OUTCOMES = ['skipped', 'manual', 'expired'];
+const UNFILLED_OUTCOMES = ['skipped', 'manual', 'expired'];
 
 /** A request may arrive through several streams, and again when its chat is opened. It is added only once. */
 export function addBrowserLogin(
@@ -96,7 +96,7 @@ function receiveBrowserLoginEvent(conversationId: string, event: StreamEvent, me
     }
     case 'browser_login_resolved': {
       const { request_id, call_id: callId } = event;
-      const status = OTHER_OUTCOMES.find((outcome) => outcome === event.status) ?? 'filled';
+      const status = UNFILLED_OUTCOMES.find((outcome) => outcome === event.status) ?? 'filled';
       if (request_id) settleBrowserLogin(request_id, status, { messageId, callId });
       return;
     }

@@ -28,7 +28,13 @@ export function TeachRecordingCard({ recording, compact = false }: TeachRecordin
   const look = cardStyles(colors);
   const isRecording = teachRecording(session);
   const doneButton = (
-    <PillButton small primary label={t('common.done')} disabled={busy} onPress={() => stop(false)} />
+    <PillButton
+      small
+      primary
+      label={t('common.done')}
+      disabled={busy}
+      onPress={() => stop({ discard: false })}
+    />
   );
   if (compact) {
     return (
@@ -52,7 +58,13 @@ export function TeachRecordingCard({ recording, compact = false }: TeachRecordin
       </View>
       {isRecording && (
         <View style={styles.actions}>
-          <PillButton small quiet label={t('common.cancel')} disabled={busy} onPress={() => stop(true)} />
+          <PillButton
+            small
+            quiet
+            label={t('common.cancel')}
+            disabled={busy}
+            onPress={() => stop({ discard: true })}
+          />
           {doneButton}
         </View>
       )}

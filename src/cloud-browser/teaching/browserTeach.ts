@@ -28,9 +28,9 @@ export function useTeachSession(initial: BrowserTeach) {
   const [stopped, setStopped] = useState<BrowserTeach | null>(null);
   const { busy, error, attempt } = useAttempt(() => t('bots.failed'));
   const current = data?.teach && (data.teach.id ?? null) === (initial.id ?? null) ? data.teach : initial;
-  const stop = (cancel: boolean) =>
+  const stop = ({ discard }: { discard: boolean }) =>
     void attempt(async () => {
-      setStopped(await api.browserTeachStop(initial.id, cancel));
+      setStopped(await api.browserTeachStop(initial.id, discard));
       void refetch();
     });
   // After a stop, the polled state may still say "recording" for a moment.

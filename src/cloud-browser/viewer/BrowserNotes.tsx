@@ -20,15 +20,15 @@ export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
   const { t } = useTranslation();
   const { state, retry } = session;
   const note = state.use((now) => pageNote(now, isViewOnlyHinted));
-  const isCompact = state.use((now) => now.isCompact);
+  const isForMiniApp = state.use((now) => now.isForMiniApp);
   const reason = state.use(({ page }) => cutText(page.reason ?? '', MAX_REASON_LENGTH));
   const isLandscape = state.use(({ context }) => context.isLandscape);
-  const top = MARGIN_TOP + (isLandscape && !isCompact ? FLOATING_TOP_INSET : 0);
-  const connecting = t(isCompact ? 'browser.connecting' : 'computer.statusConnecting');
+  const top = MARGIN_TOP + (isLandscape && !isForMiniApp ? FLOATING_TOP_INSET : 0);
+  const connecting = t(isForMiniApp ? 'browser.connecting' : 'computer.statusConnecting');
   const reconnecting = t('browser.reconnecting');
   switch (note) {
     case 'asleep':
-      return isCompact ? (
+      return isForMiniApp ? (
         <ComputerStatePanel icon={<StateIcon name="globe-outline" />} body={t('browser.emptyHint')} />
       ) : (
         <ComputerStatePanel
@@ -42,9 +42,9 @@ export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
     case 'reconnecting':
       return <ComputerStatePanel spinner body={reconnecting} onRetry={retry} />;
     case 'waiting for picture':
-      return isCompact && <ReconnectPill label={connecting} top={top} onRetry={retry} />;
+      return isForMiniApp && <ReconnectPill label={connecting} top={top} onRetry={retry} />;
     case 'reconnecting picture':
-      return <ReconnectPill label={isCompact ? reconnecting : undefined} top={top} onRetry={retry} />;
+      return <ReconnectPill label={isForMiniApp ? reconnecting : undefined} top={top} onRetry={retry} />;
     case 'failed':
       return <TopNote alert text={t('browser.controlFailed')} top={top} />;
     case 'tap first':

@@ -80,7 +80,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
   const [ids] = useState<SessionIds>(() => ({
     chat: props.chat ?? '',
     app: props.app ?? '',
-    isCompact: title === undefined,
+    isForMiniApp: title === undefined,
   }));
   const [session] = useState(() =>
     createBrowserSession(ids, () => latestCallbacks.current ?? screenCallbacks),
@@ -103,10 +103,10 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
     if (takeOvers) session.takeOverSoon();
   }, [session, takeOvers]);
 
-  const { isCompact } = ids;
+  const { isForMiniApp } = ids;
   return (
     <View style={styles.page}>
-      {isCompact ? (
+      {isForMiniApp ? (
         <>
           <BrowserTabs session={session} />
           <CompactHeader session={session} onBack={onBack} />
@@ -125,10 +125,10 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
       <View style={styles.fill}>
         <BrowserStage session={session} ids={ids} userId={userId} />
         <BrowserNotes session={session} isViewOnlyHinted={viewOnlyHint.shown} />
-        {!isCompact && isLandscape && (
+        {!isForMiniApp && isLandscape && (
           <FloatingBar session={session} title={ids.app && title} onBack={onBack} />
         )}
-        {isCompact && <HandoffDock session={session} />}
+        {isForMiniApp && <HandoffDock session={session} />}
         <PageKeyboard session={session} inputRef={inputRef} onShowChat={onShowChat} />
       </View>
     </View>
@@ -164,7 +164,7 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
   const hasField = state.use((now) => derivePage(now).hasField);
   const keyboardMayStayOpen = state.use((now) => derivePage(now).keyboardMayStayOpen);
   const inControl = state.use((now) => derivePage(now).inControl);
-  const isCompact = state.use((now) => now.isCompact);
+  const isForMiniApp = state.use((now) => now.isForMiniApp);
   const isAsked = state.use(({ context }) => context.isAsked);
   const standingKeyboard = useStandingKeyboard(inputRef, keyboardMayStayOpen);
   const { away: isKeyboardMissing, ask: askForKeyboard, focusEvents } = standingKeyboard;
@@ -185,7 +185,7 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
       {hasField && (
         <TypingField
           inputRef={inputRef}
-          label={isCompact ? t('browser.typeHere') : undefined}
+          label={isForMiniApp ? t('browser.typeHere') : undefined}
           onChangeText={typingEvents.onTypingChange}
           onKeyPress={({ nativeEvent }) => typingEvents.onTypingKey(nativeEvent.key)}
           onSubmitEditing={({ nativeEvent }) => typingEvents.onTypingSubmit(nativeEvent.text)}

@@ -9,7 +9,7 @@ const service = liveService();
 const time = quickTime();
 Reflect.set(globalThis, 'WebSocket', require('ws'));
 
-const OWN: SessionIds = { chat: 'c', app: '', isCompact: false };
+const OWN: SessionIds = { chat: 'c', app: '', isForMiniApp: false };
 const SIZE = { width: 1280, height: 800 };
 const FORM = 'https://harbour.example.com/order';
 const FIELD = { x: 400, y: 190 };
@@ -276,7 +276,7 @@ test('in a mini app’s browser the user is always in control; the keyboard open
   const session = await openSession({
     chat: '',
     app: 'a0000000-0000-4000-8000-000000000001',
-    isCompact: true,
+    isForMiniApp: true,
   });
   const { commands, input, state } = session;
   await time.until(() => state.get().page.active);

@@ -36,7 +36,7 @@ export type SessionIds = {
   /** Id of the mini app, or of the chat, that gives access to the browser; empty for the user's own. */
   readonly app: string;
   /** The browser belongs to a mini app, where the user is always in control. */
-  readonly isCompact: boolean;
+  readonly isForMiniApp: boolean;
 };
 
 /** What the session asks of the screen that shows it. */
@@ -57,13 +57,13 @@ export type SessionScreen = {
  * takes control and gives it back once all input has arrived.
  */
 export function createBrowserSession(ids: SessionIds, screen: () => SessionScreen) {
-  const { chat, app, isCompact } = ids;
+  const { chat, app, isForMiniApp } = ids;
   const userId = session.getUserId();
   const state = createStore<SessionState>({
     ...NO_PICTURE,
     size: null,
     context: HIDDEN_CONTEXT,
-    isCompact,
+    isForMiniApp,
     page: ASLEEP,
     polling: 'waiting',
     isTakenOver: false,

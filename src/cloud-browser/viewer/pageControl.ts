@@ -24,7 +24,7 @@ type SessionAccess = {
 /** Takes control of the browser, and gives it back. */
 export function createPageControl(access: SessionAccess) {
   const { ids, state, set, derive, screen, isSameUser, isPageShown, noteFailure, waitForInput } = access;
-  const { chat, app, isCompact } = ids;
+  const { chat, app, isForMiniApp } = ids;
   const timers = createTimers<'idle'>();
   let lastActivityAt = 0;
   const calls = createControlCalls(async (change: ControlChange) => {
@@ -51,7 +51,7 @@ export function createPageControl(access: SessionAccess) {
   }
 
   function takeOver() {
-    if (isCompact || state().isTakenOver || !derive().canSend) return;
+    if (isForMiniApp || state().isTakenOver || !derive().canSend) return;
     screen().hideViewOnlyHint();
     noteActivity();
     set({ hasFailed: false, isTakenOver: true });

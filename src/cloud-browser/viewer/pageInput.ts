@@ -87,8 +87,8 @@ export function createPageInput(session: SessionAccess) {
 
   const touchEvents: PageTouchEvents = {
     onPress() {
-      const { isCompact, isTyping } = state();
-      if (isCompact && isTyping) {
+      const { isForMiniApp, isTyping } = state();
+      if (isForMiniApp && isTyping) {
         closeTyping();
         return false;
       }
@@ -130,7 +130,7 @@ export function createPageInput(session: SessionAccess) {
     /** Runs after every change of the session's state. */
     reconcile() {
       const { inControl, mayType, keyboardMayStayOpen } = derive();
-      const { isCompact, isTyping, context, page: shown } = state();
+      const { isForMiniApp, isTyping, context, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
       const url = shown.url ?? '';
       const before = known;
@@ -147,7 +147,7 @@ export function createPageInput(session: SessionAccess) {
       // The keyboard stays open when the phone is turned to landscape.
       if (keyboardMayStayOpen) set({ isTyping: inControl });
       else if (isTyping && (!inControl || !context.isVisible || context.isKeyboardTaken)) closeTyping();
-      if (!isCompact || hasFocus === before.hasFocus) return;
+      if (!isForMiniApp || hasFocus === before.hasFocus) return;
       if (!hasFocus && isTyping) closeTyping();
       if (hasFocus && !isTyping && shouldFocusRemoteInput(hasFocus, tappedAt)) openTyping();
     },

@@ -25,5 +25,5 @@ export function pageNote(state: SessionState, isViewOnlyHinted: boolean): PageNo
   }
   if (state.hasFailed) return state.mustTapFirst ? 'tap first' : 'failed';
   if (isViewOnlyHinted && !inControl) return 'view only';
-  return showsHandoffNote && !state.isCompact ? 'needs user' : null;
+  return showsHandoffNote && !state.isForMiniApp ? 'needs user' : null;
 }

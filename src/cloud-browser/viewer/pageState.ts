@@ -24,7 +24,7 @@ export type PageContext = {
 export type SessionState = {
   readonly context: PageContext;
   /** The browser belongs to a mini app, where the user is always in control. */
-  readonly isCompact: boolean;
+  readonly isForMiniApp: boolean;
   readonly page: BrowserState;
   /** Whether the server answers when asked for the state of the page. */
   readonly polling: 'waiting' | 'working' | 'failing';
@@ -69,21 +69,22 @@ const DISCONNECTED: readonly LiveFrameStatus[] = ['disconnected', 'reconnecting'
 
 /** What can be shown and done now. */
 export const derivePage = memoize((state: SessionState) => {
-  const { context, isCompact, page, polling, frameStatus, hadLiveFrame, size, endedHandoff, address } = state;
+  const { context, isForMiniApp, page, polling, frameStatus, hadLiveFrame, size, endedHandoff, address } =
+    state;
   const isActive = page.active === true;
   const isLive = context.isVisible && frameStatus === 'live' && size !== null;
   const canSend = isLive && polling === 'working' && isActive;
 
-  const isAsked = page.handoff_requested === true || page.handoff_pending === true;
-  const needsUser = isAsked && (isCompact || (page.handoff_id ?? '') !== endedHandoff);
-  const inControl = isCompact || state.isTakenOver || needsUser;
+  const isHandoffOpen = page.handoff_requested === true || page.handoff_pending === true;
+  const needsUser = isHandoffOpen && (isForMiniApp || (page.handoff_id ?? '') !== endedHandoff);
+  const inControl = isForMiniApp || state.isTakenOver || needsUser;
 
   const pageSize = pageSizeOf(page);
   const isShown = canSend && state.isFrameShown;
   const isFit = isShown && pageSize !== null && sameShape(size, pageSize);
   /** In portrait, the phone's keyboard may stay open all the time. */
   const keyboardMayStayOpen =
-    !isCompact &&
+    !isForMiniApp &&
     isActive &&
     context.isVisible &&
     !context.isLandscape &&

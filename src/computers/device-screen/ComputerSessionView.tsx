@@ -47,9 +47,11 @@ function useScreenContext(props: ComputerSessionViewProps): ScreenContext {
   const isVisible = useViewerVisible();
   const isLandscape = useComputerLandscape();
   const isAiRunning = activityStore.use(({ streamingIds }) => streamingIds.has(conversationId));
-  useSavedHandoff(app ? '' : conversationId, isAiRunning);
-  const isAsked = useChatNeedsUser(app ? '' : conversationId);
-  const handoff = useLocalHandoff(app ? '' : conversationId, deviceId);
+  // In a shared chat, the assistant asks the computer's owner.
+  const askingChat = app ? '' : conversationId;
+  useSavedHandoff(askingChat, isAiRunning);
+  const isAsked = useChatNeedsUser(askingChat);
+  const handoff = useLocalHandoff(askingChat, deviceId);
   return useMemo(
     () => ({
       isVisible,

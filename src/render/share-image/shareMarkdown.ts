@@ -145,8 +145,8 @@ export function cleanShareMarkdown(
   const words = sourceMarkRemover(text)(withoutReferences(prose).replace(LONE_TAG, ''));
   const lines = htmlToMarkdown(escapeProducts(words))
     .replace(OTHER_TAGS, '')
-    .replace(FORMULA, (_, inLine?: string, lines = '') => {
-      const formula = inLine ?? lines;
+    .replace(FORMULA, (_, oneLine?: string, severalLines = '') => {
+      const formula = oneLine ?? severalLines;
       const formulaInWords = formula.includes('\\') ? formulaText(formula) : null;
       return formulaInWords ?? code.put(formulaBlock(code.restore(formula)), 'QELCODE');
     })

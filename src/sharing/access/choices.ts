@@ -12,7 +12,7 @@ import {
 } from './sharePatches';
 import { grantIds, type Visibility, visibilityOf } from './shareRecords';
 import { chosenVisibility, shownMembers } from './shareSelectors';
-import { changePassword, type FriendPicker, type ShareSheet } from './shareSheet';
+import { type FriendPicker, type ShareSheet, updatePasswordField } from './shareSheet';
 import { whileBusy, writeAccess } from './writeChain';
 
 const saveChoice = (sheet: ShareSheet, rule: PatchRule) => whileBusy(sheet, writeAccess(sheet, rule));
@@ -44,7 +44,7 @@ export async function makePublic(sheet: ShareSheet, wantsPassword: boolean) {
   const { record } = sheet.state.get();
   const getsPassword = wantsPassword && record?.password_supported === true && !record.has_password;
   const result = await saveChoice(sheet, openToAnyone(wantsPassword, generateSharePassword()));
-  if (result === 'saved' && getsPassword) changePassword(sheet, { saved: true });
+  if (result === 'saved' && getsPassword) updatePasswordField(sheet, { saved: true });
 }
 
 /** Friends get access to a file or app, but become members of a chat. */

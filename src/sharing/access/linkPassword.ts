@@ -3,24 +3,24 @@ import { sharePanelT } from '@/sharing/texts/shareTexts';
 import { withPassword } from './sharePatches';
 import { visibilityOf } from './shareRecords';
 import { isBusy, showsPasswordField, wantsPassword } from './shareSelectors';
-import { changePassword, isLive, resetPasswordDraft, type ShareSheet } from './shareSheet';
+import { isLive, resetPasswordDraft, type ShareSheet, updatePasswordField } from './shareSheet';
 import { waitForChanges, writeAccess } from './writeChain';
 
 export function typePassword(sheet: ShareSheet, draft: string) {
   sheet.hasWarnedUnprotected = false;
-  changePassword(sheet, { draft, dirty: true, saved: false, error: '' });
+  updatePasswordField(sheet, { draft, dirty: true, saved: false, error: '' });
 }
 
-export const focusPassword = (sheet: ShareSheet) => changePassword(sheet, { focused: true });
+export const focusPassword = (sheet: ShareSheet) => updatePasswordField(sheet, { focused: true });
 
 export function blurPassword(sheet: ShareSheet) {
-  changePassword(sheet, { focused: false });
+  updatePasswordField(sheet, { focused: false });
   void savePassword(sheet);
 }
 
 export function checkPassword(sheet: ShareSheet): boolean {
   const isValid = validSharePassword(sheet.state.get().password.draft);
-  if (!isValid) changePassword(sheet, { error: sharePanelT().pwInvalid });
+  if (!isValid) updatePasswordField(sheet, { error: sharePanelT().pwInvalid });
   return isValid;
 }
 
@@ -33,11 +33,11 @@ async function savePassword(sheet: ShareSheet): Promise<boolean> {
   }
   if (!checkPassword(sheet)) return false;
   const typed = password.draft.trim();
-  changePassword(sheet, { error: '' });
+  updatePasswordField(sheet, { error: '' });
   if ((await writeAccess(sheet, withPassword(typed))) === 'lost') return false;
   // What the owner has typed during the request is still unsaved.
   if (sheet.state.get().password.draft.trim() === typed)
-    changePassword(sheet, { draft: typed, dirty: false, saved: true });
+    updatePasswordField(sheet, { draft: typed, dirty: false, saved: true });
   return true;
 }
 
@@ -53,7 +53,7 @@ export async function saveTypedPassword(sheet: ShareSheet): Promise<boolean> {
 export async function togglePassword(sheet: ShareSheet) {
   const state = sheet.state.get();
   if (!state.record || isBusy(state)) return;
-  changePassword(sheet, { error: '' });
+  updatePasswordField(sheet, { error: '' });
   if (wantsPassword(state)) await switchOff(sheet);
   else if (state.record.password_supported) await switchOn(sheet);
 }
@@ -61,21 +61,21 @@ export async function togglePassword(sheet: ShareSheet) {
 async function switchOn(sheet: ShareSheet) {
   const generated = generateSharePassword();
   const pending = { on: true };
-  changePassword(sheet, { pendingSwitch: pending, draft: generated, dirty: true });
+  updatePasswordField(sheet, { pendingSwitch: pending, draft: generated, dirty: true });
   const isSaved = await savePassword(sheet);
   const { password } = sheet.state.get();
   if (password.pendingSwitch !== pending) return;
-  changePassword(sheet, { pendingSwitch: null });
+  updatePasswordField(sheet, { pendingSwitch: null });
   if (!isSaved && password.draft === generated) resetPasswordDraft(sheet);
 }
 
 async function switchOff(sheet: ShareSheet) {
   const pending = { on: false };
-  changePassword(sheet, { pendingSwitch: pending, draft: '', dirty: false, saved: false });
+  updatePasswordField(sheet, { pendingSwitch: pending, draft: '', dirty: false, saved: false });
   const result = await writeAccess(sheet, withPassword(null));
   const { password } = sheet.state.get();
   if (password.pendingSwitch !== pending) return;
-  changePassword(sheet, { pendingSwitch: null });
+  updatePasswordField(sheet, { pendingSwitch: null });
   if (result === 'lost' && !password.draft && !password.dirty) resetPasswordDraft(sheet);
 }
 

@@ -155,7 +155,7 @@ export function createShareSheet(subject: ShareSubject, surroundings: Surroundin
  */
 export const isLive = ({ isOnScreen, ownerId }: ShareSheet) => isOnScreen && session.getUserId() === ownerId;
 
-export const changePassword = ({ state, set }: ShareSheet, next: Partial<LinkPassword>) =>
+export const updatePasswordField = ({ state, set }: ShareSheet, next: Partial<LinkPassword>) =>
   set({ password: { ...state.get().password, ...next } });
 
 /** Set `record` only through this function: it keeps a password that the owner is typing. */
@@ -167,7 +167,7 @@ export function setRecord(sheet: ShareSheet, record: ShareAccess) {
 
 /** Shows the saved password again. */
 export const resetPasswordDraft = (sheet: ShareSheet) =>
-  changePassword(sheet, { draft: sheet.state.get().record?.password ?? '', dirty: false });
+  updatePasswordField(sheet, { draft: sheet.state.get().record?.password ?? '', dirty: false });
 
 const NOTICE_MS = 2600;
 

@@ -4,7 +4,7 @@ import { SHORT_TIMEOUT_MS } from '@/api/request/calls';
 import { countedText } from '@/i18n/countedText';
 import { sharePanelT } from '@/sharing/texts/shareTexts';
 import type { PatchRule } from './sharePatches';
-import { changePassword, isLive, type ShareSheet, setRecord, showNotice } from './shareSheet';
+import { isLive, type ShareSheet, setRecord, showNotice, updatePasswordField } from './shareSheet';
 
 /** "lost": saving failed or the sheet was closed; "unchanged": there was nothing to save. */
 type WriteResult = 'saved' | 'unchanged' | 'lost';
@@ -46,7 +46,7 @@ export const writeAccess = (sheet: ShareSheet, rule: PatchRule): Promise<WriteRe
 function showFailure(sheet: ShareSheet, failure: unknown) {
   const texts = sharePanelT();
   const code = apiErrorCode(failure);
-  if (code === 'SHARE_PASSWORD_INVALID') return changePassword(sheet, { error: texts.pwInvalid });
+  if (code === 'SHARE_PASSWORD_INVALID') return updatePasswordField(sheet, { error: texts.pwInvalid });
   sheet.set({ error: code === 'SHARE_NOT_FRIEND' ? texts.notFriend : texts.saveFailed });
   // The change may have been saved although no answer came.
   if (code === 'SHARE_PASSWORD_UNAVAILABLE' || isTemporaryFailure(failure)) void reloadQuietly(sheet);

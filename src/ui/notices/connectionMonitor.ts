@@ -8,6 +8,6 @@ let monitor: ConnectionMonitor = { noteRequestFailure: () => {}, networkErrorIsN
 
 export const connectionMonitor = () => monitor;
 
-export const connectMonitor = (connection: ConnectionMonitor) => {
+export const setConnectionMonitor = (connection: ConnectionMonitor) => {
   monitor = connection;
 };

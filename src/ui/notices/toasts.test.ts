@@ -1,10 +1,10 @@
-import { connectMonitor } from './connectionMonitor';
+import { setConnectionMonitor } from './connectionMonitor';
 import { createToasts } from './toasts';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => {
   jest.useRealTimers();
-  connectMonitor({ noteRequestFailure: () => {}, networkErrorIsNoise: () => false });
+  setConnectionMonitor({ noteRequestFailure: () => {}, networkErrorIsNoise: () => false });
 });
 
 const shownText = (toasts: ReturnType<typeof createToasts>) => {
@@ -53,7 +53,7 @@ test.each([
   ['shown otherwise', false, 'Failed to delete', 'Connection interrupted. Please try again.'],
 ])('a network error is %s, and the connection is checked', (_, noise, undone, expected) => {
   const noteRequestFailure = jest.fn();
-  connectMonitor({ noteRequestFailure, networkErrorIsNoise: () => noise });
+  setConnectionMonitor({ noteRequestFailure, networkErrorIsNoise: () => noise });
   const toasts = createToasts();
   toasts.success('Saved');
   toasts.error({ status: 0, message: 'Request timed out' }, undone);

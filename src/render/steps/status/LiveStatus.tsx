@@ -18,7 +18,7 @@ export function LiveStatus({ label, since, thinking = false }: LiveStatusProps) 
   const { t } = useTranslation();
   const { colors } = useTheme();
   return (
-    <View style={[styles.row, !thinking && styles.star]}>
+    <View style={[styles.row, !thinking && styles.mark]}>
       {thinking ? (
         <ThinkingDots />
       ) : (
@@ -36,7 +36,7 @@ export function LiveStatus({ label, since, thinking = false }: LiveStatusProps) 
 
 const styles = StyleSheet.create({
   row: { minHeight: 36, flexDirection: 'row', alignItems: 'center', gap: 6 },
-  star: { marginLeft: -4 },
+  mark: { marginLeft: -4 },
   label: { fontSize: 14, lineHeight: 20 },
   time: { marginLeft: 'auto', paddingLeft: 6, flexShrink: 0 },
 });
