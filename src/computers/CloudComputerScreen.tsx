@@ -5,7 +5,6 @@ import { useTranslation } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
 import { CloudComputerView } from './cloud-home/CloudComputerView';
-import { computerTaskConversationId } from './computerLists';
 import { cloudScreenRoute } from './computerRoutes';
 import { ComputersFeedback } from './tab/ComputersFeedback';
 import { useComputerState } from './tab/useComputerState';
@@ -20,7 +19,7 @@ function CloudHome({ ownerId }: { ownerId: string }) {
   const query = useComputerState(ownerId);
   const { data } = query;
   const openScreen = () => {
-    const taskConversationId = computerTaskConversationId(data?.cloud, '');
+    const taskConversationId = data?.cloud?.active?.conversation_id ?? '';
     pushPage(cloudScreenRoute(taskConversationId, { asConversation: true }));
   };
   return (

@@ -80,7 +80,7 @@ export const recentComputerReading = (readAt: number): boolean =>
 export const computerTaskConversationId = (
   cloud: CloudComputer | null | undefined,
   deviceId: string,
-  fallback = '',
+  fallback: string,
 ): string => (deviceId ? '' : cloud?.active?.conversation_id) || fallback;
 
 const DESKTOPS: readonly unknown[] = ['macos', 'windows'];

@@ -58,7 +58,7 @@ export function useSignInOptions(typed: TypedSignIn | null): ChosenSignInOptions
     const addFindings = (results: Partial<SignInFindings>) => {
       if (isMounted) setFindings((before) => ({ ...before, ...results }));
     };
-    const probeRegion = async () => {
+    const probeRegionAndGoogle = async () => {
       const serverRegion = await api.clientRegion(deviceLocaleTag()).catch(() => null);
       addFindings({ serverRegion });
       const googleUsable = await googleAvailable();
@@ -66,7 +66,7 @@ export function useSignInOptions(typed: TypedSignIn | null): ChosenSignInOptions
       if (googleUsable && mustTestGoogle(serverRegion))
         addFindings({ googleReachable: await googleReachable() });
     };
-    void probeRegion();
+    void probeRegionAndGoogle();
     void lastSignInVia().then((kind) => addFindings({ lastContactKind: kind ?? null }));
     void weChatAvailable().then((weChat) => addFindings({ weChatUsable: weChat }));
     return () => {

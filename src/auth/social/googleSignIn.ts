@@ -22,8 +22,9 @@ let availability: Promise<boolean> | null = null;
 
 export function googleAvailable(): Promise<boolean> {
   if (!googleConfigured) return Promise.resolve(false);
-  availability ??= googleAccount.isUsable({ offerUpdate: false }).catch((error) => {
+  availability ??= googleAccount.checkPlayServices({ offerUpdate: false }).catch((error) => {
     if (statusOf(error) === GOOGLE_STATUS.noPlayServices) return false;
+    // The cause is unknown, so the button is shown, and the next call checks again.
     availability = null;
     return true;
   });
@@ -35,7 +36,7 @@ export async function googleSignIn(): Promise<string> {
   if (!googleConfigured) throw new Error(t('auth.googleNotConfigured'));
   setUp();
   try {
-    await googleAccount.isUsable({ offerUpdate: true });
+    await googleAccount.checkPlayServices({ offerUpdate: true });
     const answer = await googleAccount.signIn();
     if (answer.cancelled) throw new SocialCancelled();
     if (!answer.idToken) throw new Error(t('auth.googleNoCredential'));

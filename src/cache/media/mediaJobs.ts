@@ -89,7 +89,8 @@ async function obtainFile(entry: MediaEntry, request: MediaRequest): Promise<str
     });
     assertNotCleared();
     touch(entry.id);
-    if (downloadedUri !== temporaryUri) await removeFile(partFiles(entry).infoUri).catch(() => {});
+    const wasDownloadedInRanges = downloadedUri !== temporaryUri;
+    if (wasDownloadedInRanges) await removeFile(partFiles(entry).infoUri).catch(() => {});
     if (!localSource) noteMediaFound(url);
     scheduleTrim();
     return entry.uri;

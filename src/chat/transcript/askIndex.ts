@@ -58,14 +58,11 @@ function indexAsks(rows: Rows): AskIndex {
   const writtenAnswers = new Map<string, string>();
   let waiting: WaitingAsk | null = null;
   let lastReply: ChatRow | undefined;
-  let previousRow: ChatRow | undefined;
   let nextUserRow: ChatRow | undefined;
 
+  const messages = rows.filter((row) => !isNotice(row));
   // From the end, so that the answer is known when its question is reached.
-  for (const row of [...rows].reverse()) {
-    if (isNotice(row)) continue;
-    const rowBelow = previousRow;
-    previousRow = row;
+  for (const [index, row] of [...messages.entries()].reverse()) {
     if (row.role === 'user') {
       nextUserRow = row;
       continue;
@@ -84,7 +81,7 @@ function indexAsks(rows: Rows): AskIndex {
     // The server adds the answer to the question after a delay. The message with the answer is hidden in the
     // meantime, too.
     const answeredAsk = ask ?? written.at(-1)?.ask;
-    const isOnlyAnswer = rowBelow === nextUserRow && hasOnlyText(nextUserRow);
+    const isOnlyAnswer = messages[index + 1] === nextUserRow && hasOnlyText(nextUserRow);
     if (answeredAsk && isOnlyAnswer && isComposedAskAnswer(askItems(answeredAsk), answer))
       hiddenAnswers.add(nextUserRow.id);
   }

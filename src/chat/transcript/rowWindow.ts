@@ -1,6 +1,8 @@
 import { OPEN_WINDOW_ROWS } from '@/chat/state/transcriptState';
 
+/** Limit for the first render of the list after older rows have been loaded. */
 export const TOP_MOUNTED_ROWS = 50;
+
 /**
  * How many ids are remembered to find the start of the window again. One isn't enough, because a row may be
  * removed or get its saved id.
@@ -30,5 +32,5 @@ export function chatWindowStart(ids: readonly string[], anchor: readonly string[
 }
 
 /** How many of the newest rows the list renders at first. */
-export const mountedTopRows = (mounted: number, cap: number) =>
-  Math.min(Math.max(mounted, OPEN_WINDOW_ROWS), cap);
+export const mountedTopRows = (rowCount: number, cap: number) =>
+  Math.min(Math.max(rowCount, OPEN_WINDOW_ROWS), cap);

@@ -8,9 +8,7 @@ import { displayItems } from './displayItems';
 /** Rows that can have a time above them: no messages added to a reply, and only the first part of a split one. */
 export function timedRows(items: Rows): ChatRow[] {
   const steered = new Set(
-    items.flatMap(({ segmentOf, steers = [] }) =>
-      segmentOf ? [] : steers.map(({ client_message_id }) => client_message_id),
-    ),
+    items.flatMap(({ steers = [] }) => steers.map(({ client_message_id }) => client_message_id)),
   );
   const replies = new Set<string>();
   return items.filter(({ id, role, segmentOf = id, steerWaiting }) => {

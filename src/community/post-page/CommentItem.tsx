@@ -20,14 +20,14 @@ type CommentItemProps = CommentRow & {
 };
 
 export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
-  const { comment, reply, replyName, isDeleting, onReply, onMenu } = props;
+  const { comment, isReply, replyName, isDeleting, onReply, onMenu } = props;
   const strings = useCommunityStrings();
   const { colors } = useTheme();
   const { author, body, created_at } = comment;
   const name = author?.name ?? '';
   const small = [styles.small, { color: colors.textDim }];
   return (
-    <View style={[styles.row, reply && styles.reply, isDeleting && styles.deleting]}>
+    <View style={[styles.row, isReply && styles.reply, isDeleting && styles.deleting]}>
       <Touchable
         rippleBorderless
         hitSlop={6}
@@ -35,7 +35,7 @@ export const CommentItem = memo(function CommentItem(props: CommentItemProps) {
         onPress={() => author && openCommunityUser(author)}
         style={styles.avatar}
       >
-        <PersonAvatar name={name} avatar={author?.avatar} size={reply ? 24 : 32} />
+        <PersonAvatar name={name} avatar={author?.avatar} size={isReply ? 24 : 32} />
       </Touchable>
       <View style={styles.words}>
         <MenuRow

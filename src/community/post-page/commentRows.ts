@@ -2,17 +2,17 @@ import type { CommunityComment } from '@/api/endpoints/people/community';
 
 export type CommentRow = {
   readonly comment: CommunityComment;
-  readonly reply: boolean;
+  readonly isReply: boolean;
   /** Name of the answered person. Null if that is the author of the thread's first comment. */
   readonly replyName: string | null;
 };
 
-const threadStart = (comment: CommunityComment): CommentRow => ({ comment, reply: false, replyName: null });
+const threadStart = (comment: CommunityComment): CommentRow => ({ comment, isReply: false, replyName: null });
 
 function replyRow([first]: readonly CommentRow[], comment: CommunityComment): CommentRow {
   const { reply_to } = comment;
   const isToOther = reply_to && reply_to.id !== first?.comment.author?.id;
-  return { comment, reply: true, replyName: (isToOther && reply_to.name) || null };
+  return { comment, isReply: true, replyName: (isToOther && reply_to.name) || null };
 }
 
 /** Puts answers below the first comment of their thread. If that comment was deleted, its answers stand alone. */

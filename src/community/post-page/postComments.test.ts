@@ -42,8 +42,8 @@ test('replies are listed below the first comment of their thread, and name the p
     comment('to-b', { parent_id: 'a', ...to('b', 'Bea') }),
     comment('deep', { parent_id: 'to-a', ...to('to-a', 'Tom') }),
   ]);
-  const drawn = rows.map(({ comment: { id }, reply, replyName }) =>
-    [reply ? `- ${id}` : id, replyName].filter(Boolean).join(' @'),
+  const drawn = rows.map(({ comment: { id }, isReply, replyName }) =>
+    [isReply ? `- ${id}` : id, replyName].filter(Boolean).join(' @'),
   );
   expect(drawn).toEqual(['a', '- to-a', '- to-b @Bea', 'b', '- early', 'lost', 'deep']);
 });

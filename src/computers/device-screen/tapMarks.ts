@@ -18,6 +18,7 @@ export function createTapMarks() {
     add(point: PicturePoint): number {
       lastId += 1;
       const id = lastId;
+      // Only the last two taps have rings.
       marks.set([...marks.get().slice(-1), { id, point, at: Date.now() }]);
       timers.after(id, SHOWN_MS.max, () => remove(id));
       return id;

@@ -29,6 +29,7 @@ export function startConversationActivity(
     return previous;
 
   const turn = { userMessageId: messageIdOf(state), sessionId };
+  // A late state must not start a stopped or finished turn again.
   if (blocksStoppedTurn(conversationId, turn) || blocksFinishedTurn(conversationId, turn)) {
     return previous ?? patchActivity(conversationId, {});
   }

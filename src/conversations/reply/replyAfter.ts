@@ -23,6 +23,7 @@ function changeFromReplacement(reply: ReplyContent, event: EventOf<'message_repl
 function changeFromState(reply: ReplyContent, state: TurnState): ReplyContent {
   const { partial_content, thinking_summary: summary, thinking_duration: duration, plan } = state;
   const text = partial_content ?? undefined;
+  // If the server doesn't say whether the assistant is thinking, it is until its text begins.
   const isThinking = text === undefined ? (reply.thinkingRunning ?? !reply.text) : text === '';
   const compacting = state.compaction_active ?? (text === undefined && reply.compacting === true);
   const isWorking = !state.reply_complete && (compacting || (state.thinking_active ?? isThinking));
@@ -52,6 +53,7 @@ function changeFromEvent(reply: ReplyContent, event: StreamEvent): ReplyContent 
         : null;
     case 'message_replace':
       return changeFromReplacement(reply, event);
+    // Only summaries of the thinking are shown.
     case 'thinking':
       if (!event.summary || !event.content) return null;
       return { pending: false, thinkingRunning: true, thinking: (reply.thinking ?? '') + event.content };

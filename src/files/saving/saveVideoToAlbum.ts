@@ -128,13 +128,13 @@ export async function saveVideoToAlbum(save: AlbumSave): Promise<AlbumSaveResult
   const video = address && videoEndpoint(address) ? address : null;
   const plan = video ? await readAlbumPlan(video) : null;
   if (video && plan?.album === 'copy') {
-    const ready = await waitForCopy(video, plan, onProgress, assertSameUser);
-    if (!ready) return { saved: 'none', source: plan.source };
-    if (ready.album === 'copy' && ready.ready) {
+    const lastPlan = await waitForCopy(video, plan, onProgress, assertSameUser);
+    if (!lastPlan) return { saved: 'none', source: plan.source };
+    if (lastPlan.album === 'copy' && lastPlan.ready) {
       const copy = await fetchPhoneCopy(video, save);
       assertSameUser();
       await saveToAlbum(copy, phoneCopyName(name));
-      return { saved: 'copy', size: ready.size, source: ready.source ?? plan.source };
+      return { saved: 'copy', size: lastPlan.size, source: lastPlan.source ?? plan.source };
     }
   }
   const file = await downloadOriginal(onProgress);

@@ -19,7 +19,8 @@ function readSignIn(result: unknown): GoogleSignIn {
 
 export const googleAccount: GoogleAccount = {
   configure: ({ webClientId }) => GoogleSignin.configure({ webClientId }),
-  isUsable: ({ offerUpdate }) => GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: offerUpdate }),
+  checkPlayServices: ({ offerUpdate }) =>
+    GoogleSignin.hasPlayServices({ showPlayServicesUpdateDialog: offerUpdate }),
   signIn: async () => readSignIn(await duringSystemDialog(GoogleSignin.signIn)),
   hasSignedIn: () => GoogleSignin.hasPreviousSignIn(),
   async signOut() {

@@ -9,7 +9,7 @@ export const GOOGLE_STATUS = {
 /** This way of signing in needs the Google services of a phone. */
 export const googleAccount: GoogleAccount = {
   configure: () => {},
-  isUsable: async () => false,
+  checkPlayServices: async () => false,
   signIn: async () => {
     throw Object.assign(new Error('No Google services'), { code: GOOGLE_STATUS.noPlayServices });
   },

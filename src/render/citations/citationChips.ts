@@ -11,8 +11,11 @@ export type CitationChip = { key: string; label: string; icon?: string };
 
 const MAX_LABEL_LENGTH = 14;
 
-function siteOf(row: ChipSources): string {
-  const sites = new Set(row.map((source) => (isChatHistory(source) ? '' : shortName(source).toLowerCase())));
+/** The site of all these sources. "" if they come from several sites or from chats. */
+function commonSite(sources: ChipSources): string {
+  const sites = new Set(
+    sources.map((source) => (isChatHistory(source) ? '' : shortName(source).toLowerCase())),
+  );
   const [site = ''] = sites;
   return sites.size === 1 ? site : '';
 }
@@ -21,7 +24,7 @@ function siteOf(row: ChipSources): string {
  * Takes the sources of each citation and returns the sources of each chip: repeated pages are dropped, and
  * sources of the same site share a chip.
  */
-export function collapseCitationRow(rows: readonly ChipSources[]): ChipSources[] {
+export function collapseCitationRow(rows: readonly ChipSources[]): CitationSource[][] {
   const seen = new Set<string>();
   const result: CitationSource[][] = [];
   const bySite = new Map<string, CitationSource[]>();
@@ -33,7 +36,7 @@ export function collapseCitationRow(rows: readonly ChipSources[]): ChipSources[]
       return true;
     });
     if (!newSources.length) continue;
-    const site = siteOf(newSources);
+    const site = commonSite(newSources);
     const sameSite = site && bySite.get(site);
     if (sameSite) {
       sameSite.push(...newSources);
@@ -48,15 +51,15 @@ export function collapseCitationRow(rows: readonly ChipSources[]): ChipSources[]
 const shortChipName = (source: CitationSource): string =>
   withEllipsis(shortName(source).replace(/\s+/g, '\u00a0'), MAX_LABEL_LENGTH);
 
-function citationChipLabel(row: ChipSources): string {
-  const [first] = row;
+function citationChipLabel(sources: ChipSources): string {
+  const [first] = sources;
   if (!first) return '';
-  return shortChipName(first) + (row.length > 1 ? `\u00a0+${row.length - 1}` : '');
+  return shortChipName(first) + (sources.length > 1 ? `\u00a0+${sources.length - 1}` : '');
 }
 
-function chipOf(row: ChipSources, key: string, fallback: string): CitationChip {
-  const label = citationChipLabel(row);
-  const icon = label && row[0] ? loadedFavicon(row[0]) : '';
+function chipOf(sources: ChipSources, key: string, fallback: string): CitationChip {
+  const label = citationChipLabel(sources);
+  const icon = label && sources[0] ? loadedFavicon(sources[0]) : '';
   return { key, label: label || fallback, ...(icon && { icon }) };
 }
 
@@ -66,13 +69,14 @@ export function citationRunChips(key: string, groups: CitationGroups, fallback: 
   const loaded = ids.filter((id) => groups.get(id)?.length);
   const missing = ids.filter((id) => !groups.get(id)?.length);
   const rows = collapseCitationRow(loaded.map((id) => groups.get(id) ?? []));
-  const rowKey = (row: number) => loaded.join(',') + (rows.length > 1 ? `#${row}` : '');
-  const chips = rows.map((row, index) => chipOf(row, rowKey(index), fallback));
+  const chipKey = (row: number) => loaded.join(',') + (rows.length > 1 ? `#${row}` : '');
+  const chips = rows.map((sources, row) => chipOf(sources, chipKey(row), fallback));
   return missing.length ? [...chips, { key: missing.join(','), label: fallback }] : chips;
 }
 
+/** The sources of one chip, or of the whole link if the key has no row number. */
 export function citationChipSources(key: string, lists: readonly ChipSources[]): CitationSource[] {
   const rows = collapseCitationRow(lists);
   const { row } = parseCitationKey(key);
-  return [...((row !== null && rows[row]) || rows.flat())];
+  return (row === null ? undefined : rows[row]) ?? rows.flat();
 }

@@ -19,9 +19,9 @@ export async function openPlatformUrl(address: string, hint?: PlatformHint): Pro
   const url = normalizePlatformUrl(address);
   if (!url || openShareViewerLink(url)) return;
   const serviceUrl = serviceAddress(url);
-  const page = serviceUrl ?? withoutCredentials(url);
-  if (isMiniAppUrl(page)) {
-    pushPage({ pathname: '/app-run', params: { url: page } });
+  const miniAppUrl = serviceUrl ?? withoutCredentials(url);
+  if (isMiniAppUrl(miniAppUrl)) {
+    pushPage({ pathname: '/app-run', params: { url: miniAppUrl } });
     return;
   }
   // Other URLs of our API don't open in a browser, where a stranger's file would look like our own page.

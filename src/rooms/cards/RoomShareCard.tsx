@@ -53,7 +53,7 @@ function openActionOf(
   if (kind !== 'app') return () => openShareViewer(kind, shareViewerToken(share), title);
   return () => {
     // The app page lets the user edit any app that is opened with its id, so a friend's app is opened without
-    // its id.
+    // its id, and `openApp` can't mark it as opened.
     if (!mine && appId) api.markWorkOpened('app', appId);
     openApp({ url: share.url?.trim() ?? '', title, id: mine ? appId : '' });
   };

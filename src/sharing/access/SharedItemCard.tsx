@@ -3,7 +3,7 @@ import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { joinWithDots } from '@/lib/joinWithDots';
 import { PillButton } from '@/ui/controls/PillButton';
-import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
+import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -13,6 +13,8 @@ import { usePanelTexts } from '../texts/usePanelTexts';
 import { refreshChat } from './linkActions';
 import { isWholeChat } from './shareSelectors';
 import type { ShareSheet } from './shareSheet';
+
+const ICONS = { chat: 'chatbubble-outline', file: 'document-text-outline', app: 'apps-outline' } as const;
 
 export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: string }) {
   const texts = usePanelTexts();
@@ -24,11 +26,6 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
   const refresh = sheet.state.use((state) => state.refresh);
 
   const { kind } = sheet.subject;
-  const icon: IconName = {
-    chat: isWhole ? ('chatbubbles-outline' as const) : ('chatbubble-outline' as const),
-    file: 'document-text-outline' as const,
-    app: 'apps-outline' as const,
-  }[kind];
   const snapshotTime = isWhole && formatShareTime(record?.snapshot_at, i18n.language);
   const asOf = snapshotTime && fmtShare(texts.asOf, { time: snapshotTime });
   const address = record?.site?.host || record?.link_url?.replace(/^https?:\/\//i, '');
@@ -36,7 +33,7 @@ export function SharedItemCard({ sheet, title }: { sheet: ShareSheet; title: str
     kind === 'chat' ? joinWithDots(isWhole ? texts.scopeConversation : texts.scopeMessage, asOf) : address;
   return (
     <View style={[styles.card, { backgroundColor: colors.bg }]}>
-      <Ionicons name={icon} size={22} color={colors.textDim} />
+      <Ionicons name={isWhole ? 'chatbubbles-outline' : ICONS[kind]} size={22} color={colors.textDim} />
       <View style={styles.texts}>
         <Text numberOfLines={2} style={[styles.title, { color: colors.text }]}>
           {shownFileName(title) || texts.share}

@@ -6,9 +6,9 @@ const MAX_ID_LENGTH = 80;
 
 const kindOf = record({ kind: text });
 /** These values prove that a message comes from this load of the page and is for this account. */
-const sender = record({ bridgeNonce: text, ownerId: text, pageUrl: text });
-const state = record({ kind: oneOf('admin-usage-state'), canGoBack: flag });
-const request = record(
+const pageProof = record({ bridgeNonce: text, ownerId: text, pageUrl: text });
+const stateMessage = record({ kind: oneOf('admin-usage-state'), canGoBack: flag });
+const requestMessage = record(
   { kind: oneOf('admin-usage-request', 'admin-usage-download', 'admin-usage-link'), id: text },
   {
     method: anything,
@@ -21,7 +21,7 @@ const request = record(
   },
 );
 
-export type AdminRequest = NonNullable<ReturnType<typeof request>>;
+export type AdminRequest = NonNullable<ReturnType<typeof requestMessage>>;
 
 export type AdminUsageMessage =
   | { readonly kind: 'admin-usage-ready' }
@@ -38,15 +38,15 @@ export function readAdminMessage(data: string, page: PageLoad): AdminUsageMessag
   if (data.length > MAX_MESSAGE_LENGTH) return null;
   const message = parseJson(data);
   if (kindOf(message)?.kind === 'admin-usage-ready') return { kind: 'admin-usage-ready' };
-  const from = sender(message);
+  const proof = pageProof(message);
   const isFromPage =
     page.nonce !== '' &&
-    from?.bridgeNonce === page.nonce &&
-    from.ownerId === page.ownerId &&
-    from.pageUrl === page.url;
+    proof?.bridgeNonce === page.nonce &&
+    proof.ownerId === page.ownerId &&
+    proof.pageUrl === page.url;
   if (!isFromPage) return null;
-  const pageState = state(message);
+  const pageState = stateMessage(message);
   if (pageState) return pageState;
-  const pageRequest = request(message);
+  const pageRequest = requestMessage(message);
   return pageRequest && pageRequest.id !== '' && pageRequest.id.length <= MAX_ID_LENGTH ? pageRequest : null;
 }

@@ -58,10 +58,8 @@ export function AttachmentVideo(props: AttachmentVideoProps) {
   const mayLoad = useTokenReady();
   const { attempt: playerAttempt, noteFailure } = useImageRetry(RETRY_DELAYS_MS);
   const file = useCachedViewerUri(props, name, !isStreamed(uri));
-  if (file.status === 'failed') {
-    return isGone(file.httpStatus) ? <ExpiredVideo /> : <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  }
-  if (file.status === 'loading' && file.isRetrying)
+  if (file.status === 'failed' && isGone(file.httpStatus)) return <ExpiredVideo />;
+  if (file.status === 'failed' || (file.status === 'loading' && file.isRetrying))
     return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
   if (file.status === 'loading' || !mayLoad) {
     return (

@@ -72,7 +72,7 @@ function LivePicture({
   const camera = useRef<CallCameraHandle>(null);
   const frames = useRef<ReturnType<typeof grabFrames>>(undefined);
   const [isReady, setReady] = useState(false);
-  const pending = useSharedVoiceCall((call) => call.pending);
+  const isSpeaking = useSharedVoiceCall((call) => call.pending);
 
   useEffect(() => cameraOff, []);
   useEffect(() => {
@@ -82,8 +82,8 @@ function LivePicture({
     return grabber.stop;
   }, [isReady]);
   useEffect(() => {
-    if (pending) frames.current?.takeSoon();
-  }, [pending]);
+    if (isSpeaking) frames.current?.takeSoon();
+  }, [isSpeaking]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs when the user switches cameras
   useEffect(() => frames.current?.flip(), [facing]);
 

@@ -16,7 +16,7 @@ export const googleAccount: GoogleAccount = {
   configure: ({ webClientId }) => {
     googleService.calls.push(`configure ${webClientId}`);
   },
-  isUsable({ offerUpdate }) {
+  checkPlayServices({ offerUpdate }) {
     googleService.calls.push(offerUpdate ? 'check, offering an update' : 'check');
     return googleService.usable();
   },
