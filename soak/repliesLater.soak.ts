@@ -45,7 +45,7 @@ const PROMPTS = [
 async function startApp(origin: string) {
   const app = await startChatClient(origin);
   const asks: typeof import('../src/chat/asks/liveAsk') = require('../src/chat/asks/liveAsk');
-  const answers: typeof import('../src/chat/sending/waitingAsk') = require('../src/chat/sending/waitingAsk');
+  const answers: typeof import('../src/chat/sending/answerWaitingAsk') = require('../src/chat/sending/answerWaitingAsk');
   const readiness: typeof import('../src/chat/sending/readyToSend') = require('../src/chat/sending/readyToSend');
   function open(id: string) {
     const chat = app.open(id);

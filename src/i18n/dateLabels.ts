@@ -94,10 +94,10 @@ export function relTime(time: number, language: UiLanguage): string {
   const words = SHORT_AGO[copyLang(language)];
   const minutes = Math.floor((Date.now() - time) / MINUTE_MS);
   if (minutes < 1) return words.now;
-  if (minutes < 60) return words.minutes(minutes);
+  if (minutes < MINUTES_PER_HOUR) return words.minutes(minutes);
   const date = new Date(time);
   const days = daysSince(date);
-  if (days <= 0) return words.hours(Math.floor(minutes / 60));
+  if (days <= 0) return words.hours(Math.floor(minutes / MINUTES_PER_HOUR));
   return days === 1 ? words.yesterday : dayName(date, language);
 }
 

@@ -46,13 +46,13 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
   const { suppressAutoEmbeds = false } = props;
   const { colors, fontScale } = useTheme();
   const withCards = !compact && Boolean(conversationId);
-  const { text, segments, cards, citationGroups, hold } = useReplyText(content ?? '', {
+  const { replyText, segments, cards, citationGroups, hold } = useReplyText(content ?? '', {
     variant,
     live,
     withCards,
   });
   const { openLink, openSources, shownSources, closeSources } = useReplyLinks(
-    text.source,
+    replyText.source,
     citationGroups,
     onLinkPress,
   );
@@ -98,7 +98,7 @@ export const ChatMarkdown = memo((props: ChatMarkdownProps) => {
           autoEmbed={!suppressAutoEmbeds}
         />
       )}
-      {text.quotaNotice && quotaCard}
+      {replyText.quotaNotice && quotaCard}
       <SourcesPopover shown={shownSources} onClose={closeSources} />
     </SelectionHoldContext>
   );

@@ -16,24 +16,24 @@ const NO_EMBEDS = { platformCardIds: [], charts: [] };
  * handlers that notice this.
  */
 export function useReplyText(content: string, { variant, live, withCards }: Message) {
-  const prepared = useMemo(() => prepareReplyText(content, { variant, live }), [content, variant, live]);
-  const knownGroups = useCitationGroups(prepared.citationIds);
-  const healed = useHealedMarkdown(prepared.unfinished, live);
+  const latestText = useMemo(() => prepareReplyText(content, { variant, live }), [content, variant, live]);
+  const latestGroups = useCitationGroups(latestText.citationIds);
+  const healed = useHealedMarkdown(latestText.unfinished, live);
   const latest = useMemo(
-    () => ({ text: prepared, unfinished: healed, citationGroups: knownGroups }),
-    [prepared, healed, knownGroups],
+    () => ({ replyText: latestText, unfinished: healed, citationGroups: latestGroups }),
+    [latestText, healed, latestGroups],
   );
   const clearToken = use(MessageTextSelectionContext)?.clearToken;
   const {
-    value: { text, unfinished, citationGroups },
+    value: { replyText, unfinished, citationGroups },
     hold,
   } = useSelectionHold(latest, live, clearToken);
 
   // The whole text of a growing reply is only put together when there are cards to find in it.
-  const source = withCards && text.hasCards ? text.source : null;
+  const source = withCards && replyText.hasCards ? replyText.source : null;
   const cards = useMemo(() => (source === null ? null : replyCards(source, variant)), [source, variant]);
 
-  const { finished, platformCardIds } = text;
+  const { finished, platformCardIds } = replyText;
   const charts = cards?.charts;
   const embeds = useMemo(
     () => (charts && variant === 'assistant' ? { platformCardIds, charts } : NO_EMBEDS),
@@ -45,5 +45,5 @@ export function useReplyText(content: string, { variant, live, withCards }: Mess
     [unfinished, embeds, finishedSegments],
   );
 
-  return { text, segments, cards, citationGroups, hold };
+  return { replyText, segments, cards, citationGroups, hold };
 }

@@ -14,7 +14,7 @@ export const ALIAS_ORIGINS = [
   withoutSlash(config.webOrigin),
   ...(config.webAliasHost ? [`https://${config.webAliasHost}`] : []),
 ];
-export const SEVERAL_ORIGINS = CN_APP_ORIGIN !== PRIMARY_ORIGIN;
+export const HAS_SEVERAL_ORIGINS = CN_APP_ORIGIN !== PRIMARY_ORIGIN;
 
 export const API_ORIGINS: readonly string[] = [...new Set([PRIMARY_ORIGIN, ...ALIAS_ORIGINS, CN_APP_ORIGIN])];
 
@@ -27,7 +27,7 @@ export const apiBaseUrl = () => currentOrigin;
 export const apiRoot = () => apiRootOf(currentOrigin);
 
 export const apiRootOf = (origin: string) =>
-  SEVERAL_ORIGINS && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
+  HAS_SEVERAL_ORIGINS && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
 
 /** The origin of the web pages, for paths such as "/legal". */
 export const intlOrigin = () => (currentOrigin === CN_APP_ORIGIN ? PRIMARY_ORIGIN : currentOrigin);
@@ -95,7 +95,7 @@ export const canonicalApiUrl = (address: string): string =>
   onInternationalOrigin(withoutTokens(address, ANY_ADDRESSES));
 
 const onInternationalOrigin = (address: string) =>
-  SEVERAL_ORIGINS && address.startsWith(`${CN_APP_ROOT}/`)
+  HAS_SEVERAL_ORIGINS && address.startsWith(`${CN_APP_ROOT}/`)
     ? PRIMARY_ORIGIN + API_PREFIX + address.slice(CN_APP_ROOT.length)
     : address;
 

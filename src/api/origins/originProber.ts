@@ -4,8 +4,8 @@ import { appState } from '@/platform/system/appState';
 import {
   apiBaseUrl,
   CN_APP_ORIGIN as EDGE,
+  HAS_SEVERAL_ORIGINS,
   PRIMARY_ORIGIN as PRIMARY,
-  SEVERAL_ORIGINS,
   setApiBaseUrl,
   setMediaFailureHandler,
   setNetworkFailureHandler,
@@ -52,7 +52,7 @@ const isAway = () => apiBaseUrl() !== homeOrigin();
 
 /** Await this before the first request with a token. */
 export async function restoreApiOrigin(): Promise<void> {
-  if (!SEVERAL_ORIGINS) return;
+  if (!HAS_SEVERAL_ORIGINS) return;
   try {
     const [origin] = await Promise.all([keyValueStorage.getItem(ORIGIN_KEY), restoreNetworkHints()]);
     if (origin && (origin !== EDGE || mainlandApiAllowed())) setApiBaseUrl(origin);
@@ -79,7 +79,7 @@ export async function restoreApiOrigin(): Promise<void> {
  */
 export function probeApiOrigin(urgent = false): Promise<void> {
   if (runningProbe) return runningProbe;
-  if (!SEVERAL_ORIGINS || Date.now() - probedAt < (urgent ? FORCED_GAP_MS : REPROBE_MS))
+  if (!HAS_SEVERAL_ORIGINS || Date.now() - probedAt < (urgent ? FORCED_GAP_MS : REPROBE_MS))
     return Promise.resolve();
   runningProbe = probe(urgent)
     .catch(() => {})

@@ -12,9 +12,7 @@ export function useCanAddPeople(): boolean {
   const isWithBots = chat.record.use(isBotChat);
   const hasContext = useHasContext(chat);
   const { isAssistantThread, incognito, keptAtMainland } = useThreadFacts();
-  return (
-    hasSavedRows &&
-    !(isGuest || isAssistantThread || incognito || isWithBots || hasContext) &&
-    !(keptAtMainland || mainlandNetwork())
-  );
+  const isRestricted = isGuest || isAssistantThread || incognito || isWithBots || hasContext;
+  const isOnMainland = keptAtMainland || mainlandNetwork();
+  return hasSavedRows && !isRestricted && !isOnMainland;
 }

@@ -93,6 +93,7 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: TurnRequest) {
       turn?.outbox?.accepted();
     }
     finalize(chat, rowId);
+    // The reply answered another message, so nobody knows whether this one has arrived.
     if (answersOther && turn?.outbox?.isAccepted() === false) settleUnconfirmedSends(chat, null);
     return;
   }

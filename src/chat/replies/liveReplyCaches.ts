@@ -25,11 +25,14 @@ export function cacheLiveRows(chat: OpenChat): (() => void) | undefined {
   return combineUnsubscribes(chat.chatRows.subscribe(cacheRows), onLiveChange(chat, markLiveStream));
 }
 
-export const abandonStreamOnLeaving = (chat: OpenChat) => () => {
-  chat.run.get().reading?.abandon();
-  forgetReading(chat);
-  dropStreamedText(chat);
-};
+/** When the chat closes, stops reading its running reply, which goes on at the server. */
+export function abandonStreamOnLeaving(chat: OpenChat): () => void {
+  return () => {
+    chat.run.get().reading?.abandon();
+    forgetReading(chat);
+    dropStreamedText(chat);
+  };
+}
 
 export function refreshFilesAfterReply(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;

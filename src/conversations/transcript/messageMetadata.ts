@@ -31,7 +31,10 @@ const isBot = (value: unknown): value is Fields & { kind: 'bot' } => isRecord(va
 const isHandoff = (value: unknown): value is Fields & { kind: 'handoff' } =>
   isRecord(value) && value.kind === 'handoff';
 
-/** `metadata` takes precedence over `additional_kwargs`. Returns undefined if neither has a known field. */
+/**
+ * For all messages, not only those of bots. `metadata` takes precedence over `additional_kwargs`. Returns undefined
+ * if neither has a known field.
+ */
 export function botMessageMetadata(message: {
   additional_kwargs?: unknown;
   metadata?: unknown;

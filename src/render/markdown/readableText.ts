@@ -60,7 +60,9 @@ export function readableText(
     const [start, end] = lines ?? [lastLine, lastLine];
     if (!text.trim()) return;
     if (result) result += start > lastLine ? '\n\n' : '\n';
-    result += indentOf(isCode) + (items.length && !isCode ? text.replaceAll('\n', `\n${indentOf()}`) : text);
+    const firstIndent = indentOf(isCode);
+    // Now that all items have begun, `indentOf` returns only spaces.
+    result += firstIndent + (isCode ? text : text.replaceAll('\n', `\n${indentOf()}`));
     lastLine = end;
   };
 

@@ -129,6 +129,7 @@ export function load(room: OpenRoom): Promise<void> {
     reload.loadAgain = true;
     return reload.running;
   }
+  if (!mayLoad(room)) return Promise.resolve();
   const run = async () => {
     let countAtStart: number;
     do {
@@ -139,7 +140,6 @@ export function load(room: OpenRoom): Promise<void> {
     } while ((reload.loadAgain || room.changeCount !== countAtStart) && mayLoad(room));
     reload.running = null;
   };
-  if (!mayLoad(room)) return Promise.resolve();
   reload.running = run();
   return reload.running;
 }

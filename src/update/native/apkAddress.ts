@@ -1,4 +1,4 @@
-import { apiBaseUrl, CN_APP_ORIGIN, SEVERAL_ORIGINS } from '@/api/origins/apiOrigins';
+import { apiBaseUrl, CN_APP_ORIGIN, HAS_SEVERAL_ORIGINS } from '@/api/origins/apiOrigins';
 import { config } from '@/config';
 import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import { parseUrl } from '@/lib/parseUrl';
@@ -13,7 +13,7 @@ export function apkUrl(address: string): string {
   const url = parseUrl(address);
   if (!url) return address;
   const isPublished = url.origin === new URL(config.webOrigin).origin && url.pathname === PUBLISHED_PATH;
-  if (!isPublished || !SEVERAL_ORIGINS || apiBaseUrl() !== CN_APP_ORIGIN) return url.href;
+  if (!isPublished || !HAS_SEVERAL_ORIGINS || apiBaseUrl() !== CN_APP_ORIGIN) return url.href;
   return CN_APP_ORIGIN + url.pathname + url.search;
 }
 

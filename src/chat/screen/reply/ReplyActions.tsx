@@ -33,7 +33,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const isCopied = chat.copiedRowId.use((id) => id === row.id);
   // A reply that was streamed here has another id on the server.
   const savedId = chat.savedMessageIds.get(row.id) ?? row.id;
-  const hasErrorButton = hasOwnButton(row);
+  const mayRateAndBranch = !hasOwnButton(row) && !isGuest && !isWithBots;
   const wholeText = () => rowById(chat.chatRows.get(), row.id)?.text ?? row.text ?? '';
   const duration = row.turnDuration ?? 0;
   const cost = useTotalCost(row);
@@ -46,7 +46,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
             <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
           </ReplyAction>
         </View>
-        {!hasErrorButton && !isGuest && !isWithBots && (
+        {mayRateAndBranch && (
           <MessageFeedback
             conversationId={conversationId}
             messageId={savedId}
@@ -59,7 +59,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
         <ReplyAction label={t('chat.share')} onPress={() => shareReply(chat, row.id)}>
           <ReplyIcon name="share" color={colors.textDim} />
         </ReplyAction>
-        {!hasErrorButton && !isGuest && !isWithBots && <BranchAction messageId={savedId} />}
+        {mayRateAndBranch && <BranchAction messageId={savedId} />}
         {!isGuest && (
           <MessageCredits
             cost={cost}

@@ -1,5 +1,5 @@
 import { keepHalfAnswers } from '@/chat/asks/lostAnswers';
-import { answerWaitingAsk } from '@/chat/sending/waitingAsk';
+import { answerWaitingAsk } from '@/chat/sending/answerWaitingAsk';
 import { useChat } from '@/chat/state/ChatContext';
 import { AskQuestionForm } from '@/render/cards/questions/AskQuestionForm';
 import type { AskQuestion } from '@/render/cards/questions/askRecords';
