@@ -118,7 +118,7 @@ function OnScreenEffects() {
         chat.screenFocused.set(false);
         // These sheets would stay above the next page.
         exitSelecting(chat);
-        if (chat.openSheet.get() === 'people') showSheet(chat, null);
+        if (chat.openSheet.get() === 'add people') showSheet(chat, null);
       };
     }, [chat, conversationId]),
   );

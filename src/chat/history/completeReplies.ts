@@ -17,8 +17,10 @@ const MAX_REQUESTS = 3;
 const isIncomplete = memoize((row: ChatRow): boolean => {
   if (row.role !== 'assistant' || !row.persisted || !row.tools) return false;
   const { rows, groups } = placedSteps(row, false);
-  const lines = groups.length ? groups.map(({ tools }) => tools) : [rows];
-  return leftOutCardsOf(row.tools).length > 0 || lines.some((line) => lacksDetails(nestToolRows(line).top));
+  const stepLists = groups.length ? groups.map(({ tools }) => tools) : [rows];
+  return (
+    leftOutCardsOf(row.tools).length > 0 || stepLists.some((steps) => lacksDetails(nestToolRows(steps).top))
+  );
 });
 
 const hasCutSteps = ({ persisted, tools = [] }: ChatRow) =>

@@ -47,6 +47,7 @@ function shareItemOf(row: ChatRow, writerOf: OtherWriter): ShareImageItem {
   };
 }
 
+/** A single reply is shown without its sender, and its question is shortened. */
 function replyWithQuestion(reply: ChatRow, question: ChatRow | undefined, writerOf: OtherWriter) {
   const items = [replyItem(reply)];
   if (!question) return items;
@@ -68,16 +69,12 @@ export function previewOfSelected(
   const picked = rows.filter((row) => keys.has(selectedRowKey(row)) && shareableMsg(row));
   const last = picked.at(-1);
   if (!last) return null;
-  const [first, second, third] = picked;
-  const reply = second ?? first;
-  // A single reply is shown without its sender, and its question is shortened.
-  if (reply?.role === 'assistant' && !third) {
-    const question = second && first;
-    const isItsQuestion = question === rows[replyQuestionIndex(rows, rows.indexOf(reply), shareableMsg)];
-    if (!question || isItsQuestion) {
-      const items = replyWithQuestion(reply, question, writerOf);
-      return { items, date: reply.at, replyId: reply.segmentOf ?? reply.id };
-    }
+  const question = rows[replyQuestionIndex(rows, rows.indexOf(last), shareableMsg)];
+  const isReplyWithQuestion = picked.length === 2 && picked[0] === question;
+  const isReplyAlone = picked.length === 1 && last.role === 'assistant';
+  if (isReplyWithQuestion || isReplyAlone) {
+    const items = replyWithQuestion(last, isReplyWithQuestion ? question : undefined, writerOf);
+    return { items, date: last.at, replyId: last.segmentOf ?? last.id };
   }
   return { items: picked.map((row) => shareItemOf(row, writerOf)), date: last.at };
 }

@@ -55,7 +55,8 @@ async function sendWithRetries(chat: OpenChat, sent: SentMessage, call: () => Pr
       if (status === 409) forgetConversationUserMessage(sent.conversationId, sent.message.id);
       const isUnansweredCall = isUnanswered(status) && status !== 503;
       const pauseMs = isUnansweredCall ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_RETRY_MS;
-      const canRetry = isUnansweredCall || ((status === 409 || status === 503) && isLiveHere(chat, sent));
+      const isBusy = status === 409 || status === 503;
+      const canRetry = isUnansweredCall || (isBusy && isLiveHere(chat, sent));
       const isTooLate = appSiteOn() && error instanceof ApiError && error.code === QUEUE_NEXT_TURN;
       const isLastTry = retries === MOST_RETRIES || pauseMs === undefined;
       if (!canRetry || isTooLate || isLastTry || !isChatUserSignedIn(chat)) throw error;
@@ -121,12 +122,13 @@ export async function steerMessage(
   const { id, selection } = message;
   const call = async () => {
     const text = outgoingText(message);
+    const controlDeviceId = '';
     const receipt = await api.steerSession(
       conversationId,
       text,
       blocks,
       id,
-      '',
+      controlDeviceId,
       selection,
       extras,
       continueReply,

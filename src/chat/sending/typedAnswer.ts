@@ -20,6 +20,7 @@ export function askToAnswer(chat: OpenChat, message: OutboxRow, options: SendOpt
   if (!isTyped || !isPlain(message) || chat.startingSend.get()) return null;
   if (isDefinitelyOffline() || isBotTurn(chat, message) || isGuestRole(chat.memberRole.get())) return null;
   const waiting = waitingAsk(chat);
+  // A form with several questions isn't answered by one text.
   return waiting?.live && !waiting.ask.questions ? waiting : null;
 }
 

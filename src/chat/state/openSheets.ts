@@ -11,7 +11,7 @@ export type ChatSheet =
   | 'projects'
   | 'new project'
   | 'members'
-  | 'people'
+  | 'add people'
   | 'files'
   | 'uploads'
   | 'computers';

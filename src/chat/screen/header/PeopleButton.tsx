@@ -24,7 +24,7 @@ export function PeopleButton() {
       accessibilityLabel={t('chatMembers.membersLabel', { count: total })}
       onPress={() => {
         keyboard.dismiss();
-        showSheet(chat, guest ? 'members' : 'people');
+        showSheet(chat, guest ? 'members' : 'add people');
       }}
     >
       <Ionicons name="people-outline" size={18} color={colors.textDim} />

@@ -95,7 +95,7 @@ export function ChatSheets() {
         onClose={close}
         onLeave={() => void leaveChat(chat)}
       />
-      <AddPeopleSheet visible={sheet === 'people'} conversationId={conversationId} onClose={close} />
+      <AddPeopleSheet visible={sheet === 'add people'} conversationId={conversationId} onClose={close} />
       <MembersSheet
         visible={sheet === 'members'}
         conversationId={conversationId}

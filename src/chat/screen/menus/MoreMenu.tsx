@@ -62,7 +62,7 @@ export function MoreMenu() {
     canAddPeople && {
       label: t('chatMembers.addPeople'),
       icon: 'person-add-outline',
-      onPress: openSheetAfterMenu('people'),
+      onPress: openSheetAfterMenu('add people'),
     },
     !isNew &&
       !keptAtMainland && {
