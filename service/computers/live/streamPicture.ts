@@ -20,7 +20,7 @@ export function streamPicture({
   picture,
   metadata: about,
   isActive: sends,
-  waitsForAck: runInTurn = false,
+  waitsForAck = false,
 }: Stream) {
   let timer: NodeJS.Timeout | undefined;
   let seq = -1;
@@ -37,7 +37,7 @@ export function streamPicture({
     sentMetadata = news;
     const { version, jpeg } = picture();
     if (version() === shown || !isAcknowledged) {
-      if (runInTurn || Date.now() - sentAt < SAME_AFTER_MS) return;
+      if (waitsForAck || Date.now() - sentAt < SAME_AFTER_MS) return;
       sentAt = Date.now();
       return socket.send(JSON.stringify({ type: 'same', ref: seq }));
     }
@@ -49,7 +49,7 @@ export function streamPicture({
     shown = next;
     seq += 1;
     sentAt = Date.now();
-    isAcknowledged = !runInTurn;
+    isAcknowledged = !waitsForAck;
     socket.send(JSON.stringify({ type: 'frame', seq, data, ...about() }));
   }
 
