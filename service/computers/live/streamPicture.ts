@@ -16,12 +16,7 @@ type Stream = {
 };
 
 /** Sends a picture over a socket whenever it changes, at most four times a second. */
-export function streamPicture({
-  picture,
-  metadata: about,
-  isActive: sends,
-  waitsForAck = false,
-}: Stream) {
+export function streamPicture({ picture, metadata, isActive, waitsForAck = false }: Stream) {
   let timer: NodeJS.Timeout | undefined;
   let seq = -1;
   let shown = -1;
@@ -31,8 +26,8 @@ export function streamPicture({
   let isAcknowledged = true;
 
   async function beat(socket: WSContext) {
-    if (isDrawing || !sends()) return;
-    const news = JSON.stringify({ type: 'meta', ...about() });
+    if (isDrawing || !isActive()) return;
+    const news = JSON.stringify({ type: 'meta', ...metadata() });
     if (news !== sentMetadata) socket.send(news);
     sentMetadata = news;
     const { version, jpeg } = picture();
@@ -50,7 +45,7 @@ export function streamPicture({
     seq += 1;
     sentAt = Date.now();
     isAcknowledged = !waitsForAck;
-    socket.send(JSON.stringify({ type: 'frame', seq, data, ...about() }));
+    socket.send(JSON.stringify({ type: 'frame', seq, data, ...metadata() }));
   }
 
   return {

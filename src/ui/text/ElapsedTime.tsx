@@ -8,6 +8,7 @@ const SECOND_MS = 1000;
 /** Ticks right after each full second, so that no second is skipped or shown twice. */
 const AFTER_SECOND_MS = 5;
 
+/** `elapsed` is negative while the device's clock is behind the server's. */
 const untilNextSecond = (elapsed: number) =>
   SECOND_MS - (((elapsed % SECOND_MS) + SECOND_MS) % SECOND_MS) + AFTER_SECOND_MS;
 

@@ -102,6 +102,7 @@ function TrailingButtons() {
     keyboard.dismiss();
     chat.surroundings.openNewChat();
   };
+  // `mayBeIncognito` changes once the chat is created.
   const mayTurnIncognito = chat.createdHere.use(() => mayBeIncognito(chat));
   if (isEmptyChat && mayTurnIncognito) return <IncognitoToggle on={incognito} />;
   return (
