@@ -25,8 +25,9 @@ const CONTENT_PARAMETERS = [
   'botInbox',
 ] as const;
 
-const bringsContent = (parameters: ChatParameters) =>
-  parameters.temp !== '1' || CONTENT_PARAMETERS.some((name) => parameters[name]);
+/** The account's main chat, and chats that open with a text or file, don't continue what the last new chat left. */
+const continuesNewChatDraft = (parameters: ChatParameters) =>
+  parameters.temp === '1' && !CONTENT_PARAMETERS.some((name) => parameters[name]);
 
 /** For a new chat that has a draft of its own. */
 const ownDraftName = ({ draftKey }: ChatParameters) => looseDraftName(draftKey || nextId('u'));
@@ -36,7 +37,7 @@ export function newChatDraftName(userId: string, conversationId: string, paramet
   const ownName = ownDraftName(parameters);
   const kept = readStoredDraft(userId, ownName);
   if (kept && (conversationId === NEW_CHAT || kept.writtenIn === conversationId)) return ownName;
-  if (conversationId === NEW_CHAT) return bringsContent(parameters) ? ownName : NEW_CHAT_DRAFT;
+  if (conversationId === NEW_CHAT) return continuesNewChatDraft(parameters) ? NEW_CHAT_DRAFT : ownName;
   // After Android has ended the app, the chat opens again without its draft key.
   const unfinished = looseTexts(userId).find(({ draft }) => draft.writtenIn === conversationId);
   return unfinished ? looseDraftName(unfinished.draftKey) : NEW_CHAT_DRAFT;

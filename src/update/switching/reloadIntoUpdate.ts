@@ -64,11 +64,15 @@ function requestRestart(look: Parameters<typeof bundleUpdater.reload>[0]): Promi
  */
 export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor): Promise<never> {
   let request: SwitchAsk | null = null;
+  const assertWanted = () => {
+    if (!inAppSwitchAllowed() || !isWanted()) throw new ReloadSkipped();
+  };
   const continueOnlyIf = (condition: boolean) => {
-    if (!condition || !inAppSwitchAllowed() || !isWanted()) throw new ReloadSkipped();
+    if (!condition) throw new ReloadSkipped();
+    assertWanted();
   };
   try {
-    continueOnlyIf(true);
+    assertWanted();
     continueOnlyIf(await waitWhile(otaBusy, UPDATER_WAIT_MS));
     const look =
       (await beforeDeadline(reloadScreenOptions(), Date.now() + STEP_TIMEOUT_MS)) ?? plainReloadScreen();
