@@ -48,7 +48,7 @@ type PageUrls = {
   readonly resumeUrl: string;
   /** For apps at the product's address. */
   readonly lastAppPageUrl: string;
-  /** For apps with a site of their own. */
+  /** For apps with a site of their own. A reload makes it the `resumeUrl`. */
   readonly lastSitePageUrl: string;
 };
 

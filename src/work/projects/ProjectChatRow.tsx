@@ -33,7 +33,7 @@ export const ProjectChatRow = memo(function ProjectChatRow({
   chat,
   isReplying,
   unread,
-  canSelect,
+  isAssistant,
   selecting,
   checked,
   actions,
@@ -41,10 +41,10 @@ export const ProjectChatRow = memo(function ProjectChatRow({
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
   const rowStyles = cardRowStyles(colors);
-  // Only the main assistant can't be selected.
-  const title = canSelect
-    ? plainWords(chat.title?.trim() ?? '') || t('drawer.newChat')
-    : assistantChatTitle(chat.title, t('drawer.assistant'));
+  const canSelect = !isAssistant;
+  const title = isAssistant
+    ? assistantChatTitle(chat.title, t('drawer.assistant'))
+    : plainWords(chat.title?.trim() ?? '') || t('drawer.newChat');
   const preview = lastMessageText(chat);
   const time = relTime(timestampMillis(chat.last_at) || 0, i18n.language);
   const press = () => {

@@ -44,7 +44,7 @@ export function ProjectChats({
   const [menu, setMenu] = useState<{ chat: ProjectChat; anchor: MenuAnchor } | null>(null);
   const [chatsToDelete, setChatsToDelete] = useState<readonly ProjectChat[]>([]);
 
-  const pickable = rows.filter(({ canSelect }) => canSelect).map(({ chat }) => chat);
+  const pickable = rows.filter(({ isAssistant }) => !isAssistant).map(({ chat }) => chat);
   const pickedChats = pickable.filter(({ id }) => picked.has(id));
   const rowActions = useMemo(
     () => ({

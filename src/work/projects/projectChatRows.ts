@@ -7,8 +7,8 @@ export type ProjectChatState = {
   chat: ProjectChat;
   isReplying: boolean;
   unread: number;
-  /** False for the main assistant, which can't be deleted. */
-  canSelect: boolean;
+  /** The chat with the main assistant, which can't be selected or deleted. */
+  isAssistant: boolean;
 };
 
 /**
@@ -37,7 +37,7 @@ export function projectChatRows(
       chat,
       isReplying,
       unread: isReplying ? 0 : unread,
-      canSelect: chat.id !== String(assistant?.id),
+      isAssistant: chat.id === String(assistant?.id),
     };
   });
 }

@@ -40,18 +40,18 @@ test('the state of a chat comes from the list of threads, or else from the proje
     ],
     new Set(['main']),
   );
-  const rowStates = rows.map(({ chat, isReplying, unread, canSelect }) => [
+  const rowStates = rows.map(({ chat, isReplying, unread, isAssistant }) => [
     chat.id,
     isReplying,
     unread,
-    canSelect,
+    isAssistant,
   ]);
   expect(rowStates).toEqual([
-    ['main', true, 0, false],
-    ['a', true, 0, true],
-    ['b', false, 4, true],
-    ['c', true, 0, true],
-    ['d', false, 3, true],
+    ['main', true, 0, true],
+    ['a', true, 0, false],
+    ['b', false, 4, false],
+    ['c', true, 0, false],
+    ['d', false, 3, false],
   ]);
 });
 
