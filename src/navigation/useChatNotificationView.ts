@@ -93,17 +93,17 @@ export function useChatNotificationView(reading: ChatReading) {
       view.report();
 
       let { connection } = getChatActivitySnapshot();
-      const leaveActivity = subscribeChatActivity(() => {
+      const unsubscribeActivity = subscribeChatActivity(() => {
         const now = getChatActivitySnapshot().connection;
         if (now === connection) return;
         connection = now;
         view.report();
       });
-      const leaveApp = appState.subscribe((phase) => view.report({ leaving: phase !== 'active' }));
+      const unsubscribeAppState = appState.subscribe((phase) => view.report({ leaving: phase !== 'active' }));
       const heartbeat = setInterval(() => view.report({ heartbeat: true }), HEARTBEAT_MS);
       return () => {
-        leaveActivity();
-        leaveApp();
+        unsubscribeActivity();
+        unsubscribeAppState();
         clearInterval(heartbeat);
         report.current = null;
         view.close();

@@ -68,6 +68,7 @@ export function createBrowserChannel({ url, onFocus }: BrowserChannelOptions) {
   let lastId = 0;
   /** Input that was sent and not yet confirmed. */
   let inFlight: readonly { readonly id: number; readonly input: Input }[] = [];
+  /** When the server last confirmed input, or when the oldest unconfirmed input was sent. */
   let waitingSince = 0;
   let lastMessageAt = 0;
   let pingedAt = 0;

@@ -47,7 +47,7 @@ function useScreenContext(props: ComputerSessionViewProps): ScreenContext {
   const isVisible = useViewerVisible();
   const isLandscape = useComputerLandscape();
   const isAiRunning = activityStore.use(({ streamingIds }) => streamingIds.has(conversationId));
-  // In a shared chat, the assistant asks the computer's owner.
+  // Requests of the assistant are shown only to the owner of a shared computer.
   const askingChat = app ? '' : conversationId;
   useSavedHandoff(askingChat, isAiRunning);
   const isAsked = useChatNeedsUser(askingChat);

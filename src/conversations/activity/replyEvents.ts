@@ -58,7 +58,9 @@ export function applyConversationStreamEvent(
 
   const previous = activityOf(conversationId);
   if (previous?.sessionId && sessionId) {
-    if (sessionId !== previous.sessionId || previous.phase === 'offline') return undefined;
+    const isOtherTurn = sessionId !== previous.sessionId;
+    // After a restart of the app, the server is asked for the whole reply before events are added to it.
+    if (isOtherTurn || previous.phase === 'offline') return undefined;
   }
   const revision = state.revision ?? event.revision ?? undefined;
   if (revision !== undefined && revision <= (previous?.revision ?? Number.NEGATIVE_INFINITY))

@@ -6,21 +6,21 @@ export function withTimeout<T>(work: Promise<T>, timeoutMs: number, error?: Erro
   });
 }
 
-/** `leaked` counts native calls that never returned and whose worker was reused anyway; `max` limits them. */
+/** `leaked`: how many calls still hang although their workers take other calls again. It never exceeds `max`. */
 export type HungCalls = { leaked: number; readonly max: number };
 
 /**
- * Calls `free` when the native call returns. After `timeoutMs`, a hanging call is given up and `free` is
+ * Calls `freeWorker` when the native call returns. After `timeoutMs`, a hanging call is given up and `freeWorker` is
  * called, unless too many calls are hanging already.
  */
 export function freeAfterNative(
   call: Promise<unknown> | null | undefined,
-  free: () => void,
+  freeWorker: () => void,
   hungCalls: HungCalls,
   timeoutMs: number,
 ): void {
   if (!call) {
-    free();
+    freeWorker();
     return;
   }
   let isGivenUp = false;
@@ -31,13 +31,13 @@ export function freeAfterNative(
     }
     hungCalls.leaked += 1;
     isGivenUp = true;
-    free();
+    freeWorker();
   };
   let timer = setTimeout(giveUp, timeoutMs);
   const settle = () => {
     clearTimeout(timer);
     if (isGivenUp) hungCalls.leaked -= 1;
-    else free();
+    else freeWorker();
   };
   call.then(settle, settle);
 }

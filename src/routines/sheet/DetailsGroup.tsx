@@ -9,11 +9,15 @@ import { RoutineSkillPicker } from './RoutineSkillPicker';
 import { deliveryChat } from './routineForm';
 import type { RoutineEditing } from './useRoutineForm';
 
-type DetailsGroupProps = { editing: RoutineEditing; skillName: string; onMenu: (menu: OptionMenu) => void };
+type DetailsGroupProps = {
+  editor: RoutineEditing;
+  skillName: string;
+  onMenu: (menu: OptionMenu) => void;
+};
 
-export function DetailsGroup({ editing, skillName, onMenu }: DetailsGroupProps) {
+export function DetailsGroup({ editor, skillName, onMenu }: DetailsGroupProps) {
   const { t, i18n } = useTranslation();
-  const { form, chats, options, account, choose } = editing;
+  const { form, chats, options, account, choose } = editor;
   const { context, model, connectors, runLocation } = form;
   const chat = chats.find(({ id }) => String(id) === deliveryChat(form, account));
   const chatName = chat ? threadTitle(chat, t) : t('routines.missingChat');

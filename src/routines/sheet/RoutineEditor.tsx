@@ -22,21 +22,21 @@ const MAX_NAME_LENGTH = 120;
 const withoutLineBreaks = (text: string) => text.replace(/\s*[\r\n]+\s*/g, ' ');
 
 type RoutineEditorProps = {
-  editing: RoutineEditing;
+  editor: RoutineEditing;
   skillName: string;
   onFrequencyLayout: (event: LayoutChangeEvent) => void;
 };
 
-export function RoutineEditor({ editing, skillName, onFrequencyLayout }: RoutineEditorProps) {
+export function RoutineEditor({ editor, skillName, onFrequencyLayout }: RoutineEditorProps) {
   const { t, i18n } = useTranslation();
   const { colors } = useTheme();
-  const { form, saved, edit, saveOnBlur, error } = editing;
+  const { form, saved, edit, saveOnBlur, error } = editor;
   const [menu, setMenu] = useState<OptionMenu | null>(null);
   const connectors = useQuery(connectorListQuery(session.getUserId() ?? ''));
   const { language } = i18n;
   const items =
     menu &&
-    OPTION_MENUS[menu].items({ ...editing, connectors: connectors.data?.platforms ?? [], t, language });
+    OPTION_MENUS[menu].items({ ...editor, connectors: connectors.data?.platforms ?? [], t, language });
 
   return (
     <>
@@ -67,9 +67,9 @@ export function RoutineEditor({ editing, skillName, onFrequencyLayout }: Routine
           style={[styles.instructions, { color: colors.text }]}
         />
       </SettingsGroup>
-      <DetailsGroup editing={editing} skillName={skillName} onMenu={setMenu} />
+      <DetailsGroup editor={editor} skillName={skillName} onMenu={setMenu} />
       <View onLayout={onFrequencyLayout}>
-        <FrequencyGroup editing={editing} onMenu={setMenu} />
+        <FrequencyGroup editor={editor} onMenu={setMenu} />
       </View>
       {saved && (
         <SettingsNote>

@@ -31,9 +31,9 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const top = useSheetTop();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const editing = useRoutineForm(task, onClose);
-  const { form, busy, create, canCreate, discard } = editing;
-  const savedRoutine = useSavedRoutine(editing, onClose);
+  const editor = useRoutineForm(task, onClose);
+  const { form, busy, create, canCreate, discard } = editor;
+  const savedRoutine = useSavedRoutine(editor, onClose);
   const { routine } = savedRoutine;
   const [isEditing, setIsEditing] = useState(false);
   const [isConfirmingDiscard, setConfirmingDiscard] = useState(false);
@@ -43,7 +43,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
 
   const showError = () => nextFrame(() => scrollView.current?.scrollToEnd({ animated: true }));
   const finish = () => {
-    if (editing.finish()) setIsEditing(false);
+    if (editor.finish()) setIsEditing(false);
     else showError();
   };
   const createOrShowError = async () => {
@@ -51,7 +51,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   };
   const handleBack = () => {
     if (mode !== 'editing') return busy ? undefined : onClose();
-    if (editing.finish()) setIsEditing(false);
+    if (editor.finish()) setIsEditing(false);
     else setConfirmingDiscard(true);
   };
   const cancel = () => {
@@ -59,7 +59,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
     onClose();
   };
   const discardInvalid = () => {
-    editing.finish({ discardInvalid: true });
+    editor.finish({ discardInvalid: true });
     setIsEditing(false);
   };
   const startEditing = (atFrequency: boolean) => {
@@ -133,8 +133,8 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
                 instructions={form.instructions}
                 skipsConfirmations={form.skipConfirmations}
                 busy={busy}
-                error={editing.error || savedRoutine.error}
-                onSkipConfirmations={(skipConfirmations) => editing.choose({ skipConfirmations })}
+                error={editor.error || savedRoutine.error}
+                onSkipConfirmations={(skipConfirmations) => editor.choose({ skipConfirmations })}
                 onToggle={(active) => void savedRoutine.toggleActive(active)}
                 onEditTime={() => startEditing(true)}
                 onRunNow={() => void savedRoutine.runNow()}
@@ -143,7 +143,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
             </View>
           ) : (
             <RoutineEditor
-              editing={editing}
+              editor={editor}
               skillName={(task !== 'new' && task.skill_name) || ''}
               onFrequencyLayout={onFrequencyLayout}
             />
@@ -155,9 +155,9 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
           onClose={() => setConfirmingDiscard(false)}
         />
         <EditConflictSheet
-          visible={editing.hasConflict}
-          onReplace={editing.replaceConflictingText}
-          onClose={editing.closeConflict}
+          visible={editor.hasConflict}
+          onReplace={editor.replaceConflictingText}
+          onClose={editor.closeConflict}
         />
       </View>
     </KeyboardModal>

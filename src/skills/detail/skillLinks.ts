@@ -4,16 +4,16 @@ type Files = readonly { readonly path: string }[];
 const NOT_RELATIVE = /^(?:$|[a-z][a-z\d+.-]*:|[#/])/i;
 
 /**
- * Returns the file that a link in a skill points to. Skills may come from strangers, so a link can only
+ * Returns the file to which a link in the skill's file `linkingPath` points. Skills may come from strangers, so a link can only
  * select a file from the list.
  */
 export function resolveBundled<File extends Files[number]>(
   link: string,
-  from: string,
+  linkingPath: string,
   files: readonly File[],
 ): File | null {
   if (NOT_RELATIVE.test(link)) return null;
-  const folders = from.split('/').slice(0, -1);
+  const folders = linkingPath.split('/').slice(0, -1);
   const [path = ''] = link.split(/[#?]/);
   for (const step of path.split('/')) {
     if (step === '..') folders.pop();

@@ -48,7 +48,7 @@ function Button({ button, hasEqualWidth }: { button: DialogButton; hasEqualWidth
       onPress={(event) => ignoreDoubleTap(event, onPress)}
       style={({ pressed }) => [
         styles.button,
-        hasEqualWidth && styles.share,
+        hasEqualWidth && styles.equalWidth,
         { backgroundColor: background },
         pressed && styles.pressed,
         disabled && styles.disabled,
@@ -84,7 +84,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  share: { flex: 1 },
+  equalWidth: { flex: 1 },
   pressed: { opacity: 0.7 },
   disabled: { opacity: 0.45 },
   label: { fontSize: 16, fontWeight: '600', textAlign: 'center' },

@@ -73,7 +73,7 @@ export function runFirstCheck(): Promise<void> {
     .catch((): FirstCheck => 'failed')
     .then((firstCheck) => {
       changeGate({ firstCheck });
-      if (firstCheck === 'failed') retryLater('');
+      if (firstCheck === 'failed') retryLater();
     });
   return firstCheckRun;
 }
@@ -101,7 +101,8 @@ export async function checkForUpdate(): Promise<void> {
 let retries = 0;
 let retryTimer: ReturnType<typeof setTimeout> | undefined;
 
-function retryLater(problem: string) {
+/** The updater keeps the message of a failed download; `problem` is that of another failure. */
+function retryLater(problem = '') {
   const isTransient = TRANSIENT_ERROR.test(`${problem} ${bundleUpdater.state().downloadError ?? ''}`);
   if (!isTransient || retryTimer || retries >= MAX_RETRIES || appState.current() !== 'active') return;
   retries += 1;
