@@ -161,10 +161,8 @@ const withCachedDetails = (page: History, cached: History): History =>
   page.map((message) =>
     withSeenDetails(message, () => {
       const identity = identityOf(message);
-      const knownMessages = identity
-        ? cached.findLast((message) => identityOf(message) === identity)
-        : undefined;
-      return knownMessages && seenOf(knownMessages);
+      const copy = identity ? cached.findLast((other) => identityOf(other) === identity) : undefined;
+      return copy && seenOf(copy);
     }),
   );
 

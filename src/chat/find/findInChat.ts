@@ -39,7 +39,8 @@ function createSearch(chat: OpenChat, words: string) {
       isSearching: !hasServerHits && hasOlder,
     });
     const hasSameHits = sameIds(hits, chat.find.get().hits);
-    if (hasSameHits && (shownId !== undefined || !hits.length)) return;
+    const isHitShown = shownId !== undefined;
+    if (hasSameHits && (isHitShown || !hits.length)) return;
     // The server may use another id for the same message.
     const row = shownId === undefined ? undefined : rowOfTarget(rows, { messageId: shownId });
     if (row && row.id !== shownId) {
@@ -47,8 +48,9 @@ function createSearch(chat: OpenChat, words: string) {
       if (chat.searchHitMark.get()) setSearchHitMark(chat, searchHitIn(rows, row, words));
     }
     const shownIndex = shownId === undefined ? -1 : hits.indexOf(shownId);
-    const firstIndex = loadedHits.length ? olderHits.length : Math.max(0, olderHits.length - 1);
-    changeFind(chat, { ...(!hasSameHits && { hits }), index: shownIndex < 0 ? firstIndex : shownIndex });
+    // The search begins at the first loaded hit, or at the newest of those that aren't loaded.
+    const startIndex = loadedHits.length ? olderHits.length : Math.max(0, olderHits.length - 1);
+    changeFind(chat, { ...(!hasSameHits && { hits }), index: shownIndex < 0 ? startIndex : shownIndex });
     showCurrentHit();
   };
   let isOver = false;

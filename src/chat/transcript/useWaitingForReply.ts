@@ -16,5 +16,7 @@ export function useWaitingForReply(): boolean {
   });
   const isHistoryTried = chat.historyTried.use();
   const isReading = chat.historyQuery.use(({ isFetching }) => isFetching);
-  return isUnanswered && (isLive || (!isHistoryTried && isReading));
+  // Until the saved messages have been read, the reply may be among them.
+  const mayBeSaved = !isHistoryTried && isReading;
+  return isUnanswered && (isLive || mayBeSaved);
 }

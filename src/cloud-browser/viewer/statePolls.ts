@@ -29,11 +29,12 @@ export function followPage({ poll, onPage, onAsleep, onFailing }: FollowPageOpti
   function handleReply(reply: BrowserState | null): number {
     if (!reply || reply.error) {
       lastSeq = -1;
-      // A single failed request is ignored; only a second failure in a row is reported.
-      if (!lastSucceeded) onFailing();
-      const waitMs = lastSucceeded ? POLL_MS : SLOW_POLL_MS;
+      // A single failure after a successful request isn't reported.
+      const isSingleFailure = lastSucceeded;
       lastSucceeded = false;
-      return waitMs;
+      if (isSingleFailure) return POLL_MS;
+      onFailing();
+      return SLOW_POLL_MS;
     }
     lastSucceeded = true;
     if (!reply.active) {

@@ -30,6 +30,7 @@ import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { PickerCard, type PillState } from './PickerCard';
 
+/** What the sheet around this page has loaded. */
 export type PickerLists = {
   kind: 'skills' | 'connectors';
   /** The connectors. */
@@ -59,8 +60,8 @@ export function PickerPage({
   skills = NO_SKILLS,
   categories = NO_CATEGORIES,
   selectedIds,
-  loading: isHostLoading = false,
-  error: hasHostError = false,
+  loading: isSheetLoading = false,
+  error: hasSheetError = false,
   onRetry,
   visible: isVisible,
   ownerId,
@@ -95,10 +96,10 @@ export function PickerPage({
   );
   const adding = useAddSkill({ ownerId, isVisible });
 
-  const hostFailed = hasHostError && !(isSkills ? skills : sources).length;
-  const loading = isHostLoading || lists.loading || (lists.searching && !rows.length);
-  const failed = hostFailed || (lists.failed && !rows.length);
-  const retry = () => (hostFailed ? onRetry() : lists.retry());
+  const sheetFailed = hasSheetError && !(isSkills ? skills : sources).length;
+  const loading = isSheetLoading || lists.loading || (lists.searching && !rows.length);
+  const failed = sheetFailed || (lists.failed && !rows.length);
+  const retry = () => (sheetFailed ? onRetry() : lists.retry());
 
   const pillStateOf = (row: PickerRow): PillState => {
     if (selectedIds.includes(row.id)) return 'chosen';

@@ -19,6 +19,7 @@ export function useShareImage({ visible, messages, brand, onSaved, onError }: Sh
   const { t } = useTranslation();
   const toast = useToast();
   const picture = useRef<View>(null);
+  /** True while the picture is drawn at half its size, because it was too large to be captured. */
   const [isHalved, setHalved] = useState(false);
   const [loadingParts] = useState(() => new ShareLoadRegistry());
 

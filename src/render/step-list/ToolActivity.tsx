@@ -73,13 +73,13 @@ export const ToolActivity = memo(function ToolActivity({
   const line = useRef<View>(null);
 
   const rows = getToolActivityRows(tools);
-  const steps = useMemo(() => activitySummary(rows, wording), [rows, wording]);
+  const stepSummary = useMemo(() => activitySummary(rows, wording), [rows, wording]);
   const thoughts = summary?.trim() ? summary : '';
   const open = expanded ?? (autoOpen && thoughts !== '');
   const done = !streaming && !thinkingRunning;
   const duration = done ? thoughtFor(thinkingDuration, wording) : '';
-  const label = steps?.label ?? (duration || t('chat.thinkingSummary'));
-  const ending = steps?.ending ?? '';
+  const label = stepSummary?.label ?? (duration || t('chat.thinkingSummary'));
+  const ending = stepSummary?.ending ?? '';
 
   useFullDetails(open, details, thinkingTruncated || rows.some(isIncomplete));
   useBotRefresh(rows);
@@ -88,23 +88,26 @@ export const ToolActivity = memo(function ToolActivity({
   }, [layoutToken, onDisclosureLayout]);
   useEffect(reportLayout, [reportLayout]);
 
-  if (!steps && !thoughts && !(thinkingDuration && thinkingDuration >= 1)) return null;
-  const canOpen = steps !== null || thoughts !== '' || thinkingTruncated;
+  if (!stepSummary && !thoughts && !(thinkingDuration && thinkingDuration >= 1)) return null;
+  const canOpen = stepSummary !== null || thoughts !== '' || thinkingTruncated;
   return (
     <View onLayout={reportLayout}>
       <Touchable
         ref={line}
         disabled={!canOpen}
         accessibilityLabel={label + ending}
-        accessibilityState={{ busy: thinkingRunning || steps?.running, ...(canOpen && { expanded: open }) }}
+        accessibilityState={{
+          busy: thinkingRunning || stepSummary?.running,
+          ...(canOpen && { expanded: open }),
+        }}
         onPress={() => onExpandedChange?.(!open, line.current)}
         style={({ pressed }) => [styles.line, pressed && styles.pressed]}
       >
-        {steps?.icon && <Ionicons name={steps.icon} size={15} color={colors.textDim} />}
-        {steps?.live ? (
+        {stepSummary?.icon && <Ionicons name={stepSummary.icon} size={15} color={colors.textDim} />}
+        {stepSummary?.live ? (
           <ShimmerText style={styles.label}>{label}</ShimmerText>
         ) : (
-          <LineLabel text={label} ending={ending} lines={steps && !open ? 1 : 2} />
+          <LineLabel text={label} ending={ending} lines={stepSummary && !open ? 1 : 2} />
         )}
         {canOpen && (
           <Ionicons name={open ? 'chevron-down' : 'chevron-forward'} size={14} color={colors.textFaint} />
@@ -113,13 +116,13 @@ export const ToolActivity = memo(function ToolActivity({
       {open && thoughts !== '' && (
         <Thoughts
           text={thoughts}
-          duration={steps ? duration : ''}
+          duration={stepSummary ? duration : ''}
           running={thinkingRunning}
           selectable={!streaming}
           note={thinkingTruncated && t(details?.loading ? 'common.loading' : 'chat.thinkingSummaryTruncated')}
         />
       )}
-      {open && steps && (
+      {open && stepSummary && (
         <Steps
           rows={rows}
           expandedTools={expandedTools}

@@ -82,6 +82,7 @@ export function AddKey({ ownerId, knownKeys, provider, copy, onLeave }: AddKeyPr
       () => findCreated(lastCharacters),
     );
     if (session.getUserId() !== ownerId) return;
+    // The server has saved the key, but its answer doesn't contain it.
     if (!item) {
       await client.invalidateQueries({ queryKey: modelKeysQueryKey(ownerId) });
       if (isPageCurrent()) onLeave();

@@ -45,11 +45,12 @@ export function CatalogueChips({ view, data }: CatalogueChipsProps) {
       />
     );
   }
-  return <View style={scope === 'skills' || scope === 'connectors' ? styles.waiting : styles.noChips} />;
+  const areChipsLoading = scope === 'skills' || scope === 'connectors';
+  return <View style={areChipsLoading ? styles.loadingChips : styles.noChips} />;
 }
 
 const styles = StyleSheet.create({
   chips: { marginVertical: 12 },
   noChips: { height: 12 },
-  waiting: { height: 58 },
+  loadingChips: { height: 58 },
 });

@@ -15,6 +15,7 @@ export type SwitchReport = {
   update: string | null;
   restartCount: number;
   log: readonly UpdaterLogEntry[];
+  /** Whether the server lets running apps restart into a new version, if it has said so. */
   inProcessSwitch?: boolean;
 };
 

@@ -6,8 +6,8 @@ import type { StreamHandle } from './runSession';
 
 const FIRST_CHECK_MS = 400;
 const NEXT_CHECK_MS = 5000;
-const MOST_CHECKS = 7;
-const MOST_UNANSWERED = 5;
+const MAX_CHECKS = 7;
+const MAX_CHECKS_WITHOUT_ANSWER = 5;
 
 type Reading = {
   conversationId: string;
@@ -25,7 +25,7 @@ export async function hasStalled(
 ): Promise<boolean> {
   const since = Date.now();
   const isSilent = () => isCurrent() && stream.lastActivityAt() < since;
-  for (let checks = 1; checks <= MOST_CHECKS; checks += 1) {
+  for (let checks = 1; checks <= MAX_CHECKS; checks += 1) {
     await pause(checks === 1 ? FIRST_CHECK_MS : NEXT_CHECK_MS);
     if (!isSilent()) return false;
     await ensureValidAccessToken();
@@ -34,7 +34,7 @@ export async function hasStalled(
     const status = await api.streamingStatus(conversationId, base);
     if (!isSilent()) return false;
     if (status.unknown) {
-      if (checks >= MOST_UNANSWERED) return false;
+      if (checks >= MAX_CHECKS_WITHOUT_ANSWER) return false;
       continue;
     }
     const { is_streaming, reply_complete, partial_content: text, tool_calls: tools } = status;

@@ -47,6 +47,7 @@ function topLevelAncestor(row: ToolRow, parentOf: (row: ToolRow) => ToolRow | un
   return root;
 }
 
+/** `openMarker`: where the first unfinished tag starts, or the text's length. */
 type Grouping = { text: string; groups: readonly ToolRowGroup[]; openMarker: number };
 const lastGroupings = new WeakMap<Rows, Grouping>();
 
@@ -74,13 +75,11 @@ const COMPARED_LENGTH = 64;
 function keepsGroups({ text: before, openMarker }: Grouping, text: string, rows: Rows): boolean {
   const { length } = before;
   const comparedFrom = Math.max(0, length - COMPARED_LENGTH);
+  const isExtended = text.length > length && text.slice(comparedFrom, length) === before.slice(comparedFrom);
   const furthest = furthestOffset(rows);
-  return (
-    text.length > length &&
-    text.slice(comparedFrom, length) === before.slice(comparedFrom) &&
-    furthest <= length &&
-    (furthest <= openMarker || !closesMarker(text, length))
-  );
+  // Steps inside a tag move to its end once the text closes it.
+  const mayMove = furthest > openMarker && closesMarker(text, length);
+  return isExtended && furthest <= length && !mayMove;
 }
 
 const furthestOffset = memoize((rows: Rows) => Math.max(0, ...rows.map((row) => row.text_offset ?? 0)));
