@@ -19,7 +19,7 @@ import { holdAppUpdate } from './leaving/updateHold';
 import { holdWhatsNew } from './leaving/whatsNewHold';
 import { followRunPlace } from './model-and-computer/followRunPlace';
 import { followSelection } from './model-and-computer/modelChoice';
-import { readSwitchAcks } from './model-and-computer/switchRules';
+import { restoreDontAskAgain } from './model-and-computer/switchRules';
 import { type OpenChat, resetForConversation } from './openChat';
 import { announceChanges } from './replies/announceChanges';
 import { followBuilds } from './replies/buildJobs';
@@ -49,7 +49,7 @@ type StartWork = (chat: OpenChat) => (() => void) | undefined;
 const BACKGROUND_WORK: readonly StartWork[] = [
   registerShownChat,
   followIncognito,
-  readSwitchAcks,
+  restoreDontAskAgain,
   followSelection,
   guardEntry,
   deleteWhenUnused,

@@ -7,8 +7,8 @@ import { applySelection, type PendingSwitch } from './modelChoice';
 /** The server caches a chat for this long. Another model has to read all of it again, which costs more. */
 export const SWITCH_CONFIRM_WINDOW_MS = 3_600_000;
 
-const ACK_KEYS = { model: 'duriv-model-switch-ack', effort: 'duriv-effort-switch-ack' } as const;
-type SwitchKind = keyof typeof ACK_KEYS;
+const DONT_ASK_KEYS = { model: 'duriv-model-switch-ack', effort: 'duriv-effort-switch-ack' } as const;
+type SwitchKind = keyof typeof DONT_ASK_KEYS;
 
 const dontAskAgain: Record<SwitchKind, boolean> = { model: false, effort: false };
 
@@ -45,16 +45,16 @@ export function confirmModelSwitch(chat: OpenChat, pending: PendingSwitch, never
   if (neverAskAgain) {
     const kind = pending.effortSwitch ? 'effort' : 'model';
     dontAskAgain[kind] = true;
-    keyValueStorage.setItem(ACK_KEYS[kind], '1').catch(() => {});
+    keyValueStorage.setItem(DONT_ASK_KEYS[kind], '1').catch(() => {});
   }
   // A light crosses the composer's border when the highest effort is chosen.
   if (isUltra(pending) && !isUltra(chat.selection.get())) chat.ignite.set(Date.now());
   void applySelection(chat, pending);
 }
 
-export function readSwitchAcks(): undefined {
+export function restoreDontAskAgain(): undefined {
   for (const kind of ['model', 'effort'] as const) {
-    void keyValueStorage.getItem(ACK_KEYS[kind]).then(
+    void keyValueStorage.getItem(DONT_ASK_KEYS[kind]).then(
       (value) => {
         dontAskAgain[kind] ||= value === '1';
       },

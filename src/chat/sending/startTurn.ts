@@ -14,7 +14,8 @@ import { recordSent } from './storeAndShow';
 /** Bots take turns, and messages can't be added to their replies. */
 export function isBotTurn(chat: OpenChat, { mentionBots }: OutboxRow): boolean {
   const { bot } = chat.run.get();
-  return isBotChat(chat.record.get()) || mentionBots.length > 0 || Boolean(bot && (!bot.ended || bot.next));
+  const isBotAnswering = Boolean(bot && (!bot.ended || bot.next));
+  return isBotChat(chat.record.get()) || mentionBots.length > 0 || isBotAnswering;
 }
 
 /** Shows the message and its reply again if saved messages have replaced their rows. */

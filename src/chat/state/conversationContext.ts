@@ -27,6 +27,7 @@ export function applyAppContext(chat: OpenChat, app: AppContext) {
   const title = visibleTemporaryChatTitle(app.title);
   if (title) chat.tempTitle.set(title);
   const { title: before, ...otherValues } = chat.appContext.get() ?? {};
+  // Empty values don't replace known ones.
   const newValues = Object.entries(app).filter(([, value]) => value);
   chat.appContext.set({ ...otherValues, ...Object.fromEntries(newValues), title: title || before || '' });
 }

@@ -57,12 +57,12 @@ type AllowedComputersInput = {
 export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: AllowedComputersInput) {
   const [note, setNote] = useState<string | null>(null);
   const { connectingId, connect, cancel } = useConnectComputer(isOpen);
-  const list = useQuery({
+  const accountQuery = useQuery({
     ...registeredComputersQuery,
     ...QUERY_OPTIONS,
     enabled: isOpen,
   });
-  const ofChat = useQuery({
+  const chatQuery = useQuery({
     ...conversationComputersQuery(chatKey),
     ...QUERY_OPTIONS,
     enabled: isOpen && !isDraftKey(chatKey),
@@ -84,7 +84,7 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
       const result = await connect(runsOn);
       if (!result) return;
       if ('problem' in result) {
-        void list.refetch();
+        void accountQuery.refetch();
         return setNote(result.problem);
       }
       computer = { device_id: runsOn, name: result.device.name ?? '' };
@@ -111,8 +111,8 @@ export function useAllowedComputers({ chatKey, isOpen, language, onChosen }: All
     offline,
     connectingId,
     note,
-    isLoading: list.isLoading || ofChat.isLoading,
-    retry: hasLoadFailed(list) && !list.data ? () => void list.refetch() : undefined,
+    isLoading: accountQuery.isLoading || chatQuery.isLoading,
+    retry: hasLoadFailed(accountQuery) && !accountQuery.data ? () => void accountQuery.refetch() : undefined,
     isTicked: (place: string) => isTicked(place, allowed, runPlace),
     toggle,
   };
