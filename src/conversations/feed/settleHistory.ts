@@ -146,7 +146,41 @@ const fingerprintOf = (page: History) => {
   return [page.length, last?.id, contentText(last?.content).length].join(':');
 };
 
-/** Reads the saved messages a few times. If the turn isn't saved by then, another pass follows. */
+type SavedRead = ReturnType<typeof findSavedTurn> & {
+  page: History | null;
+  /** How long the reads that were left out would have taken. */
+  skippedMs: number;
+};
+const NOTHING_READ: SavedRead = { page: null, isWhole: false, hasReply: false, skippedMs: 0 };
+
+/** Reads the saved messages a few times, until they contain the turn. */
+async function readUntilSaved(
+  feed: AccountFeed,
+  conversationId: string,
+  turn: LiveTurn,
+  { isLate, mayStopEarly }: { isLate: () => boolean; mayStopEarly: boolean },
+): Promise<SavedRead> {
+  let latest = NOTHING_READ;
+  let fingerprint = '';
+  for (const [index, delay] of READ_DELAYS_MS.entries()) {
+    await pause(delay);
+    if (isLate()) return NOTHING_READ;
+    const page = await readNewest(feed, conversationId);
+    if (!page || isLate()) continue;
+    latest = { page, skippedMs: 0, ...findSavedTurn(page, turn) };
+    if (latest.isWhole) return latest;
+    const next = fingerprintOf(page);
+    const isBeingSaved = next !== fingerprint || activityOf(conversationId)?.isStreaming;
+    if (mayStopEarly && !isBeingSaved) {
+      const skippedMs = READ_DELAYS_MS.slice(index + 1).reduce((sum, ms) => sum + ms, 0);
+      return { ...latest, skippedMs };
+    }
+    fingerprint = next;
+  }
+  return latest;
+}
+
+/** Replaces the live reply by the saved messages. If the turn isn't saved yet, another pass follows. */
 async function settlePass(
   feed: AccountFeed,
   conversationId: string,
@@ -154,44 +188,25 @@ async function settlePass(
   turn: LiveTurn,
 ): HistoryRead {
   const pass = countSettlePass(feed, conversationId);
+  const mayTryAgain = pass < MAX_PASSES;
   const isLate = () => !feed.isAlive() || epochOf(feed, conversationId) !== epoch;
   const earlier = stateOf(feed).reads.get(conversationId);
   if (earlier?.epoch === epoch) await earlier.read;
 
-  let page: History | null = null;
-  let saved = { isWhole: false, hasReply: false };
-  let skippedMs = 0;
-  let fingerprint = '';
-  for (const [index, wait] of READ_DELAYS_MS.entries()) {
-    await pause(wait);
-    if (isLate()) return null;
-    const read = await readNewest(feed, conversationId);
-    if (!read || isLate()) continue;
-    page = read;
-    saved = findSavedTurn(page, turn);
-    if (saved.isWhole) break;
-    const next = fingerprintOf(page);
-    // Nothing is being saved at the moment, so the rest of this pass is skipped.
-    if (pass < MAX_PASSES && next === fingerprint && !activityOf(conversationId)?.isStreaming) {
-      skippedMs = READ_DELAYS_MS.slice(index + 1).reduce((sum, ms) => sum + ms, 0);
-      break;
-    }
-    fingerprint = next;
-  }
-
+  const read = await readUntilSaved(feed, conversationId, turn, { isLate, mayStopEarly: mayTryAgain });
+  const { page, isWhole, hasReply, skippedMs } = read;
   if (isLate() || isLocalMessagePreparing(conversationId)) return page;
   const activity = activityOf(conversationId);
   if (activity?.isStreaming) {
     // A saved question without a reply is still being answered.
-    const isOver =
-      saved.isWhole && saved.hasReply && turn.userId && activity.lastUserMessage?.id === turn.userId;
+    const isOver = isWhole && hasReply && turn.userId && activity.lastUserMessage?.id === turn.userId;
     if (!isOver) return page;
   }
   const { failedIds } = stateOf(feed);
   if (page) failedIds.delete(conversationId);
   else failedIds.add(conversationId);
-  if (!page || !saved.isWhole) {
-    if (pass < MAX_PASSES) scheduleRead(feed, conversationId, NEXT_PASS_MS + skippedMs);
+  if (!page || !isWhole) {
+    if (mayTryAgain) scheduleRead(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
   }
   stopSettling(feed, conversationId);
