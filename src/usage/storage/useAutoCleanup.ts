@@ -23,14 +23,15 @@ export function useAutoCleanup(ownerId: string) {
   const { queryKey } = cleanupQuery(ownerId);
   const [pending, setPending] = useState<PendingPeriod | null>(null);
   const [saving, setSaving] = useState(false);
-  const [failedFor, setFailedFor] = useState<number | null>(null);
+  /** The period that couldn't be saved or previewed. */
+  const [failedDays, setFailedDays] = useState<number | null>(null);
   const newestChoice = useRef(0);
   const savedDays = setting.data?.days ?? 0;
 
   const cancel = () => {
     newestChoice.current += 1;
     setPending(null);
-    setFailedFor(null);
+    setFailedDays(null);
   };
 
   const refreshCleanedLists = () => {
@@ -40,7 +41,7 @@ export function useAutoCleanup(ownerId: string) {
 
   const save = async (days: number) => {
     setSaving(true);
-    setFailedFor(null);
+    setFailedDays(null);
     try {
       const answer = await holdWhile(() => api.setAutoCleanup(days, { ownerId }));
       await showAnswer(client, queryKey, answer);
@@ -48,7 +49,7 @@ export function useAutoCleanup(ownerId: string) {
       const { chats, files, bytes, workspace } = answer.cleaned ?? {};
       if (chats || files || bytes || workspace?.items) refreshCleanedLists();
     } catch {
-      setFailedFor(days);
+      setFailedDays(days);
       // The server may have saved the period and deleted items although its answer was lost.
       void client.invalidateQueries({ queryKey });
       refreshCleanedLists();
@@ -69,7 +70,7 @@ export function useAutoCleanup(ownerId: string) {
       const { preview } = await retryUntilAnswered(() => api.getAutoCleanup(days, { ownerId }), isWanted);
       if (isWanted()) setPending({ days, preview: preview ?? {} });
     } catch {
-      if (isWanted()) setFailedFor(days);
+      if (isWanted()) setFailedDays(days);
     }
   };
 
@@ -77,7 +78,7 @@ export function useAutoCleanup(ownerId: string) {
     setting,
     // If the period was saved after all, nothing is left to confirm.
     pending: pending?.days === savedDays ? null : pending,
-    failed: failedFor !== null && failedFor !== savedDays,
+    failed: failedDays !== null && failedDays !== savedDays,
     saving,
     choose,
     save,
