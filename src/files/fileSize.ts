@@ -3,6 +3,7 @@ import { fixedNumber } from '@/i18n/numbers';
 const KB = 1024;
 const MB = KB * KB;
 
+/** For files in messages and posts. */
 export function humanSize(bytes: number | null | undefined): string {
   if (bytes === null || bytes === undefined) return '';
   if (bytes < KB) return `${bytes} B`;
@@ -26,7 +27,7 @@ export function formatBytes(bytes: unknown): string {
   return `${fixedNumber(value, unit > 0 && value < 10 ? 1 : 0)} ${UNITS[unit]}`;
 }
 
-/** `partial` adds a "+", because not everything was counted. */
+/** For files on computers and in archives. `partial` adds a "+", because not everything was counted. */
 export function storageSize(bytes: number | null | undefined, partial = false): string {
   if (typeof bytes !== 'number' || !Number.isFinite(bytes)) return '';
   const { value, unit } = scaleBytes(Math.max(0, bytes));

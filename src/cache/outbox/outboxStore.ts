@@ -115,7 +115,8 @@ const storedKeys = async () =>
 
 const outboxTexts = async () => Promise.all((await storedKeys()).map(readLongText));
 
-const storedTexts = async () => (await outboxTexts()).join();
+/** All stored messages as one text, in which `sweepRowFiles` looks for the addresses of files. */
+const allRowsAsText = async () => (await outboxTexts()).join();
 
 /** Excludes messages that are being edited. */
 export async function storedMessageIds(): Promise<ReadonlySet<string>> {
@@ -138,7 +139,7 @@ export async function waitingConversations(ownerId: string): Promise<readonly st
 let hasSwept = false;
 
 export function openOutbox(ownerId: string, conversationId: string): Outbox {
-  if (!hasSwept) void sweepRowFiles(storedTexts);
+  if (!hasSwept) void sweepRowFiles(allRowsAsText);
   hasSwept = true;
   const key = prefixOf(ownerId) + encodeURIComponent(conversationId);
   const opened = outboxes.get(key);
@@ -184,7 +185,7 @@ export function clearMessageOutboxes(ownerId: string): Promise<void> {
     await Promise.all(closing);
     const keys = await storedKeys().catch(() => []);
     await removeLongTexts(keys.filter(isOwnKey)).catch(() => {});
-    await sweepRowFiles(storedTexts, { keepsRecent: false });
+    await sweepRowFiles(allRowsAsText, { keepsRecent: false });
   });
   return clearing;
 }

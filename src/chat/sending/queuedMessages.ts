@@ -105,6 +105,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     dropRows(chat.conversationId.get(), [id]);
     showSelection(chat, edited.selection);
     restoreComputer(chat, edited.localDevice);
+    // The last reply may have run in the cloud instead of on the computer that is now chosen again.
     setInCloud(chat, false);
     fillDraft(chat, { ...edited, files }, id);
     chat.composerInput?.focus();

@@ -45,15 +45,15 @@ const fileFromDocument = (document: PickedDocument): PickedFile => {
   };
 };
 
-const fileFromLibrary = (media: PickedMedia): PickedFile => ({
-  ...(media.isVideo
-    ? fileFromVideo(media)
-    : isPictureType(media.mimeType || 'image/*')
-      ? fileFromPicture(media, 'image')
-      : fileFromDocument(media)),
-  ...(media.isVideo && media.durationMs && { durationSec: media.durationMs / 1000 }),
-  ...(media.libraryId && { mediaLibraryId: media.libraryId }),
-});
+function fileFromLibrary(media: PickedMedia): PickedFile {
+  const libraryId = media.libraryId ? { mediaLibraryId: media.libraryId } : {};
+  if (media.isVideo) {
+    const duration = media.durationMs ? { durationSec: media.durationMs / 1000 } : {};
+    return { ...fileFromVideo(media), ...duration, ...libraryId };
+  }
+  const isPicture = isPictureType(media.mimeType || 'image/*');
+  return { ...(isPicture ? fileFromPicture(media, 'image') : fileFromDocument(media)), ...libraryId };
+}
 
 const isTooLarge = ({ isVideo, size }: PickedMedia, limit = MAX_FILE_BYTES) => isVideo && (size ?? 0) > limit;
 

@@ -38,6 +38,7 @@ export function startConversationActivity(
   const before = sameSession ? previous : undefined;
   if (before && (state.revision ?? Number.POSITIVE_INFINITY) < (before.revision ?? 0)) return before;
 
+  // A state with the reply's text brings the activity up to date, unless an open chat already shows more.
   if (typeof state.partial_content === 'string' && !hasOpenReader(conversationId)) {
     partialBehindIds.delete(conversationId);
   }

@@ -36,6 +36,7 @@ const keyAt = (index: number) => `message ${index}`;
 export const ShareCard = memo((props: ShareCardProps) => {
   const { items, isCut, brand, langIndex, date, moreText, width } = props;
   const [height, setHeight] = useState(0);
+  /** The drawn messages are higher than the image. */
   const isClipped = height > SHARE_BODY_MAX_HEIGHT;
   return (
     <LightThemeScope>
@@ -56,6 +57,7 @@ export const ShareCard = memo((props: ShareCardProps) => {
         <View style={styles.clip}>
           <View onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}>
             {items.map((item, index) => (
+              // A shortened question stands closer to its answer.
               <View key={keyAt(index)} style={index > 0 && { marginTop: items[index - 1]?.clamp ? 14 : 22 }}>
                 {item.mine ? (
                   <OwnMessage {...item} />

@@ -38,9 +38,9 @@ async function showStoredMessages(room: OpenRoom) {
   if (!stored || !isCurrent(room)) return;
   const shown = room.snapshot.get();
   const hasNewerData = !room.loading.get() || room.changeCount !== countAtStart || room.liveIds.size > 0;
-  const [history, unsentSource] = hasNewerData ? [shown, stored] : [stored, shown];
-  // Unsent messages exist nowhere else, so both the shown and the stored ones are kept.
-  const messages = mergeRoomDeliveries(history.messages, unsentSource.messages, room.user.id, room.id);
+  const [history, other] = hasNewerData ? [shown, stored] : [stored, shown];
+  // Unsent messages exist nowhere else, so those of the other copy are added.
+  const messages = mergeRoomDeliveries(history.messages, other.messages, room.user.id, room.id);
   if (!hasNewerData) {
     room.loading.set(false);
     room.firstShownId.set(firstToShow(messages));

@@ -14,14 +14,14 @@ type ErrorText = string | ((t: Translate) => string | null) | null;
  */
 export function useAttempt(defaultWording: FailureWording = (failure) => userErrorMessage(failure)) {
   const { busy, run } = useOneAtATime();
-  const [error, setText] = useState<string | null>(null);
+  const [error, setErrorText] = useState<string | null>(null);
   const latestError = useRef<ErrorText>(null);
   const latestWording = useRef(defaultWording);
   latestWording.current = defaultWording;
 
   const setError = useCallback((nextError: ErrorText) => {
     latestError.current = nextError;
-    setText(typeof nextError === 'function' ? nextError(t) : nextError);
+    setErrorText(typeof nextError === 'function' ? nextError(t) : nextError);
   }, []);
   const language = useUiLanguage();
   // biome-ignore lint/correctness/useExhaustiveDependencies: only a new language translates the visible error again

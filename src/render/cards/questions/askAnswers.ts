@@ -76,13 +76,15 @@ function isCombination(choices: readonly string[], text: string): boolean {
   return false;
 }
 
+/** Whether the text has all questions in their order, each with an answer below it. */
 function answersInOrder(items: readonly AskItem[], text: string): boolean {
   let remaining = `\n\n${text}`;
   for (const [index, item] of items.entries()) {
     const separator = `\n\n${questionLine(item)}`;
     const separatorIndex = remaining.indexOf(separator);
-    if (index === 0 ? separatorIndex !== 0 : separatorIndex < 0 || !remaining.slice(0, separatorIndex).trim())
-      return false;
+    if (separatorIndex < 0) return false;
+    const previousAnswer = remaining.slice(0, separatorIndex).trim();
+    if (index === 0 ? separatorIndex > 0 : !previousAnswer) return false;
     remaining = remaining.slice(separatorIndex + separator.length);
   }
   return remaining.trim() !== '';
