@@ -23,12 +23,12 @@ type Props = {
 export function LanguageProvider({ userId = null, account, children }: Props) {
   const [choice] = useState(() => createLanguageChoice(account));
   const uiLanguage = useUiLanguage();
-  const device = toUiLanguage(useDeviceLocaleTag());
+  const deviceLanguage = toUiLanguage(useDeviceLocaleTag());
 
   useEffect(() => {
-    choice.decide(userId, device);
+    choice.decide(userId, deviceLanguage);
     return choice.stop;
-  }, [choice, userId, device]);
+  }, [choice, userId, deviceLanguage]);
   useEffect(() => {
     // Browsers use `lang` to choose the shapes of Chinese characters and the voice for reading aloud.
     if (Platform.OS === 'web') document.documentElement.lang = uiLanguage;

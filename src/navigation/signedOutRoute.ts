@@ -7,6 +7,7 @@ export function routeAfterSignOut(route: Route) {
   pending = route;
 }
 
+/** Returns the page and forgets it. */
 export function takeRouteAfterSignOut(): Route | null {
   const route = pending;
   pending = null;

@@ -54,7 +54,9 @@ export function PasswordForm({ ownerId, record, onDone }: SecurityFormProps) {
       if (session.getUserId() !== ownerId) return;
       if (record.email) {
         routeAfterSignOut({ pathname: '/forgot-password', params: { email: record.email } });
-        if (!(await askToSignOut())) takeRouteAfterSignOut();
+        const hasSignedOut = await askToSignOut();
+        // Otherwise a later sign-out would open the page.
+        if (!hasSignedOut) takeRouteAfterSignOut();
       } else {
         pushPage({ pathname: '/account-security-edit', params: { kind: 'email' } });
       }

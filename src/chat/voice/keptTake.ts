@@ -24,17 +24,18 @@ import { appendWords, type TakeRelease } from '@/voice/capture/takeRules';
  */
 function keptTakeOf(chat: OpenChat) {
   const { user } = chat;
-  const shown = () => (chat.mounted || isIncognito(chat) ? chat : chatHoldingDraft(user.id, draftName(chat)));
-  const stored = () => readStoredDraft(user.id, draftName(chat));
+  const openChat = () =>
+    chat.mounted || isIncognito(chat) ? chat : chatHoldingDraft(user.id, draftName(chat));
+  const storedDraft = () => readStoredDraft(user.id, draftName(chat));
   return {
     get() {
-      const open = shown();
-      return open ? open.keptTake.get() : (stored()?.take ?? null);
+      const open = openChat();
+      return open ? open.keptTake.get() : (storedDraft()?.take ?? null);
     },
     set(take: KeptTake | null) {
-      const open = shown();
+      const open = openChat();
       if (open) open.keptTake.set(take);
-      else keepComposerDraft(user.id, draftName(chat), { ...(stored() ?? emptyDraft()), take });
+      else keepComposerDraft(user.id, draftName(chat), { ...(storedDraft() ?? emptyDraft()), take });
     },
   };
 }
@@ -46,8 +47,11 @@ export function keepTake(chat: OpenChat, take: KeptTake) {
 }
 
 export function noteChatRecording(chat: OpenChat, uri: string) {
-  const [id, name] = [chat.conversationId.get(), draftName(chat)];
-  return noteRecording(chat.user.id, name, uri, name === id || isNewChat(chat) ? null : id);
+  const conversationId = chat.conversationId.get();
+  const name = draftName(chat);
+  // While nothing was sent, the draft isn't named after the conversation, so the conversation is stored with it.
+  const writtenIn = name === conversationId || isNewChat(chat) ? null : conversationId;
+  return noteRecording(chat.user.id, name, uri, writtenIn);
 }
 
 /** Adds transcribed words to the draft, and sends them only if the draft hasn't changed since the recording. */

@@ -10,18 +10,12 @@ import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { frameBadge } from './frameSize';
 import type { Picture } from './keptFrames';
-import { createLiveFrames, type LiveFrame, type LiveFrameStatus } from './liveFrames';
+import { createLiveFrames, type LiveFrame, type LiveFrameStatus, type LiveFramesOptions } from './liveFrames';
 import { useViewerVisible } from './useViewerVisible';
 
-export type LiveFrameViewProps = LiveFrameTarget & {
+type ViewOptions = Partial<Pick<LiveFramesOptions, 'keepLast' | 'detail' | 'resume'>> & {
   /** If false, no pictures are loaded. */
   active?: boolean;
-  /** Asks the computer to share its screen again after sharing has stopped. */
-  resume?: boolean;
-  /** Shows the last known picture while there is no live one. */
-  keepLast?: boolean;
-  /** Asks for sharp pictures, as long as the connection is fast enough. */
-  detail?: boolean;
   /** Shown until the first live picture arrives. */
   initialFrame?: Picture;
   /** Replaces the shown picture, even a live one. */
@@ -40,6 +34,7 @@ export type LiveFrameViewProps = LiveFrameTarget & {
   style?: StyleProp<ViewStyle>;
   accessibilityLabel?: string;
 };
+export type LiveFrameViewProps = LiveFrameTarget & ViewOptions;
 
 const targetOf = (props: LiveFrameTarget): LiveFrameTarget =>
   props.kind === 'cloud'
@@ -62,10 +57,7 @@ export function LiveFrameView(props: LiveFrameViewProps) {
   return <Viewer key={frameKey} {...props} target={target} frameKey={frameKey} />;
 }
 
-type ViewerProps = Omit<LiveFrameViewProps, keyof LiveFrameTarget> & {
-  target: LiveFrameTarget;
-  frameKey: string;
-};
+type ViewerProps = ViewOptions & Pick<LiveFramesOptions, 'target' | 'frameKey'>;
 
 function useLiveFrames(props: ViewerProps) {
   const { target, frameKey, active = true, keepLast = false, detail = false, resume = false } = props;

@@ -23,12 +23,12 @@ type FramePollsOptions = {
   /** If the cloud browser is asleep, loads the last picture that the server has kept. */
   keepLast: boolean;
   onFrame: (picture: Picture, askedAt: number) => void;
-  onKept: (picture: Picture) => void;
+  onAsleep: (lastPicture: Picture) => void;
   onFailure: (error: unknown) => void;
 };
 
 /** Loads pictures one by one, while the WebSocket brings none. */
-export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure }: FramePollsOptions) {
+export function createFramePolls({ target, keepLast, onFrame, onAsleep, onFailure }: FramePollsOptions) {
   const lifetime = new AbortController();
   let isRepeating = false;
   /** A request is running, or a timer waits for the next one. */
@@ -42,7 +42,7 @@ export function createFramePolls({ target, keepLast, onFrame, onKept, onFailure 
     if (!mayHaveKept || target.kind !== 'cloud') return;
     mayHaveKept = false;
     try {
-      onKept(await fetchPicture({ ...target, kept: true }, lifetime.signal));
+      onAsleep(await fetchPicture({ ...target, kept: true }, lifetime.signal));
     } catch (error) {
       mayHaveKept = !isNotFound(error);
     }

@@ -7,8 +7,8 @@ const LOAD_TIMEOUT_MS = 4000;
 export type LiveFrame = Picture & {
   /** Number that tells this picture from others, also if it arrives twice. */
   readonly revision: number;
-  /** "kept": the last picture of a cloud browser that is asleep. */
-  readonly via: 'socket' | 'poll' | 'kept';
+  /** "asleep": the last picture of a cloud browser that is asleep. */
+  readonly via: 'socket' | 'poll' | 'asleep';
   readonly arrivedAt: number;
 };
 
@@ -22,7 +22,7 @@ type Queued = { frame: LiveFrame; done?: () => void };
 type FrameSlotsOptions = {
   initial: Picture | undefined;
   /** Called when a picture has loaded. */
-  decide: (frame: LiveFrame) => 'show' | 'skip' | 'fail';
+  checkLoaded: (frame: LiveFrame) => 'show' | 'skip' | 'fail';
   onShown: (frame: LiveFrame) => void;
   onFailed: (frame: LiveFrame) => void;
 };
@@ -31,7 +31,7 @@ type FrameSlotsOptions = {
  * Double buffering: a picture loads in the hidden slot, and is shown once it has loaded. Meanwhile one more
  * picture waits, and is replaced by newer ones. `LiveFrameView` draws the slots and calls `loaded` and `failed`.
  */
-export function createFrameSlots({ initial, decide, onShown, onFailed }: FrameSlotsOptions) {
+export function createFrameSlots({ initial, checkLoaded, onShown, onFailed }: FrameSlotsOptions) {
   const slots = createStore<Slots>({
     pictures: [initial ? { ...initial, revision: 0 } : null, null],
     shown: 0,
@@ -81,7 +81,7 @@ export function createFrameSlots({ initial, decide, onShown, onFailed }: FrameSl
 
   function endLoading(index: SlotIndex, loadedRevision: number, succeeded: boolean) {
     if (loading?.index !== index || loading.frame.revision !== loadedRevision) return;
-    const decision = succeeded ? decide(loading.frame) : 'fail';
+    const decision = succeeded ? checkLoaded(loading.frame) : 'fail';
     const frame = finishLoading();
     if (frame && decision === 'show') {
       slots.set({ ...slots.get(), shown: index });

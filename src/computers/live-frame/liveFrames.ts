@@ -27,14 +27,17 @@ const POLL_AFTER_MS = 10_000;
 const RETRY_MS = { first: 1000, max: 10_000 };
 const retryDelayMs = (failures: number) => Math.min(RETRY_MS.max, RETRY_MS.first * 2 ** (failures - 1));
 
-/** `LiveFrameView` explains the options. */
 export type LiveFramesOptions = {
   target: LiveFrameTarget;
   /** Names the user and the screen. */
   frameKey: string;
+  /** Shows the last known picture while there is no live one. */
   keepLast: boolean;
+  /** Asks for sharp pictures, as long as the connection is fast enough. */
   detail: boolean;
+  /** Asks the computer to share its screen again after sharing has stopped. */
   resume: boolean;
+  /** Shown until the first live picture arrives. */
   initial?: Picture;
 };
 
@@ -49,10 +52,11 @@ export function createLiveFrames(options: LiveFramesOptions) {
   const lastPicture = keepLast && !initial ? keptFrame(frameKey) : undefined;
 
   const status = createStore<LiveFrameStatus>('waiting');
+  /** The computer's operating system doesn't allow recording the screen. */
   const isBlocked = createStore(false);
   const frameSize = createStore<Size | null>(lastPicture ?? null);
   const frameShown = createEvent<[LiveFrame]>();
-  const slots = createFrameSlots({ initial: initial ?? lastPicture, decide, onShown, onFailed });
+  const slots = createFrameSlots({ initial: initial ?? lastPicture, checkLoaded, onShown, onFailed });
 
   let shownImage = (initial ?? lastPicture)?.image;
   let mustResume = options.resume;
@@ -74,15 +78,15 @@ export function createLiveFrames(options: LiveFramesOptions) {
     if (lastLive?.via !== 'poll' || !isFresh(lastLive)) status.set(problem);
   };
 
-  function decide(frame: LiveFrame) {
+  function checkLoaded(frame: LiveFrame) {
     if (!isCurrent() || (frame.via === 'socket' && !isSocketLive)) return 'skip';
-    return frame.via === 'kept' || isFresh(frame) ? 'show' : 'fail';
+    return frame.via === 'asleep' || isFresh(frame) ? 'show' : 'fail';
   }
 
   function onShown(frame: LiveFrame) {
     const { image, width, height, via } = frame;
     shownImage = image;
-    if (via !== 'kept') {
+    if (via !== 'asleep') {
       lastLive = frame;
       hasBeenLive = true;
       status.set('live');
@@ -90,11 +94,11 @@ export function createLiveFrames(options: LiveFramesOptions) {
     if (keepLast) keepFrame(frameKey, frame);
     const currentSize = frameSize.get();
     if (currentSize?.width !== width || currentSize.height !== height) frameSize.set({ width, height });
-    if (via !== 'kept') frameShown.emit(frame);
+    if (via !== 'asleep') frameShown.emit(frame);
   }
 
   function onFailed({ via }: LiveFrame) {
-    if (via !== 'kept') setProblem('disconnected');
+    if (via !== 'asleep') setProblem('disconnected');
     channel?.fail();
   }
 
@@ -124,9 +128,9 @@ export function createLiveFrames(options: LiveFramesOptions) {
         if (isSocketLive && lastPolledImage && lastPolledImage !== picture.image) channel?.fail();
         lastPolledImage = picture.image;
       },
-      onKept(picture) {
+      onAsleep(picture) {
         if (!isSocketLive && !lastLive && picture.image !== shownImage)
-          queuePicture(picture, 'kept', Date.now());
+          queuePicture(picture, 'asleep', Date.now());
       },
       onFailure(error) {
         if (isSocketLive) return channel?.fail();

@@ -83,6 +83,7 @@ export function useHistoryImport(ownerId: string) {
     unfinishedId.current = '';
     setNewImportId('');
   };
+  /** Adds the chats of the uploaded file to the account. */
   const commit = async (id: string) => {
     setPhase({ name: 'commit' });
     try {

@@ -37,11 +37,13 @@ export function RowList<Row>(props: RowListProps<Row>) {
   const keys = useMemo(() => rowKeys(rows, keyOf), [rows, keyOf]);
   const view = useRef<HTMLDivElement>(null);
   const content = useRef<View>(null);
-  const target = useRef<{ key: string; position: number } | null>(null);
+  /** The row that stays at this position until the user scrolls. 0 is the top of the visible area, 1 the bottom. */
+  const anchorRow = useRef<{ key: string; position: number } | null>(null);
   const isUserScrolling = useRef(false);
 
-  const scrollToTarget = (): boolean => {
-    const { key, position } = target.current ?? { key: '', position: 0 };
+  const scrollToAnchorRow = (): boolean => {
+    if (!anchorRow.current) return false;
+    const { key, position } = anchorRow.current;
     const elements = content.current instanceof Element ? [...content.current.children] : [];
     const row = elements.slice(header ? 1 : 0)[keys.indexOf(key)]?.getBoundingClientRect();
     const frame = view.current?.getBoundingClientRect();
@@ -52,12 +54,12 @@ export function RowList<Row>(props: RowListProps<Row>) {
   };
   useImperativeHandle(ref, () => ({
     scrollTo(top, animated) {
-      target.current = null;
+      anchorRow.current = null;
       view.current?.scrollTo({ top, behavior: animated ? 'smooth' : 'instant' });
     },
     scrollToRow(key, position) {
-      target.current = { key, position };
-      return scrollToTarget();
+      anchorRow.current = { key, position };
+      return scrollToAnchorRow();
     },
     content: () => content.current,
   }));
@@ -67,8 +69,8 @@ export function RowList<Row>(props: RowListProps<Row>) {
     if (!view.current?.clientHeight) return;
     props.onViewportHeight(view.current.clientHeight);
     props.onContentHeight(view.current.scrollHeight);
-    // Rendering the rows around the target may have moved the target.
-    scrollToTarget();
+    // Rendering the rows around it may have moved it.
+    scrollToAnchorRow();
   });
   useEffect(() => {
     const observer = new ResizeObserver(() => noteSizes());
@@ -87,7 +89,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
     }, SCROLL_END_MS);
   };
   const beginUserScroll = () => {
-    target.current = null;
+    anchorRow.current = null;
     settleLater();
     if (isUserScrolling.current) return;
     isUserScrolling.current = true;
@@ -121,6 +123,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
         ))}
         {footer && <View style={styles.row}>{footer}</View>}
       </View>
+      {/* Makes the scrollable area at least this high. */}
       <div style={{ position: 'absolute', top: 0, width: 1, height: minContentHeight }} />
     </div>
   );

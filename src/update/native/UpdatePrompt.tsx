@@ -44,8 +44,8 @@ export function UpdatePrompt() {
   if (!offer || !action) return null;
   const declineForNow = () => {
     const { phase, code } = apkState();
-    const isDownloaded = code === offer.code && (phase === 'downloading' || phase === 'ready');
-    if (!isDownloaded) snoozeVersion(offer.code);
+    const hasBegunDownload = code === offer.code && (phase === 'downloading' || phase === 'ready');
+    if (!hasBegunDownload) snoozeVersion(offer.code);
     hide();
   };
   return (

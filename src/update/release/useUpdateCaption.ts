@@ -8,6 +8,6 @@ export function useUpdateCaption(createdAt: number | null): string | undefined {
   const { language } = useLanguage();
   const release = gate.use((state) => state.release);
   const notes = createdAt === null ? null : otaNotesFor(release, new Date(createdAt), language);
-  const isKnown = notes !== null && notes.after <= (bundleUpdater.running.createdAt ?? 0);
-  return isKnown ? undefined : notes?.lines[0];
+  const isInRunningVersion = notes !== null && notes.after <= (bundleUpdater.running.createdAt ?? 0);
+  return isInRunningVersion ? undefined : notes?.lines[0];
 }

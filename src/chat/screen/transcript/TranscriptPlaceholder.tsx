@@ -11,6 +11,7 @@ const APPEARS_MS = 260;
 const PULSE_MS = 1800;
 
 const EIGHTHS = Array.from({ length: 9 }, (_, index) => index / 8);
+/** The opacity of the bars follows a cosine wave between 0.5 and 1. */
 const PULSE = {
   inputRange: EIGHTHS,
   outputRange: EIGHTHS.map((part) => 0.75 + 0.25 * Math.cos(2 * Math.PI * part)),

@@ -23,12 +23,12 @@ export function FileBuild({ data, job, isLink, messageId }: BuildViewProps) {
   const title = fileTitle(file.name, file.ext);
   const icon = useWorkIcon('doc', phase === 'done' ? job.fileId : '');
 
-  const target = phase === 'done' ? viewerItem(file) : null;
-  const readyTarget = !isLink && isVersionKnown ? target : null;
-  const preloadUri = readyTarget?.uri;
+  const item = phase === 'done' ? viewerItem(file) : null;
+  const preloadedItem = !isLink && isVersionKnown ? item : null;
+  const preloadUri = preloadedItem?.uri;
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each file, not at every drawing
   useEffect(() => {
-    if (readyTarget) viewer.preload(readyTarget);
+    if (preloadedItem) viewer.preload(preloadedItem);
   }, [preloadUri]);
 
   const { chatId, path, ext } = file;
@@ -38,9 +38,9 @@ export function FileBuild({ data, job, isLink, messageId }: BuildViewProps) {
   }
 
   const open = () => {
-    if (!target) return;
+    if (!item) return;
     if (file.fileId && !file.sharedChatId) api.markWorkOpened('doc', file.fileId);
-    viewer.open(target);
+    viewer.open(item);
   };
   const line = {
     running: t('fileCard.generating'),
@@ -57,7 +57,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildViewProps) {
       title={title}
       line={line}
       tile={<WorkTile icon={icon} glyph={fileKindGlyph(file.ext)} />}
-      openable={isLink || target !== null}
+      openable={isLink || item !== null}
       hasArrow={isLink}
       onOpen={open}
     >

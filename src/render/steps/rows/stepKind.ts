@@ -20,6 +20,7 @@ type Kind = {
   kind: ToolStepKind;
   icon: IconName;
   tools: readonly string[];
+  /** Values of `action` in calls of the tool "local_computer". */
   actions?: readonly string[];
 };
 
