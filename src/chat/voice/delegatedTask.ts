@@ -18,8 +18,8 @@ import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
 import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 import type { DelegatedTask, TaskResult } from '@/voice/call/session/voiceCall';
 
-const LONGEST_TASK = 4000;
-const LONGEST_ANSWER = 6000;
+const MAX_TASK_LENGTH = 4000;
+const MAX_ANSWER_LENGTH = 6000;
 const CHECK_EVERY_MS = 600;
 const ASK_SERVER_EVERY_MS = 3000;
 const READY_WITHIN_MS = 10_000;
@@ -46,7 +46,7 @@ async function savedReply(conversationId: string, id: string) {
 
 function resultOf(reply: ChatRow): TaskResult | null {
   if (reply.errored || isStoppedReply(reply.text)) return FAILED;
-  const text = messageToPlainText(reply.text).trim().slice(0, LONGEST_ANSWER);
+  const text = messageToPlainText(reply.text).trim().slice(0, MAX_ANSWER_LENGTH);
   // Until the server has saved the reply, text may still arrive. A saved reply without text is a card or a picture.
   return text || reply.persisted ? { ok: true, text } : null;
 }
@@ -66,7 +66,7 @@ function notifyWhenShown({ chatRows }: OpenChat, id: string, notify: () => void)
  * the voice then tells.
  */
 export async function voiceDelegate(chat: OpenChat | undefined, task: DelegatedTask): Promise<TaskResult> {
-  const text = task.text.trim().slice(0, LONGEST_TASK);
+  const text = task.text.trim().slice(0, MAX_TASK_LENGTH);
   if (!chat || !text) return FAILED;
   const conversationId = chat.conversationId.get();
   const id = nextId('u');

@@ -33,7 +33,7 @@ export function ComposerMediaGrid({
   const access = useStripAccess();
   const { items, loading } = useStrip(kind);
   useEffect(() => {
-    void refreshStrip(kind, { ask: isGrid });
+    void refreshStrip(kind, { asksForAccess: isGrid });
     return appState.subscribe((phase) => {
       if (phase === 'active') void refreshStrip(kind);
     });
@@ -49,7 +49,7 @@ export function ComposerMediaGrid({
     <AccessButton
       canAsk={access.canAsk}
       onPress={() => {
-        if (access.canAsk) void refreshStrip(kind, { ask: true });
+        if (access.canAsk) void refreshStrip(kind, { asksForAccess: true });
         else openAppSettings().catch(selection.onError);
       }}
     />

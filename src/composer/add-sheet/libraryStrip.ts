@@ -34,12 +34,12 @@ export const useStrip = (kind: StripKind): Strip => strips[kind].use();
 /** Null until Android has answered. */
 export const useStripAccess = (): LibraryAccess | null => access.use();
 
-export async function refreshStrip(kind: StripKind, { ask = false } = {}): Promise<void> {
+export async function refreshStrip(kind: StripKind, { asksForAccess = false } = {}): Promise<void> {
   const kinds = KINDS[kind];
   try {
     const current = await readLibraryAccess(kinds);
     // Asks even if `canAsk` is false: Android also says so after the user has merely closed the dialog.
-    const next = ask && !current.granted ? await askForLibrary(kinds) : current;
+    const next = asksForAccess && !current.granted ? await askForLibrary(kinds) : current;
     access.set(next);
     if (next.granted) await load(kind);
     else strips[kind].set(EMPTY);

@@ -44,8 +44,8 @@ function markWords(text: Element, words: string): () => void {
 
 export function useSearchMarks(text: RefObject<Element | null>) {
   const hit = use(SearchHitContext);
-  const isFound = use(MessageTextSelectionRowContext) === hit?.id;
-  const words = isFound ? hit?.query : undefined;
+  const isFoundMessage = use(MessageTextSelectionRowContext) === hit?.id;
+  const words = isFoundMessage ? hit?.query : undefined;
   useEffect(() => {
     if (words && text.current && 'highlights' in CSS) return markWords(text.current, words);
   }, [words, text]);

@@ -5,7 +5,7 @@ import type { SharedConversation } from '@/api/endpoints/people/sharing';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { VideoAccessContext } from '@/render/media/VideoAccessContext';
+import { VideoSourceContext } from '@/render/media/VideoSourceContext';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { RowGap } from '@/ui/list/RowGap';
@@ -31,16 +31,16 @@ function SharedChatContent({ token, titleFromLink, signedIn }: SharedLinkProps) 
   const { kindChat } = shareViewerT(useUiLanguage());
   const toast = useToast();
   const share = useShareViewer({ kind: 'chat', token }, sharedChatCalls);
-  const surroundings = useRef({ showFile, tellFailure: () => {} });
-  surroundings.current = { showFile, tellFailure: () => toast.show(copy.failed, 'error') };
+  const surroundings = useRef({ showFile, showFailure: () => {} });
+  surroundings.current = { showFile, showFailure: () => toast.show(copy.failed, 'error') };
   const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
   const titleOf = (item: SharedConversation | null) => item?.title?.trim() || titleFromLink || kindChat;
   return (
     <SharePage share={share} signedIn={signedIn} titleOf={titleOf} divider>
       {(item) => (
-        <VideoAccessContext value={chat.videoAt}>
+        <VideoSourceContext value={chat.videoSourceOf}>
           <Transcript chat={chat} item={item} title={titleOf(item)} />
-        </VideoAccessContext>
+        </VideoSourceContext>
       )}
     </SharePage>
   );

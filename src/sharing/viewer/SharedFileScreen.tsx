@@ -34,7 +34,7 @@ function SharedFileContent({ token, titleFromLink, signedIn }: SharedLinkProps) 
   const toast = useToast();
   const { open: showFile } = useAttachmentViewer();
   const share = useShareViewer({ kind: 'file', token }, sharedFileCalls);
-  const surroundings = { copy, language, showFile, tellFailure: toast.error };
+  const surroundings = { copy, language, showFile, showFailure: toast.error };
   const latestSurroundings = useRef(surroundings);
   latestSurroundings.current = surroundings;
   const [file] = useState(() => createSharedFile(share, () => latestSurroundings.current));

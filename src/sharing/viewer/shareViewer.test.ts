@@ -98,14 +98,14 @@ test('videos of a locked chat load after it was unlocked, and none from other si
   const { createSharedChat }: typeof import('./sharedChat') = require('./sharedChat');
   const chat = createSharedChat({ viewer, isInFront: () => true }, () => ({
     showFile() {},
-    tellFailure() {},
+    showFailure() {},
   }));
   const { address } = pictureOf(viewer);
-  const video = chat.videoAt(`https://elsewhere.example${new URL(address).pathname}?kind=video`);
+  const video = chat.videoSourceOf(`https://elsewhere.example${new URL(address).pathname}?kind=video`);
   expect(video?.uri).toBe(address);
   expect((await fetch(address, { headers: video?.headers })).status).toBe(200);
   expect((await fetch(address)).status).toBe(403);
-  expect(chat.videoAt('https://elsewhere.example/clip.mp4')).toBeNull();
+  expect(chat.videoSourceOf('https://elsewhere.example/clip.mp4')).toBeNull();
 });
 
 test('a download is repeated if the sign-in has expired', async () => {

@@ -15,7 +15,7 @@ export const sharedChatCalls: ShareCalls<SharedConversation> = {
   address: (token) => url(`/share/conversation/${token}/`),
 };
 
-type Surroundings = { showFile: (item: ViewerItem) => void; tellFailure: () => void };
+type Surroundings = { showFile: (item: ViewerItem) => void; showFailure: () => void };
 
 export function createSharedChat(
   { viewer, isInFront }: Pick<OpenedShare<SharedConversation>, 'viewer' | 'isInFront'>,
@@ -33,7 +33,7 @@ export function createSharedChat(
       const mime = attachment.mime_type || undefined;
       if (isInFront()) surroundings().showFile({ uri, name, mime });
     } catch (failure) {
-      if (!viewer.showRefusal(failure) && !viewer.isClosed()) surroundings().tellFailure();
+      if (!viewer.showRefusal(failure) && !viewer.isClosed()) surroundings().showFailure();
     } finally {
       openingId.set(null);
     }
@@ -55,7 +55,7 @@ export function createSharedChat(
       if (attachment) void open(attachment);
       return attachment !== undefined;
     },
-    videoAt(address: string): VideoSource | null {
+    videoSourceOf(address: string): VideoSource | null {
       const attachment = attachmentAt(address);
       const view = viewer.view.get();
       if (!attachment || view.status !== 'shown') return null;

@@ -35,7 +35,7 @@ test.each([
   const viewer = createShareViewer(token, actions.sharedFileCalls);
   await viewer.load();
   const showFile = jest.fn();
-  const surroundings = { copy: SHARED_ITEM_COPY.en, language: 'en', showFile, tellFailure() {} } as const;
+  const surroundings = { copy: SHARED_ITEM_COPY.en, language: 'en', showFile, showFailure() {} } as const;
   await actions.createSharedFile({ viewer, isInFront: () => true }, () => surroundings).open();
   const shown = showFile.mock.calls[0]?.[0];
   expect(shown && Buffer.from(await readStart(shown.uri, 4)).toString('latin1')).toBe(start);

@@ -27,7 +27,7 @@ type Surroundings = {
   copy: SharedItemCopy;
   language: UiLanguage;
   showFile: (item: ViewerItem) => void;
-  tellFailure: (text: string) => void;
+  showFailure: (text: string) => void;
 };
 
 type FileState = {
@@ -80,9 +80,9 @@ export function createSharedFile(
     onPress: () =>
       shareToOtherApps(file).catch((failure) => {
         if (!needsMessage(failure)) return;
-        const { copy, tellFailure } = surroundings();
+        const { copy, showFailure } = surroundings();
         set({ error: copy.saveFailed });
-        tellFailure(copy.saveFailed);
+        showFailure(copy.saveFailed);
       }),
   });
 
@@ -149,9 +149,9 @@ export function createSharedFile(
       await work(view.item);
     } catch (failure) {
       if (!needsMessage(failure)) return;
-      const { copy, tellFailure } = surroundings();
+      const { copy, showFailure } = surroundings();
       if (action === 'open') set({ error: copy.failed });
-      else tellFailure(copy.saveFailed);
+      else showFailure(copy.saveFailed);
     } finally {
       set({ running: null });
     }

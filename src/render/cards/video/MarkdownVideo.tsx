@@ -6,7 +6,7 @@ import { VideoPlayerView } from '@/platform/video/VideoPlayerView';
 import { withoutVideoMarker } from '@/render/media/mediaIdentity';
 import { useMediaWidth } from '@/render/media/mediaWidth';
 import { TapToPlay } from '@/render/media/TapToPlay';
-import { VideoAccessContext } from '@/render/media/VideoAccessContext';
+import { VideoSourceContext } from '@/render/media/VideoSourceContext';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 import { ChatVideoCard } from './ChatVideoCard';
 
@@ -25,9 +25,9 @@ export function ExternalVideo({ src }: { src: string }) {
   const width = useMediaWidth();
   const { enter, exit } = useFullscreenRotation();
   const [tapped, setTapped] = useState(false);
-  const getAccess = useContext(VideoAccessContext);
+  const getVideoSource = useContext(VideoSourceContext);
   // Only the first headers are used: a new access token must not load the video again.
-  const [access] = useState(() => getAccess(src));
+  const [access] = useState(() => getVideoSource(src));
   const uri = access?.uri ?? mediaUrl(src);
   if (!uri) return null;
   return (

@@ -2,4 +2,4 @@ import { createContext } from 'react';
 import type { VideoSource } from '@/platform/video/videoPlayerTypes';
 
 /** Set where videos need the headers of a share. Null for videos that don't belong to the share. */
-export const VideoAccessContext = createContext<(address: string) => VideoSource | null>(() => null);
+export const VideoSourceContext = createContext<(address: string) => VideoSource | null>(() => null);
