@@ -116,12 +116,14 @@ async function attempt(call: Call, earlierRepeats: readonly RepeatReason[]): Pro
 
   const code = apiErrorCode(parsed);
   if (answer.status === 403) {
+    // The server knows better than the app what is missing, so the user is asked in any case.
+    const force = true;
     const needsConsent = code === AI_DATA_CONSENT_REQUIRED && path !== CONSENT_PATH;
-    if (needsConsent && !earlierRepeats.includes('consent') && (await requestAiDataConsent(true))) {
+    if (needsConsent && !earlierRepeats.includes('consent') && (await requestAiDataConsent(force))) {
       return repeatAfter('consent');
     }
     const needsPhone = code === PHONE_VERIFICATION_REQUIRED && method !== 'GET' && !PHONE_PATHS.test(path);
-    if (needsPhone && !earlierRepeats.includes('phone') && (await requestPhoneVerification(true))) {
+    if (needsPhone && !earlierRepeats.includes('phone') && (await requestPhoneVerification(force))) {
       return repeatAfter('phone');
     }
   }

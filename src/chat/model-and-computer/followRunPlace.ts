@@ -3,7 +3,7 @@ import { isEmptyChat } from '@/chat/conversation/emptyChat';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { isNewChat } from '@/chat/state/chatIdentity';
-import { choosesComputers, runPlaceKey } from '@/chat/state/chosenComputer';
+import { mayChooseComputers, runPlaceKey } from '@/chat/state/chosenComputer';
 import { lastUsedDesktop } from '@/computers/computerLists';
 import { conversationComputersQuery, registeredComputersQuery } from '@/computers/computerQueries';
 import { saveChoiceOfNewChat } from '@/computers/run-location/allowedComputers';
@@ -48,7 +48,7 @@ export function followRunPlace(chat: OpenChat): () => void {
   function update() {
     const { ready } = localDeviceSelectionOf(key);
     chat.runPlaceKnown.set(ready);
-    const mayChoose = ready && choosesComputers(chat);
+    const mayChoose = ready && mayChooseComputers(chat);
     if (mayChoose) stopFollowing ??= followAllowedComputers(key);
     else {
       stopFollowing?.();
@@ -80,7 +80,7 @@ export function followRunPlace(chat: OpenChat): () => void {
   const unsubscribe = combineUnsubscribes(
     subscribeLocalDeviceSelections(update),
     chat.run.subscribe(refreshListIfInCloud),
-    // `choosesComputers` reads these.
+    // `mayChooseComputers` reads these.
     ...[chat.memberRole, chat.record, chat.historyQuery, chat.createdHere].map((value) =>
       value.subscribe(update),
     ),

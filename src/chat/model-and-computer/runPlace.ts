@@ -1,7 +1,7 @@
 import type { LocalDevice } from '@/api/endpoints/devices/computers';
 import type { OpenChat } from '@/chat/openChat';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
-import { choosesComputers, runPlaceKey } from '@/chat/state/chosenComputer';
+import { mayChooseComputers, runPlaceKey } from '@/chat/state/chosenComputer';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { showSheet } from '@/chat/state/openSheets';
 import { newDraftKey, setLocalDeviceSelection } from '@/computers/run-location/localDeviceSelection';
@@ -18,14 +18,14 @@ export const runPlaceState = () => ({ runPlaceKnown: createStore(false) });
 export const useRunPlaceKey = (chat: OpenChat): string =>
   chat.conversationId.use((id) => (id === NEW_CHAT ? chat.newChatKey : id));
 
-export function useChoosesComputers(chat: OpenChat): boolean {
+export function useMayChooseComputers(chat: OpenChat): boolean {
   const isGuest = chat.memberRole.use(isGuestRole);
   const isWithBots = chat.record.use(isBotChat);
   return !isGuest && !isWithBots;
 }
 
 export function restoreComputer(chat: OpenChat, computer: LocalDevice | null) {
-  if (!choosesComputers(chat)) return;
+  if (!mayChooseComputers(chat)) return;
   const chosen = computer && { device_id: computer.device_id, name: computer.name ?? '' };
   setLocalDeviceSelection(runPlaceKey(chat), chosen);
 }

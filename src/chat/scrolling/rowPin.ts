@@ -47,6 +47,7 @@ export function pinRow(chat: OpenChat, id: string, topMargin = PIN_TOP_MARGIN, k
   };
   const isFar = chat.detached.get() && endOffset(chat) - chat.scroll.offset > chat.scroll.viewportHeight;
   chat.pin = pin;
+  // The empty space of an earlier pin stays until the new message is measured.
   chat.pinBlank.set(chat.pinBlank.get() ?? 0);
   chat.showScrollButton.set(false);
   setDetached(chat, false);

@@ -71,6 +71,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   if (message.oldReply) showOldReply(chat, reply.id, message.oldReply);
   if (!wasLive) beginRun(chat, reply.id);
   if (fromQueue) {
+    // A message that waited for its turn moves to the top, even if the reader has scrolled up.
     if (!wasLive && (message.afterTurn || !chat.detached.get())) pinRow(chat, user.id);
   } else {
     if (wasLive || continueReply) scrollToBottom(chat);

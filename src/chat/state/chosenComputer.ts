@@ -9,9 +9,9 @@ export const runPlaceKey = (chat: OpenChat): string =>
   isNewChat(chat) ? chat.newChatKey : chat.conversationId.get();
 
 /** Guests use the computers that the owner shares, and bots run where they were set up. */
-export const choosesComputers = (chat: OpenChat): boolean =>
+export const mayChooseComputers = (chat: OpenChat): boolean =>
   !isGuestRole(chat.memberRole.get()) && !isBotChat(chat.record.get());
 
 /** Returns null if the chat runs in the cloud. */
 export const chosenComputer = (chat: OpenChat): ChosenComputer | null =>
-  choosesComputers(chat) ? localDeviceSelectionOf(runPlaceKey(chat)).device : null;
+  mayChooseComputers(chat) ? localDeviceSelectionOf(runPlaceKey(chat)).device : null;

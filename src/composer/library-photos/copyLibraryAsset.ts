@@ -82,7 +82,7 @@ export async function copyLibraryAsset(asset: LibraryAsset): Promise<AssetCopy |
 
   for (const name of await listFolder(LIBRARY_COPIES)) {
     if (!name.startsWith(`${baseName}.`) || name.includes(UNFINISHED_MARK)) continue;
-    const copy = await describeCopy(asset, LIBRARY_COPIES + name);
+    const copy = await describeCopy(asset, addressIn(LIBRARY_COPIES, name));
     if (copy?.size) return copy;
   }
 

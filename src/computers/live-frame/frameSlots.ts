@@ -91,6 +91,7 @@ export function createFrameSlots({ initial, checkLoaded, onShown, onFailed }: Fr
     loadNext();
   }
 
+  /** Doesn't call `done`: the connection is closed, or `showNow` has called it. */
   function clearQueue() {
     clearTimeout(loadTimer);
     cancelNext?.();

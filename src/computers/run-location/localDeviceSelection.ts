@@ -13,9 +13,10 @@ const readChoice = record({}, { cloud: flag, unsaved: readUnsaved });
 export type ChosenComputer = Read<typeof readComputer>;
 type UnsavedComputers = Read<typeof readUnsaved>;
 
-/** Where a chat's replies run: on `device`, else on the cloud computer. `cloud`: the user has chosen that one. */
+/** Where a chat's replies run: on `device`; if that is null, on the cloud computer. */
 export type LocalDeviceSelection = {
   readonly device: ChosenComputer | null;
+  /** The user has chosen the cloud computer. Otherwise it is only the default. */
   readonly cloud?: true;
   /** The computers that the chat may use, kept here until the server has saved them. */
   readonly unsaved?: UnsavedComputers;

@@ -35,8 +35,8 @@ export function useSharedComputers(
 export function useSharedTitle(conversationId: string, title: string): string {
   const userId = useAuth().user?.id ?? '';
   const { data } = useQuery({ ...membersQuery(conversationId, userId), enabled: userId !== '' });
-  const lender = data?.my_role === 'owner' ? null : data?.owner;
-  return lender?.name ? `${lender.name} · ${title}` : title;
+  if (data?.my_role === 'owner' || !data?.owner?.name) return title;
+  return `${data.owner.name} · ${title}`;
 }
 
 const REFUSED = [403, 404];

@@ -74,6 +74,7 @@ export function stepsInState({ tool_calls, current_tool }: TurnState): Steps {
   return [...steps.values()];
 }
 
+/** If the server has cut the input and output of the reported step, those of the existing one are kept. */
 const withUpdate = (existing: ToolRow | undefined, reported: ToolRow): ToolRow =>
   existing ? { ...withoutCutMarks(existing), ...withDetailsOf(reported, existing) } : reported;
 

@@ -38,7 +38,7 @@ function makeStyles({
   flushBottom = false,
   fontScale = 1,
 }: MarkdownLook): MarkdownStyles {
-  /** In half points. */
+  /** Scaled, and rounded to half points. */
   const size = (fontSize: number, lineHeight: number): ElementStyle => ({
     fontSize: Math.round(fontSize * fontScale * 2) / 2,
     lineHeight: Math.round(lineHeight * fontScale * 2) / 2,

@@ -53,11 +53,11 @@ export function citationLinks(text: string): string {
 export type CitationKey = {
   /** The cited artifacts. */
   ids: string[];
-  /** Which of several chips the link belongs to; null for a single one. */
+  /** Index of one chip, if the link shows several; null for the whole link. */
   row: number | null;
 };
 
-/** Reads "ID,ID" or "ID#ROW", the part of a citation link after its scheme. */
+/** Reads "ID,ID", the part of a citation link after its scheme, or "ID,ID#ROW", the key of one of its chips. */
 export function parseCitationKey(key: string): CitationKey {
   const [ids = '', row = ''] = key.split('#');
   return {

@@ -1,1 +1,1 @@
-export const PLAYABLE_VIDEOS: readonly string[] = ['mp4', 'm4v', 'mov', 'webm'];
+export const PLAYABLE_VIDEO_EXTENSIONS: readonly string[] = ['mp4', 'm4v', 'mov', 'webm'];

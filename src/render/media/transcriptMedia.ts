@@ -5,7 +5,7 @@ import { messageParser } from '../markdown/markdownParser';
 import { plainTextOf } from '../markdown/markdownTree';
 import { replaceBlocks } from '../markup/replyMarkup';
 import { attachmentMediaSrc, chatMediaKey, hasVideoMarker, withoutVideoMarker } from './mediaIdentity';
-import { PLAYABLE_VIDEOS } from './playableVideos';
+import { PLAYABLE_VIDEO_EXTENSIONS } from './playableVideos';
 
 export type MediaType = 'image' | 'video';
 
@@ -45,7 +45,7 @@ function finishedVideo(build: BuildBody) {
   const extension =
     (file?.ext || fileExt || '').trim().replace(/^\./, '') || /.\.([^.]*)$/.exec(name)?.[1] || '';
   const conversation = file?.conversation_id || conversationId;
-  if (!file?.file || !conversation || !PLAYABLE_VIDEOS.includes(extension.toLowerCase())) return [];
+  if (!file?.file || !conversation || !PLAYABLE_VIDEO_EXTENSIONS.includes(extension.toLowerCase())) return [];
   const path = encodeURIComponent(file.file);
   return [{ src: `/api/sandbox/${conversation}/files/download?path=${path}`, name }];
 }

@@ -12,7 +12,7 @@ import { cardSignOf } from '@/render/markup/cardKinds';
 import { withoutForeignPlaceholders } from '@/render/markup/placeholders';
 import { jsonBody, type TagBlock } from '@/render/markup/replyMarkup';
 import { hasVideoMarker, withoutVideoMarker } from '@/render/media/mediaIdentity';
-import { PLAYABLE_VIDEOS } from '@/render/media/playableVideos';
+import { PLAYABLE_VIDEO_EXTENSIONS } from '@/render/media/playableVideos';
 
 /**
  * In the text of a share image, cards and pictures are fenced code blocks with these languages and one line
@@ -85,7 +85,7 @@ function fileBlock(data: Fields, langIndex: ShareLangIndex): string {
   const givenExtension = shortText(file.ext || data.fileExt, 12).replace(/^\./, '');
   const ext = (givenExtension || (dot > 0 ? name.slice(dot + 1) : '')).toLowerCase();
   const conversation = shortText(file.conversation_id || data.conversationId, 64);
-  if (PLAYABLE_VIDEOS.includes(ext) && typeof file.file === 'string' && file.file && conversation) {
+  if (PLAYABLE_VIDEO_EXTENSIONS.includes(ext) && typeof file.file === 'string' && file.file && conversation) {
     const src = `/api/sandbox/${encodeUriPart(conversation)}/files/download?path=${encodeUriPart(file.file)}`;
     return block(SHARE_IMAGE_INFO, { src, alt: name, video: true });
   }

@@ -1,13 +1,9 @@
 import type { MemoryEntry, MemoryFact, MemoryState } from '@/api/endpoints/account/memory';
 import { dayName } from '@/i18n/days';
-import type { TextKey, Translate } from '@/i18n/translation';
-import { getUiLanguage } from '@/i18n/translation';
+import { getUiLanguage, type TextKey, type Translate } from '@/i18n/translation';
 import { parseTs } from '@/lib/timestamps';
 
-export type {
-  MemoryEntry,
-  MemoryState,
-} from '@/api/endpoints/account/memory';
+export type { MemoryEntry, MemoryState };
 
 export const ABOUT_YOU_IDS = ['profile', 'preferences'] as const;
 export const TOPIC_TITLE_MAX = 40;
@@ -81,5 +77,6 @@ export function entrySummary(entry: MemoryEntry, t: Translate): { hint: string; 
   const isNamedByFirstLine = !isAboutYou(entry.id) && !entry.title;
   const joined = lines.slice(isNamedByFirstLine ? 1 : 0).join(' · ');
   const date = entryDate(entry);
+  // A topic without further lines shows its date in their place.
   return joined ? { hint: joined, date } : { hint: date, date: '' };
 }

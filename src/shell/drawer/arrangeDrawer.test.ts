@@ -46,7 +46,7 @@ test('chats of the shown projects are in folders, the others in the list', () =>
     outside: folders.pinnedOutside.get('p1'),
     unread: [pinnedUnread, friendsUnread],
   }).toEqual({
-    list: '(pinned) ai kept e (projects) (new project) p1 p0 p2 p3 p4 (recents) (remote history) c a',
+    list: '(pinned) ai kept e (projects) (new project) p1 p0 p2 p3 p4 (recents) (remote history notice) c a',
     folder: 'b a',
     outside: 1,
     unread: [3, 4],
@@ -55,7 +55,7 @@ test('chats of the shown projects are in folders, the others in the list', () =>
 
 test('chats of projects in a closed section are in the list', () => {
   const { entries, pickable } = arranged({ pinned: false, projects: false });
-  expect(listOf(entries)).toBe('(pinned) (projects) (recents) (remote history) a c d a');
+  expect(listOf(entries)).toBe('(pinned) (projects) (recents) (remote history notice) a c d a');
   expect(ids(pickable)).toBe('ai b e a c d a');
 });
 

@@ -19,7 +19,7 @@ export type DrawerEntry = { key: string } & (
   | { kind: 'thread'; thread: ThreadItem }
   | { kind: 'project'; project: Project }
   | { kind: 'unsent'; unsent: UnsentText }
-  | { kind: 'pinned' | 'projects' | 'new project' | 'recents' | 'remote history' }
+  | { kind: 'pinned' | 'projects' | 'new project' | 'recents' | 'remote history notice' }
 );
 
 const sectionEntry = (kind: Exclude<DrawerEntry['kind'], 'thread' | 'project' | 'unsent'>): DrawerEntry => ({
@@ -57,7 +57,7 @@ export function drawerEntries(
     sectionEntry('projects'),
     ...(openSections.projects ? [sectionEntry('new project'), ...projects.map(projectEntry)] : []),
     ...(recent.length || unsent.length ? [sectionEntry('recents')] : []),
-    sectionEntry('remote history'),
+    sectionEntry('remote history notice'),
     ...unsent.map(unsentEntry),
     ...recent.map(threadEntry),
   ];

@@ -95,7 +95,7 @@ export function useRenderEntry(options: RenderEntryOptions) {
         return <NewProjectRow onPress={menus.startProject} />;
       case 'recents':
         return <ListTitle>{copy.recents}</ListTitle>;
-      case 'remote history':
+      case 'remote history notice':
         return <RemoteHistoryNotice remote={remoteHistory} ownerId={userId} />;
     }
   };

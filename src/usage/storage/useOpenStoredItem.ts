@@ -4,11 +4,11 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { pushPage } from '@/navigation/openRoutes';
 import { amountOf } from '@/usage/credits/creditAmounts';
 
-/** The returned function looks up how an item's page is opened. Its answer is null if the item has no page. */
+/** Returns a function that gives each item its `onPress`, or null if the item has no page. */
 export function useOpenStoredItem() {
   const viewer = useAttachmentViewer();
   return ({ kind, id, name, mime, updated_at, bytes, chat_id }: StorageItem): (() => void) | null => {
-    const openChat = (chat: string) => () => pushPage({ pathname: '/chat/[id]', params: { id: chat } });
+    const openChat = (chatId: string) => () => pushPage({ pathname: '/chat/[id]', params: { id: chatId } });
     switch (kind) {
       case 'file': {
         const facts = { fileId: id, name: name ?? '', mime, modified: updated_at, size: amountOf(bytes) };

@@ -18,7 +18,7 @@ type Playback = {
 };
 
 /** One source in the player. Late events of earlier attempts are ignored. */
-type Attempt = Pick<VideoCandidate, 'watch' | 'cached'> & {
+type Attempt = {
   source: VideoCandidate;
   /** The player has loaded this source, so its status refers to it. */
   isLoaded: boolean;
@@ -44,14 +44,14 @@ export function playInOrder(
   }
 
   function startTimer() {
-    if (current?.watch) timer ??= setTimeout(handleSlowSource, VIDEO_WATCH_MS);
+    if (current?.source.watch) timer ??= setTimeout(handleSlowSource, VIDEO_WATCH_MS);
   }
 
   function playNext() {
     if (current && player.position() > MIN_RESUMED_S) resumeAt = player.position();
     stopTimer();
     const source = queue.shift();
-    const attempt = source ? { source, watch: source.watch, cached: source.cached, isLoaded: false } : null;
+    const attempt = source ? { source, isLoaded: false } : null;
     current = attempt;
     player.pause();
     if (!attempt) return onAllFailed(resumeAt);
@@ -65,8 +65,7 @@ export function playInOrder(
       let uri = source.cached ? source.uri : mediaUrl(source.uri);
       if (source.download) {
         uri = await cacheRemoteMedia(uri, name);
-        attempt.cached = { remote: source.uri, name };
-        attempt.watch = false;
+        attempt.source = { uri, cached: { remote: source.uri, name } };
       }
       if (attempt !== current) return;
       if (source.download) stopTimer();
@@ -87,7 +86,7 @@ export function playInOrder(
   }
 
   function handleFailure() {
-    const damagedCopy = current?.cached;
+    const damagedCopy = current?.source.cached;
     if (damagedCopy) void invalidateCachedMedia(damagedCopy.remote, damagedCopy.name).catch(() => {});
     playNext();
   }
@@ -96,9 +95,10 @@ export function playInOrder(
     timer = undefined;
     if (!current) return;
     // Without another source, the slow one may continue. Otherwise it is tried again after all others.
-    if (!queue.length) current.watch = false;
+    const unwatched = { ...current.source, watch: false };
+    if (!queue.length) current.source = unwatched;
     else {
-      queue.push({ ...current.source, watch: false });
+      queue.push(unwatched);
       playNext();
     }
   }

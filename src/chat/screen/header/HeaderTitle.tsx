@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useThreadFacts } from '@/chat/conversation/threadFacts';
-import { openComputers, useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
+import { openComputers, useMayChooseComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
 import { isContextSheet } from '@/chat/state/chatIdentity';
 import { DeviceGlyph } from '@/computers/ComputerGlyphs';
@@ -22,7 +22,7 @@ import { RunPlaceButton } from './RunPlaceButton';
 export function HeaderTitle() {
   const chat = useChat();
   const { headerTitle } = useThreadFacts();
-  if (!useChoosesComputers(chat) || isContextSheet(chat)) return <ChatTitle />;
+  if (!useMayChooseComputers(chat) || isContextSheet(chat)) return <ChatTitle />;
   return (
     <View style={styles.places}>
       {/* Only for screen readers: others see the title in the list of chats. */}
@@ -89,7 +89,7 @@ function ComputersButton() {
   const chat = useChat();
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const mayChoose = useChoosesComputers(chat);
+  const mayChoose = useMayChooseComputers(chat);
   const key = useRunPlaceKey(chat);
   const hasChosen = useLocalDeviceSelection(key).device !== null;
   const [firstPlace] = useRunPlaces(key);

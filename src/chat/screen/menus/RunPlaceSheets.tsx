@@ -1,4 +1,4 @@
-import { useChoosesComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
+import { useMayChooseComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
 import { showSheet } from '@/chat/state/openSheets';
 import { isLive, setInCloud } from '@/chat/state/run';
@@ -11,7 +11,7 @@ export function RunPlaceSheets() {
   const chat = useChat();
   const chatKey = useRunPlaceKey(chat);
   const isOpen = chat.openSheet.use((sheet) => sheet === 'computers');
-  const mayChoose = useChoosesComputers(chat);
+  const mayChoose = useMayChooseComputers(chat);
   if (!mayChoose) return null;
   const conversationId = chatKey === chat.newChatKey ? '' : chatKey;
   return (

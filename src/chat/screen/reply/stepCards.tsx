@@ -41,7 +41,7 @@ const CardWithoutData = ({ card, replyId }: { card: CardStep; replyId: string })
   <LeftOutCard card={card} loading={useDetailsLoading(replyId)} />
 );
 
-export const leftOutCards = stepCard(
+export const unloadedCards = stepCard(
   ({ tools }) => leftOutCardsOf(tools),
   ({ id, card }, { replyId }) => <CardWithoutData key={id} card={card} replyId={replyId} />,
 );

@@ -6,7 +6,7 @@ import { fileKindGlyph, fileSubtitle, fileTitle } from '@/files/cards/fileCardNa
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { useTranslation } from '@/i18n/translation';
-import { PLAYABLE_VIDEOS } from '../../media/playableVideos';
+import { PLAYABLE_VIDEO_EXTENSIONS } from '../../media/playableVideos';
 import { ChatVideoCard } from '../video/ChatVideoCard';
 import { WorkTile } from '../WorkTile';
 import type { BuildViewProps } from './BuildCard';
@@ -32,7 +32,7 @@ export function FileBuild({ data, job, isLink, messageId }: BuildViewProps) {
   }, [preloadUri]);
 
   const { chatId, path, ext } = file;
-  if (phase === 'done' && !isLink && PLAYABLE_VIDEOS.includes(ext) && chatId && path) {
+  if (phase === 'done' && !isLink && PLAYABLE_VIDEO_EXTENSIONS.includes(ext) && chatId && path) {
     const source = canonicalApiUrl(api.sandboxFileUrl(chatId, path));
     return <ChatVideoCard source={source} name={file.name} messageId={messageId} />;
   }

@@ -47,6 +47,7 @@ export function typeOther(item: AskItem, draft: AskDraft, other: string): AskDra
   return { picked: otherOn && !item.multiple ? [] : draft.picked, other, otherOn, skipped: false };
 }
 
+/** Chooses the typed answer again when its field gets the focus. */
 export const returnToOther = (item: AskItem, draft: AskDraft): AskDraft =>
   item.multiple || !draft.other.trim() ? draft : { ...draft, picked: [], otherOn: true };
 
