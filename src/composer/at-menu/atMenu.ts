@@ -45,19 +45,10 @@ export const atMenuCopy = (language: UiLanguage) => COPY[copyLang(language)];
 
 /** Words that find these entries, besides their names. */
 const SEARCH_WORDS: Readonly<Record<Scenario | PickerKind, readonly string[]>> = {
-  image: [
-    ...['图片', '画图', '生图', 'p图', '修图', '作图', '圖片', '畫圖', '修圖'],
-    ...['image', 'images', 'img', 'pic', 'photo', 'draw', 'edit'],
-  ],
-  video: [
-    ...['视频', '生视频', '短片', '影片', '动画', '换脸', '對口型', '对口型'],
-    ...['video', 'videos', 'vid', 'clip', 'movie', 'animate'],
-  ],
-  connectors: [
-    ...['连接器', '连接', '数据源', '連接器', '連接'],
-    ...['connector', 'connectors', 'source', 'sources', 'platform'],
-  ],
-  skills: ['技能', '技巧', 'skill', 'skills'],
+  image: '图片 画图 生图 p图 修图 作图 圖片 畫圖 修圖 image images img pic photo draw edit'.split(' '),
+  video: '视频 生视频 短片 影片 动画 换脸 對口型 对口型 video videos vid clip movie animate'.split(' '),
+  connectors: '连接器 连接 数据源 連接器 連接 connector connectors source sources platform'.split(' '),
+  skills: '技能 技巧 skill skills'.split(' '),
 };
 
 const DEFAULT_CONNECTORS = {

@@ -21,7 +21,6 @@ import { OpenSheetButton } from '@/ui/gallery/OpenSheetButton';
 import { Sample } from '@/ui/gallery/Sample';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-
 import { AtMenuSample, AtMenuStates } from './AtMenuSample';
 
 export function PickersSection() {
@@ -31,7 +30,7 @@ export function PickersSection() {
       <Efforts />
       <AtMenuAndPickers />
       <AtMenuStates />
-      <OwnWork />
+      <SkillAndBotEditors />
       <AddSheet />
       <PhotoStrip />
     </>
@@ -128,7 +127,7 @@ function AtMenuAndPickers() {
 
 const BOT = { id: 'scout', connector_ids: ['retired'], connectors: [{ id: 'retired', name: 'Retired' }] };
 
-function OwnWork() {
+function SkillAndBotEditors() {
   const [open, setOpen] = useState<'connectors' | 'project' | 'skill' | null>(null);
   const close = () => setOpen(null);
   return (

@@ -18,6 +18,6 @@ export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   const file = [link, serviceAddress(target.href) ?? ''].find(isOwnMediaUrl);
   if (file) viewer.open({ uri: file, name: fileName(target) });
   else if (target.origin === new URL(config.webOrigin).origin && /\/mine\/apps\/?$/.test(target.pathname))
-    openAppSection('/(tabs)/apps');
+    openAppSection('/(tabs)/files');
   else void openPlatformUrl(target.href);
 }

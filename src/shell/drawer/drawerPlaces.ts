@@ -71,7 +71,7 @@ export const openPageOf = (screen: string, { id, rid, temp, draftKey }: RoutePar
   draftKey: temp === '1' ? textOf(draftKey) : undefined,
 });
 
-/** A new chat that gets its id is still the same page. */
+/** A new chat is still the same page when it gets its id, also if it began with an unsent text (`draftKey`). */
 export const isOtherPage = (before: OpenPage, now: OpenPage) =>
   now.screen !== before.screen ||
   now.draftKey !== before.draftKey ||

@@ -34,7 +34,7 @@ type RenderEntryOptions = {
   rows: ThreadRows;
 };
 
-const text = {
+const COPY = {
   'zh-CN': { recents: '最近' },
   'zh-TW': { recents: '最近' },
   en: { recents: 'Recents' },
@@ -43,7 +43,7 @@ const text = {
 export function useRenderEntry(options: RenderEntryOptions) {
   const { arranged, openSections, hasProjects, remoteHistory, userId, navigation, menus, rows } = options;
   const { t } = useTranslation();
-  const copy = useCopy(text);
+  const copy = useCopy(COPY);
   useCurrentFolderOpen(arranged, navigation);
 
   return (entry: DrawerEntry) => {

@@ -44,7 +44,7 @@ export function isClosedShape([kind, shape]: LineIconShape): boolean {
   return kind !== 'line' && kind !== 'polyline';
 }
 
-const roundTo = (dx: number, dy: number) => `a${Math.abs(dx)} ${Math.abs(dy)} 0 0 1 ${dx} ${dy}`;
+const cornerArc = (dx: number, dy: number) => `a${Math.abs(dx)} ${Math.abs(dy)} 0 0 1 ${dx} ${dy}`;
 
 function pathOf([kind, shape]: LineIconShape): string {
   switch (kind) {
@@ -62,7 +62,7 @@ function pathOf([kind, shape]: LineIconShape): string {
       const rx = shape.rx ?? shape.ry ?? 0;
       const ry = shape.ry ?? rx;
       const [across, down] = [width - 2 * rx, height - 2 * ry];
-      const corners = [roundTo(rx, ry), roundTo(-rx, ry), roundTo(-rx, -ry), roundTo(rx, -ry)];
+      const corners = [cornerArc(rx, ry), cornerArc(-rx, ry), cornerArc(-rx, -ry), cornerArc(rx, -ry)];
       return `M${x + rx} ${y}h${across}${corners[0]}v${down}${corners[1]}h${-across}${corners[2]}v${-down}${corners[3]}z`;
     }
     case 'line':

@@ -45,10 +45,8 @@ export async function reportSwitchFailed(
     ? keyValueStorage.setItem(SWITCH_ASKED, encodeAsk(ask))
     : keyValueStorage.removeItem(SWITCH_ASKED);
   await storing.catch(() => {});
-  const sameProcess = true;
-  await send({ kind: 'failed', ask, startedAt: Date.now(), sameProcess, error, updaterState }).catch(
-    () => {},
-  );
+  const outcome = { ask, startedAt: Date.now(), sameProcess: true, error, updaterState };
+  await send({ kind: 'failed', ...outcome }).catch(() => {});
 }
 
 export async function reportSwitchAtStart(startedAt: number): Promise<void> {
@@ -57,6 +55,7 @@ export async function reportSwitchAtStart(startedAt: number): Promise<void> {
   await pause(REPORT_AFTER_MS);
   try {
     const ask = parseAsk(await keyValueStorage.getItem(SWITCH_ASKED));
+    // Another switch was requested since this start: the next start reports it.
     if (ask && ask.at > startedAt) return;
     if (ask) {
       await keyValueStorage.removeItem(SWITCH_ASKED);

@@ -10,7 +10,7 @@ const IGNORE_TAPS_MS = 2000;
 export function useLeaveRunner(isSignedIn: boolean): () => void {
   const router = useRouter();
   const isLeaving = useRef(false);
-  const leave = useGoBackOr(() => (isSignedIn ? openAppSection('/(tabs)/apps') : router.replace('/')));
+  const leave = useGoBackOr(() => (isSignedIn ? openAppSection('/(tabs)/files') : router.replace('/')));
   return () => {
     if (isLeaving.current) return;
     isLeaving.current = true;

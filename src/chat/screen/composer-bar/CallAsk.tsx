@@ -19,7 +19,8 @@ import { sharedVoiceCall } from '@/voice/call/session/sharedCall';
 
 /** Returns the first question that came up during the call. Older and dismissed ones are answered in the chat. */
 function useNewAsk(askKeys: readonly string[]) {
-  // If the call was already running when this chat opened, the question may have come up during the call.
+  // All questions that wait while the call connects are older. In a call that was already running when this
+  // chat opened, they may be new.
   const [closedKeys, setClosedKeys] = useState(() =>
     sharedVoiceCall().state === 'connecting' ? askKeys : [],
   );

@@ -64,7 +64,7 @@ function Call({
       style={[
         styles.screen,
         { paddingTop: top + 8, paddingBottom: bottom + 12 },
-        { backgroundColor: showsCamera ? '#000' : colors.window },
+        { backgroundColor: showsCamera ? '#000' : colors.background },
       ]}
     >
       <StatusBar style={isDark ? 'light' : 'dark'} />

@@ -9,7 +9,7 @@ export const callColors = (isDark: boolean) =>
         topButton: 'rgba(0,0,0,0.24)',
         roundButton: 'rgba(255,255,255,0.16)',
         onFilled: INK,
-        window: '#1F1D2B',
+        background: '#1F1D2B',
       }
     : {
         text: INK,
@@ -18,7 +18,7 @@ export const callColors = (isDark: boolean) =>
         topButton: 'rgba(255,255,255,0.55)',
         roundButton: 'rgba(112,124,158,0.18)',
         onFilled: INK,
-        window: '#F1E8F7',
+        background: '#F1E8F7',
       };
 
 export type CallColors = ReturnType<typeof callColors>;
