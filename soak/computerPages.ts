@@ -46,7 +46,7 @@ function Computer({ conversationId }: InChat) {
   const handoff = useLocalHandoff(conversationId, COMPUTER);
   const [screen] = useState(() => createScreen(conversationId));
   useEffect(() => {
-    const context = { isVisible: true, isLandscape: false, headless: false, isAsked: false };
+    const context = { isVisible: true, isLandscape: false, headless: false, asksInChat: false };
     screen.setContext({ ...context, isAiRunning, handoff, online, availability });
   }, [screen, isAiRunning, handoff, online, availability]);
   useEffect(() => {

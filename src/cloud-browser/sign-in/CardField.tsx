@@ -14,7 +14,7 @@ type CardFieldProps = Omit<TextInputProps, 'style' | 'ref' | 'accessibilityLabel
 export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
   const { colors } = useTheme();
   const { box } = formStyles(colors);
-  const { ring, listeners } = useFocusRing({});
+  const { ring, listeners } = useFocusRing();
   const input = {
     autoCapitalize: 'none',
     autoCorrect: false,

@@ -92,7 +92,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
       isVisible,
       isLandscape,
       isAiRunning: running,
-      isAsked: asksInChat,
+      asksInChat,
       isKeyboardTaken: keyboardSuspended,
     }),
     [isVisible, isLandscape, running, asksInChat, keyboardSuspended],
@@ -165,7 +165,7 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
   const keyboardMayStayOpen = state.use((now) => derivePage(now).keyboardMayStayOpen);
   const inControl = state.use((now) => derivePage(now).inControl);
   const isForMiniApp = state.use((now) => now.isForMiniApp);
-  const isAsked = state.use(({ context }) => context.isAsked);
+  const asksInChat = state.use(({ context }) => context.asksInChat);
   const standingKeyboard = useStandingKeyboard(inputRef, keyboardMayStayOpen);
   const { away: isKeyboardMissing, ask: askForKeyboard, focusEvents } = standingKeyboard;
 
@@ -178,9 +178,9 @@ function PageKeyboard({ session, inputRef, onShowChat }: PageKeyboardProps) {
   useEffect(() => inputRef.current?.focus(), [inControl]);
   return (
     <>
-      <TypingEcho text={input.unsent} lifted={isKeyboardMissing || isAsked} />
+      <TypingEcho text={input.unsent} lifted={isKeyboardMissing || asksInChat} />
       <ComputerDock keyboard={isKeyboardMissing && <KeyboardFab onPress={askForKeyboard} />}>
-        {isAsked && <WaitingInChatNote onShowChat={onShowChat} />}
+        {asksInChat && <WaitingInChatNote onShowChat={onShowChat} />}
       </ComputerDock>
       {hasField && (
         <TypingField

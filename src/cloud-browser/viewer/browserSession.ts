@@ -25,7 +25,7 @@ const HIDDEN_CONTEXT: PageContext = {
   isVisible: false,
   isLandscape: false,
   isAiRunning: false,
-  isAsked: false,
+  asksInChat: false,
   isKeyboardTaken: false,
 };
 const NO_PICTURE = { frameStatus: 'waiting', hadLiveFrame: false, isFrameShown: false } as const;
@@ -87,7 +87,7 @@ export function createBrowserSession(ids: SessionIds, screen: () => SessionScree
   /** Whether the last picture that the user saw matched the web page. If not, unsent taps are dropped. */
   let didPictureFit = false;
 
-  const derive = () => derivePage(state.get());
+  const derivedState = () => derivePage(state.get());
   const isSameUser = () => session.getUserId() === userId;
   const isPageShown = () => state.get().context.isVisible && !isDisposed && isSameUser();
 
@@ -111,7 +111,7 @@ export function createBrowserSession(ids: SessionIds, screen: () => SessionScree
     ids,
     state: state.get,
     set,
-    derive,
+    derivedState,
     screen,
     isSameUser,
     isPageShown,
@@ -121,7 +121,7 @@ export function createBrowserSession(ids: SessionIds, screen: () => SessionScree
   const input = createPageInput({
     state: state.get,
     set,
-    derive,
+    derivedState,
     screen,
     updatePage,
     noteActivity: control.noteActivity,
@@ -133,7 +133,7 @@ export function createBrowserSession(ids: SessionIds, screen: () => SessionScree
     ids,
     state: state.get,
     set,
-    derive,
+    derivedState,
     screen,
     noteActivity: control.noteActivity,
     async run(command) {
@@ -176,12 +176,12 @@ export function createBrowserSession(ids: SessionIds, screen: () => SessionScree
         api.browserFrame(lastSeq, 0, signal, { chat, own: true, prepare: true, app }),
       onPage(next) {
         const { page: shown, isHandoffNoteClosed, endedHandoff } = state.get();
-        const isAsked = next.handoff_requested || next.handoff_pending;
+        const asksForHandoff = next.handoff_requested || next.handoff_pending;
         set({
           polling: 'working',
           page: replaceEqualDeep(shown, next),
           isHandoffNoteClosed: isHandoffNoteClosed && next.handoff_id === shown.handoff_id,
-          endedHandoff: isAsked ? endedHandoff : null,
+          endedHandoff: asksForHandoff ? endedHandoff : null,
         });
       },
       onAsleep: () => set({ polling: 'working', page: ASLEEP, size: null, isFrameShown: false }),
@@ -204,7 +204,7 @@ export function createBrowserSession(ids: SessionIds, screen: () => SessionScree
    * possible.
    */
   function reconcile() {
-    const { inControl, canSend, isFit } = derive();
+    const { inControl, canSend, isFit } = derivedState();
     if (!isPageShown()) {
       statePolls?.stop();
       statePolls = null;

@@ -7,7 +7,7 @@ type SessionAccess = {
   ids: SessionIds;
   state(): SessionState;
   set(next: Partial<SessionState>): void;
-  derive(): DerivedPage;
+  derivedState(): DerivedPage;
   screen(): SessionScreen;
   noteActivity(): void;
   /** Resolves to false if the command failed. */
@@ -15,7 +15,15 @@ type SessionAccess = {
 };
 
 /** Commands for the browser itself: addresses, tabs and the end of a hand-off. */
-export function createPageCommands({ ids, state, set, derive, screen, noteActivity, run }: SessionAccess) {
+export function createPageCommands({
+  ids,
+  state,
+  set,
+  derivedState,
+  screen,
+  noteActivity,
+  run,
+}: SessionAccess) {
   const { chat, app } = ids;
   /**
    * An address that failed to open, and the page shown then. As long as that page is shown, the address field
@@ -26,7 +34,7 @@ export function createPageCommands({ ids, state, set, derive, screen, noteActivi
 
   /** False if the user isn't in control, which a hint tells them. Counts as activity, so that they keep control. */
   function mayCommand(): boolean {
-    const { canSend, inControl } = derive();
+    const { canSend, inControl } = derivedState();
     if (canSend && !inControl) screen().hintViewOnly();
     if (inControl) noteActivity();
     return canSend && inControl;

@@ -12,7 +12,7 @@ type SessionAccess = {
   ids: SessionIds;
   state(): SessionState;
   set(next: Partial<SessionState>): void;
-  derive(): DerivedPage;
+  derivedState(): DerivedPage;
   screen(): SessionScreen;
   isSameUser(): boolean;
   isPageShown(): boolean;
@@ -23,7 +23,8 @@ type SessionAccess = {
 
 /** Takes control of the browser, and gives it back. */
 export function createPageControl(access: SessionAccess) {
-  const { ids, state, set, derive, screen, isSameUser, isPageShown, noteFailure, waitForInput } = access;
+  const { ids, state, set, derivedState, screen, isSameUser, isPageShown, noteFailure, waitForInput } =
+    access;
   const { chat, app, isForMiniApp } = ids;
   const timers = createTimers<'idle'>();
   let lastActivityAt = 0;
@@ -51,7 +52,7 @@ export function createPageControl(access: SessionAccess) {
   }
 
   function takeOver() {
-    if (isForMiniApp || state().isTakenOver || !derive().canSend) return;
+    if (isForMiniApp || state().isTakenOver || !derivedState().canSend) return;
     screen().hideViewOnlyHint();
     noteActivity();
     set({ hasFailed: false, isTakenOver: true });

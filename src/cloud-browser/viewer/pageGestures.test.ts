@@ -20,7 +20,11 @@ beforeEach(() => {
     mayTouch: true,
   };
   zoom = Object.assign(createZoom({ show() {}, glide() {} }), { pinched: () => void events.push('pinched') });
-  Object.assign(zoom, { layout: { w: 400, h: 700 }, fit: { w: 400, h: 250 }, limits: { max: 8, read: 3 } });
+  Object.assign(zoom, {
+    layout: { w: 400, h: 700 },
+    fit: { w: 400, h: 250 },
+    limits: { max: 8, readable: 3 },
+  });
   const ring = { show: () => void events.push('ring'), move() {}, hide() {} };
   const tell = ({ t, ...at }: object & { t: string }) => {
     const { x, y, dx = 0, dy = 0 }: { x?: number; y?: number; dx?: number; dy?: number } = at;

@@ -9,7 +9,7 @@ import { createPageTyping } from './pageTyping';
 type SessionAccess = {
   state(): SessionState;
   set(next: Partial<SessionState>): void;
-  derive(): DerivedPage;
+  derivedState(): DerivedPage;
   screen(): SessionScreen;
   updatePage(changes: BrowserState): void;
   noteActivity(): void;
@@ -20,7 +20,7 @@ type SessionAccess = {
 
 /** Turns touches and typing into input for the web page. */
 export function createPageInput(session: SessionAccess) {
-  const { state, set, derive, screen, updatePage, noteActivity, askForTap, send } = session;
+  const { state, set, derivedState, screen, updatePage, noteActivity, askForTap, send } = session;
   let tappedAt = 0;
   /**
    * Set after a tap or text was lost: further letters might go to the wrong field, so they are refused until
@@ -36,7 +36,7 @@ export function createPageInput(session: SessionAccess) {
   });
 
   function openTyping() {
-    const { canSend, inControl } = derive();
+    const { canSend, inControl } = derivedState();
     if (!canSend || !inControl || state().context.isKeyboardTaken) return;
     noteActivity();
     typing.reset();
@@ -61,27 +61,27 @@ export function createPageInput(session: SessionAccess) {
 
   const typingEvents = {
     onTypingChange(text: string) {
-      if (!derive().inControl) return text ? discardTyping() : undefined;
+      if (!derivedState().inControl) return text ? discardTyping() : undefined;
       if (mustTapFirst) return text ? refuseTyping() : undefined;
       noteActivity();
       typing.setTyped(text);
-      if (derive().mayType) typing.catchUp();
+      if (derivedState().mayType) typing.catchUp();
     },
     onTypingKey(key: string) {
-      if (key !== 'Backspace' || !derive().mayType) return;
+      if (key !== 'Backspace' || !derivedState().mayType) return;
       if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
-      if (!derive().inControl) return discardTyping();
-      if (!derive().mayType) return;
+      if (!derivedState().inControl) return discardTyping();
+      if (!derivedState().mayType) return;
       if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.submit(text);
     },
     onKeyboardHidden() {
-      if (state().isTyping && !derive().keyboardMayStayOpen) closeTyping();
+      if (state().isTyping && !derivedState().keyboardMayStayOpen) closeTyping();
     },
   };
 
@@ -102,7 +102,7 @@ export function createPageInput(session: SessionAccess) {
       return true;
     },
     onInput(event, click) {
-      if (!derive().mayTouch) return;
+      if (!derivedState().mayTouch) return;
       noteActivity();
       if (event.t === 'click') tappedAt = Date.now();
       if (event.t === 'click' || event.t === 'down') mustTapFirst = false;
@@ -129,7 +129,7 @@ export function createPageInput(session: SessionAccess) {
 
     /** Runs after every change of the session's state. */
     reconcile() {
-      const { inControl, mayType, keyboardMayStayOpen } = derive();
+      const { inControl, mayType, keyboardMayStayOpen } = derivedState();
       const { isForMiniApp, isTyping, context, page: shown } = state();
       const hasFocus = shown.editable_focused === true;
       const url = shown.url ?? '';

@@ -16,7 +16,7 @@ export type PageContext = {
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
   /** The chat waits for the user's answer or approval. */
-  readonly isAsked: boolean;
+  readonly asksInChat: boolean;
   /** Another form on the page needs the keyboard. */
   readonly isKeyboardTaken: boolean;
 };
@@ -128,7 +128,7 @@ export function pageStatus(state: SessionState): Status {
       label: isDisconnected ? 'computer.statusReconnecting' : 'computer.statusConnecting',
     };
   }
-  if (needsUser || state.context.isAsked) return { tone: 'attention', label: 'computer.statusNeedYou' };
+  if (needsUser || state.context.asksInChat) return { tone: 'attention', label: 'computer.statusNeedYou' };
   if (state.isTakenOver) return { tone: 'live', label: 'browser.userControl' };
   return state.context.isAiRunning
     ? { tone: 'working', label: 'computer.statusAiWorking' }

@@ -50,21 +50,21 @@ function useScreenContext(props: ComputerSessionViewProps): ScreenContext {
   // Requests of the assistant are shown only to the owner of a shared computer.
   const askingChat = app ? '' : conversationId;
   useSavedHandoff(askingChat, isAiRunning);
-  const isAsked = useChatNeedsUser(askingChat);
+  const asksInChat = useChatNeedsUser(askingChat);
   const handoff = useLocalHandoff(askingChat, deviceId);
   return useMemo(
     () => ({
       isVisible,
       isLandscape,
       isAiRunning,
-      isAsked,
+      asksInChat,
       handoff,
       online,
       availability,
       platform,
       headless,
     }),
-    [isVisible, isLandscape, isAiRunning, isAsked, handoff, online, availability, platform, headless],
+    [isVisible, isLandscape, isAiRunning, asksInChat, handoff, online, availability, platform, headless],
   );
 }
 
@@ -187,9 +187,9 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
           topInset={topInset}
           onRetry={screen.retry}
         />
-        <TypingEcho text={input.unsent} lifted={isKeyboardMissing || context.isAsked} />
+        <TypingEcho text={input.unsent} lifted={isKeyboardMissing || context.asksInChat} />
         <ComputerDock keyboard={isKeyboardMissing && <KeyboardFab onPress={askForKeyboard} />}>
-          {context.isAsked && <WaitingInChatNote onShowChat={showChat} />}
+          {context.asksInChat && <WaitingInChatNote onShowChat={showChat} />}
         </ComputerDock>
       </View>
       {state.isTyping && (

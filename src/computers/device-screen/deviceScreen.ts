@@ -67,7 +67,7 @@ const HIDDEN_CONTEXT: ScreenContext = {
   isVisible: false,
   isLandscape: false,
   isAiRunning: false,
-  isAsked: false,
+  asksInChat: false,
   handoff: null,
 };
 
@@ -109,11 +109,11 @@ export function createDeviceScreen(
   let couldKeyboardStay = false;
   let wasEnabled = false;
 
-  const derive = () => deriveScreen(context, state.get());
+  const derivedState = () => deriveScreen(context, state.get());
   const input = createScreenInput({
     state: state.get,
     set,
-    derive,
+    derivedState,
     context: () => context,
     page,
     control: () => control,
@@ -206,7 +206,7 @@ export function createDeviceScreen(
   }
 
   function takeOver() {
-    const { canTakeOver } = derive();
+    const { canTakeOver } = derivedState();
     if (!canTakeOver || state.get().inControl) return;
     noteActivity();
     page().hideViewOnlyHint();
@@ -282,7 +282,7 @@ export function createDeviceScreen(
    */
   function reconcile() {
     const { isVisible, isLandscape } = context;
-    const { isUnreachable, isEnabled, state: pictureState, keyboardMayStayOpen } = derive();
+    const { isUnreachable, isEnabled, state: pictureState, keyboardMayStayOpen } = derivedState();
     const isReachable = isVisible && !isUnreachable && deviceId !== '';
     if (!isReachable || pictureState === 'stopped') endControl();
     if (isReachable) control ??= openControl();

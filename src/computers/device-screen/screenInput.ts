@@ -14,7 +14,7 @@ const RECENT_TAP_MS = 60_000;
 type ScreenAccess = {
   state(): DeviceScreenState;
   set(next: Partial<DeviceScreenState>): void;
-  derive(): DerivedScreen;
+  derivedState(): DerivedScreen;
   context(): ScreenContext;
   page(): DeviceScreenPage;
   control(): DeviceControl | null;
@@ -24,7 +24,7 @@ type ScreenAccess = {
 };
 
 export function createScreenInput(screen: ScreenAccess) {
-  const { state, set, derive, context, page, control, noteActivity, askForTap } = screen;
+  const { state, set, derivedState, context, page, control, noteActivity, askForTap } = screen;
   const marks = createTapMarks();
   const hints = createTouchHints((hint) => set({ hint }));
   let lastTap: { point: PicturePoint; at: number } | null = null;
@@ -60,7 +60,7 @@ export function createScreenInput(screen: ScreenAccess) {
 
   /** Called by the keyboard button, which is shown only in landscape. */
   function openTyping() {
-    if (!derive().isEnabled) return;
+    if (!derivedState().isEnabled) return;
     noteActivity();
     typing.reset();
     set({ isTyping: true, focus: recentTap() });
@@ -81,7 +81,7 @@ export function createScreenInput(screen: ScreenAccess) {
 
   const typingEvents = {
     onTypingChange(text: string) {
-      const { isEnabled, canTakeOver } = derive();
+      const { isEnabled, canTakeOver } = derivedState();
       if (state().inControl && mustTapFirst) return text ? refuseTyping() : undefined;
       if (state().inControl) {
         noteActivity();
@@ -94,13 +94,13 @@ export function createScreenInput(screen: ScreenAccess) {
       if (canTakeOver) page().hintViewOnly();
     },
     onTypingKey(key: string) {
-      if (key !== 'Backspace' || !derive().isEnabled) return;
+      if (key !== 'Backspace' || !derivedState().isEnabled) return;
       if (mustTapFirst) return refuseTyping();
       noteActivity();
       typing.backspace();
     },
     onTypingSubmit(text: string) {
-      const { isEnabled, canTakeOver } = derive();
+      const { isEnabled, canTakeOver } = derivedState();
       if (isEnabled && mustTapFirst) refuseTyping();
       else if (isEnabled) {
         noteActivity();
@@ -109,7 +109,7 @@ export function createScreenInput(screen: ScreenAccess) {
     },
     onKeyboardShown: () => set({ focus: recentTap() }),
     onKeyboardHidden() {
-      if (state().isTyping && !derive().keyboardMayStayOpen) closeTyping();
+      if (state().isTyping && !derivedState().keyboardMayStayOpen) closeTyping();
     },
   };
 
@@ -121,7 +121,7 @@ export function createScreenInput(screen: ScreenAccess) {
       control()?.rescheduleIdle();
     },
     onWarm() {
-      if (derive().isEnabled) control()?.warm();
+      if (derivedState().isEnabled) control()?.warm();
     },
     onMark(point) {
       startNewText();
@@ -131,7 +131,7 @@ export function createScreenInput(screen: ScreenAccess) {
       sendPendingTap = send;
     },
     onTap(action, point, size, mark) {
-      if (!control() || !derive().isEnabled) {
+      if (!control() || !derivedState().isEnabled) {
         mustTapFirst = true;
         typing.reset();
         return marks.settle(mark);
@@ -140,23 +140,23 @@ export function createScreenInput(screen: ScreenAccess) {
       push({ kind: 'click', action, point, size, mark });
     },
     onDrag(from, to, size, mark) {
-      if (!control() || !derive().isEnabled) return marks.settle(mark);
+      if (!control() || !derivedState().isEnabled) return marks.settle(mark);
       noteActivity();
       hints.dragged();
       push({ kind: 'drag', from, to, size, mark });
     },
     onScroll(point, size, dx, dy) {
-      if (!derive().isEnabled) return;
+      if (!derivedState().isEnabled) return;
       noteActivity();
       push({ kind: 'scroll', dx, dy, ...(point && size && { point, size }) });
     },
     onSwipe() {
-      if (derive().isEnabled && context().handoff) hints.swiped();
+      if (derivedState().isEnabled && context().handoff) hints.swiped();
     },
     onViewTap: () => page().hintViewOnly(),
     onHold(phase, point, size) {
       if (phase === 'down') {
-        if (!derive().isEnabled) return;
+        if (!derivedState().isEnabled) return;
         noteTap(point);
         startNewText();
         hints.dragged();
@@ -184,7 +184,7 @@ export function createScreenInput(screen: ScreenAccess) {
       if (state().isTyping) {
         typing.flush();
         typing.reset();
-        if (!derive().keyboardMayStayOpen) closeTyping();
+        if (!derivedState().keyboardMayStayOpen) closeTyping();
       }
       hints.controlEnded();
       lastTap = null;

@@ -25,7 +25,7 @@ const front: ScreenContext = {
   isVisible: true,
   isLandscape: false,
   isAiRunning: false,
-  isAsked: false,
+  asksInChat: false,
   handoff: null,
   headless: false,
   online: true,
@@ -66,7 +66,7 @@ test('before anything is known, the state is "loading"', () => {
 test.each<[string, string | null, Partial<ScreenContext>, Partial<PictureAndControl>]>([
   ['live computer.statusOnline', 'takeOver', {}, {}],
   ['working computer.statusAiWorking', 'takeOver', { isAiRunning: true }, {}],
-  ['attention computer.statusNeedYou', 'takeOver', { isAiRunning: true, isAsked: true }, {}],
+  ['attention computer.statusNeedYou', 'takeOver', { isAiRunning: true, asksInChat: true }, {}],
   ['live computerScreen.controlling', 'handBack', { isAiRunning: true }, { inControl: true }],
   ['attention computer.statusNeedYou', 'done', { handoff }, { inControl: true }],
   ['attention computer.statusNeedYou', null, {}, { failure: 'PERMISSION' }],

@@ -19,7 +19,7 @@ export type ScreenContext = KnownComputer & {
   readonly isLandscape: boolean;
   readonly isAiRunning: boolean;
   /** The chat waits for the user's answer or approval. */
-  readonly isAsked: boolean;
+  readonly asksInChat: boolean;
   readonly handoff: LocalHandoff | null;
 };
 
@@ -122,13 +122,13 @@ export function screenStatus(context: ScreenContext, screen: PictureAndControl):
   const aiWorking: Status = { tone: 'working', label: 'computer.statusAiWorking' };
   const isOnline: Status = { tone: 'live', label: 'computer.statusOnline' };
   const onlineStatus = context.isAiRunning ? aiWorking : isOnline;
-  if (isServer) return context.isAsked ? needsUser : onlineStatus;
+  if (isServer) return context.asksInChat ? needsUser : onlineStatus;
   if (state === 'offline') return { tone: 'idle', label: 'computer.statusOffline' };
   if (screen.isUnrecorded && state !== 'disabled' && state !== 'permission') return needsUser;
   if (state === 'loading') return { tone: 'idle', label: 'computer.statusConnecting' };
   if (state === 'reconnecting') return { tone: 'idle', label: 'computer.statusReconnecting' };
   if (state === 'stopped') return { tone: 'idle', label: 'liveFrame.stopped' };
-  if (!isShowing || context.handoff || context.isAsked) return needsUser;
+  if (!isShowing || context.handoff || context.asksInChat) return needsUser;
   if (screen.inControl) return { tone: 'live', label: 'computerScreen.controlling' };
   return onlineStatus;
 }

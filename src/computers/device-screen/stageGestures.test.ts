@@ -18,7 +18,11 @@ beforeEach(() => {
   state = { enabled: true, size, canHold: false, wheelStepsPerPicture: 10 };
   const view = { show() {}, glide() {} };
   zoom = Object.assign(createZoom(view), { pinched: () => void events.push('pinched') });
-  Object.assign(zoom, { layout: { w: 400, h: 700 }, fit: { w: 400, h: 500 }, limits: { max: 8, read: 3 } });
+  Object.assign(zoom, {
+    layout: { w: 400, h: 700 },
+    fit: { w: 400, h: 500 },
+    limits: { max: 8, readable: 3 },
+  });
   gestures = createStageGestures(
     zoom,
     {

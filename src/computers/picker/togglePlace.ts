@@ -15,8 +15,8 @@ const idOf = ({ device_id }: LocalDevice) => device_id;
 
 /**
  * Returns which places a chat may use, and where it runs, after the place `toggled` (a device id or "cloud") was
- * ticked or unticked. If nothing is left, the cloud computer is ticked. It is also where the chat runs whenever
- * it is ticked.
+ * ticked or unticked. If nothing is left, the cloud computer is ticked. While the cloud computer is ticked, the
+ * chat runs there.
  */
 export function togglePlace(toggled: string, chat: ChatComputers) {
   const { allowed, online, offline, chosenId, runPlace } = chat;

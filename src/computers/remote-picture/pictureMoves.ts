@@ -68,7 +68,7 @@ export function createPictureMoves(zoom: StageZoom, onTap: () => void) {
       const first = firstTap;
       firstTap = null;
       if (first && Date.now() - first.time <= DOUBLE_TAP.ms && distance(at, first.at) <= DOUBLE_TAP.points) {
-        const target = Math.max(DOUBLE_TAP_SCALE, zoom.limits.read);
+        const target = Math.max(DOUBLE_TAP_SCALE, zoom.limits.readable);
         zoom.glide(zoom.current().s > ZOOMED ? HOME : zoomAround(underneath(at), at, target));
         return;
       }

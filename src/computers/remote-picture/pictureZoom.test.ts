@@ -10,7 +10,7 @@ function zoomAt(start: Partial<Zoom> = {}, fit = { w: 400, h: 250 }) {
     show: (next) => shown.push(next),
     glide: (next, ms) => glides.push([next, ms]),
   });
-  Object.assign(zoom, { layout: { w: 400, h: 700 }, fit, limits: { max: 8, read: 3 } });
+  Object.assign(zoom, { layout: { w: 400, h: 700 }, fit, limits: { max: 8, readable: 3 } });
   zoom.place({ ...HOME, ...start });
   return zoom;
 }
@@ -106,7 +106,7 @@ test('reading mode returns to the last place, or shows where the assistant has a
   await loadReadingWidth('mac');
   const zoom = zoomAt({ s: 2, tx: 200 });
   zoom.limits = zoomLimits('mac', 400, 1700);
-  expect(zoom.limits).toEqual({ max: 8.5, read: 3.4 });
+  expect(zoom.limits).toEqual({ max: 8.5, readable: 3.4 });
   expect(readPicture(zoom, 'mac', null, 0)).toBe(true);
   expect(zoom.current().s).toBe(3.4);
 
@@ -126,7 +126,7 @@ test('reading mode returns to the last place, or shows where the assistant has a
   jest.advanceTimersByTime(600_000);
   readPicture(zoom, 'mac', null, 0);
   expect(zoom.current()).toMatchObject({ s: 5, tx: 0 });
-  expect(zoomLimits('mac', 800, 1700).read).toBe(2.5);
+  expect(zoomLimits('mac', 800, 1700).readable).toBe(2.5);
   expect(readPicture(zoomAt({}, { w: 0, h: 0 }), 'mac', null, 0)).toBe(false);
 });
 

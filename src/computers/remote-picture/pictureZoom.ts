@@ -70,8 +70,8 @@ export function createZoom(view: ZoomView) {
     layout: { w: 0, h: 0 } as Box,
     /** Size of the picture at scale 1. */
     fit: { w: 0, h: 0 } as Box,
-    /** `read` is the scale at which the user can read the picture. */
-    limits: { max: 4, read: 1 },
+    /** `readable` is the scale at which the user can read the picture. */
+    limits: { max: 4, readable: 1 },
     /** Turns animations off, for users who prefer reduced motion. */
     isStill: false,
     current: () => current,

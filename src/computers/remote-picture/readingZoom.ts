@@ -37,10 +37,10 @@ export async function loadReadingWidth(id: string): Promise<boolean> {
 
 /** `points` is the picture's width in logical points. */
 export function zoomLimits(id: string, fitWidth: number, points: number): PictureZoom['limits'] {
-  if (fitWidth <= 0) return { max: MAX_SCALE.from, read: 1 };
+  if (fitWidth <= 0) return { max: MAX_SCALE.from, readable: 1 };
   const max = clamp((2 * points) / fitWidth, MAX_SCALE.from, MAX_SCALE.to);
   const width = readingWidths.get(id) || DEFAULT_SHARE * points;
-  return { max, read: clamp(width / fitWidth, 1, max) };
+  return { max, readable: clamp(width / fitWidth, 1, max) };
 }
 
 /** Where the assistant acted last; `at` is the time, if known. */
@@ -69,7 +69,7 @@ export function readPicture(
     start && (start.at === undefined || (isRecent(start.at) && start.at > (recent?.at ?? 0)));
   const scaleToFit =
     hasActedSince && start.width ? (WHOLE_SHARE * zoom.layout.w) / (start.width * fit.w) : limits.max;
-  const scale = Math.min(limits.max, scaleToFit, recent ? recent.width / fit.w : limits.read);
+  const scale = Math.min(limits.max, scaleToFit, recent ? recent.width / fit.w : limits.readable);
   if (scale < MIN_SCALE) return false;
   const { x, y } = hasActedSince ? start : (recent?.point ?? defaultPoint);
   zoom.centre({ x: clamp(x, 0, 1), y: clamp(y, 0, 1) }, scale, ms);
@@ -90,6 +90,6 @@ export function learnReadingWidth(zoom: PictureZoom, id: string) {
   const width = s * zoom.fit.w;
   if (width <= 0 || s < MIN_SCALE) return;
   readingWidths.set(id, width);
-  zoom.limits = { ...zoom.limits, read: s };
+  zoom.limits = { ...zoom.limits, readable: s };
   keyValueStorage.setItem(WIDTH_KEY + id, String(Math.round(width))).catch(() => {});
 }

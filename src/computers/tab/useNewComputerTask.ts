@@ -23,7 +23,7 @@ export function useNewComputerTask(ownerId: string) {
   const { t } = useTranslation();
   const toast = useToast();
   const { busy, attempt } = useAttempt();
-  const isWanted = useIsPageCurrent(ownerId);
+  const isPageCurrent = useIsPageCurrent(ownerId);
 
   const startTask = (computer: ChosenComputer | null) =>
     attempt(async () => {
@@ -32,13 +32,13 @@ export function useNewComputerTask(ownerId: string) {
           api.createConversation(''),
           queryClient.fetchQuery(registeredComputersQuery).catch(() => null),
         ]);
-        if (!isWanted()) return;
+        if (!isPageCurrent()) return;
         // The chat saves this choice on the server once it is open.
         const allowed = allowComputer(account?.allowed, computer);
         tickComputers(id, { allowed, cloud: !computer, chatOnly: true }, computer);
         pushPage({ pathname: '/chat/[id]', params: { id } });
       } catch (failure) {
-        if (isWanted()) toast.show(userErrorMessage(failure, t('conversations.createFailed')), 'error');
+        if (isPageCurrent()) toast.show(userErrorMessage(failure, t('conversations.createFailed')), 'error');
       }
     });
   return { isStarting: busy, startTask: (computer: ChosenComputer | null) => void startTask(computer) };
