@@ -43,7 +43,7 @@ export default function ReportSheet({ visible, onClose, ...report }: ReportSheet
 function ReportForm({ about, onClose, onSubmit }: Omit<ReportSheetProps, 'visible'>) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { ring, listeners } = useFocusRing({});
+  const { ring, listeners } = useFocusRing();
   const [reason, setReason] = useState<ReportReason | null>(null);
   const draftName = `report:${about}`;
   const [typed, setDetails] = useKeptText(draftName);

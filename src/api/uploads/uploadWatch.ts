@@ -62,7 +62,7 @@ async function transferWithWatchdog<T>(
   attempt: TransferAttempt<T>,
   isActive: () => boolean,
 ): Promise<Outcome<T>> {
-  const source = new AbortController();
+  const abortController = new AbortController();
   let hasStarted = false;
   let isComplete = false;
   let lastProgressAt = Date.now();
@@ -82,12 +82,12 @@ async function transferWithWatchdog<T>(
       const maxSilenceMs = hasStarted || session === 'foreground' ? STALL_MS : FIRST_BYTE_MS;
       if (isComplete || now - lastProgressAt <= maxSilenceMs) return;
       reject(new UploadGivenUpError(session, hasStarted));
-      source.abort();
+      abortController.abort();
     }, TICK_MS);
   });
 
   try {
-    const transfer = attempt(source.signal, noteProgress, session);
+    const transfer = attempt(abortController.signal, noteProgress, session);
     return { ok: true, value: await Promise.race([transfer, gaveUp]) };
   } catch (error) {
     return { ok: false, error, hasStarted };

@@ -6,16 +6,16 @@ import { waitForRetry } from '@/cache/queryRetries';
 import type { AccountSecurityInfo } from './securityRecords';
 
 /**
- * Refetches when `details` changes, because a change of phone or e-mail can complete after its form was
+ * Refetches when `shownDetails` changes, because a change of phone or e-mail can complete after its form was
  * closed.
  */
-export function useAccountSecurity(ownerId: string, details = '') {
+export function useAccountSecurity(ownerId: string, shownDetails = '') {
   const [record, setRecord] = useState<AccountSecurityInfo | null>(null);
   const [status, setStatus] = useState<'loading' | 'failed' | 'loaded'>('loading');
   const [reloads, setReloads] = useState(0);
 
   useFocusEffect(
-    // biome-ignore lint/correctness/useExhaustiveDependencies: `reloads` and `details` trigger a refetch
+    // biome-ignore lint/correctness/useExhaustiveDependencies: `reloads` and `shownDetails` trigger a refetch
     useCallback(() => {
       const abortController = new AbortController();
       const { signal } = abortController;
@@ -37,7 +37,7 @@ export function useAccountSecurity(ownerId: string, details = '') {
       setStatus('loading');
       void read();
       return () => abortController.abort();
-    }, [ownerId, reloads, details]),
+    }, [ownerId, reloads, shownDetails]),
   );
   return { record, status, reload: () => setReloads((last) => last + 1) };
 }

@@ -37,6 +37,7 @@ export async function returnToComposer(chat: OpenChat, conversationId: string, m
   const { user } = chat;
   const isShown = isShowing(chat, conversationId);
   if (isEmpty(message) || (isIncognito(chat) && !isShown)) return;
+  // Until something is sent in a chat, its draft isn't named after the conversation.
   const name = chat.conversationId.get() === conversationId ? draftName(chat) : conversationId;
   const openComposer = isShown ? chat : chatHoldingDraft(user.id, name);
   const draft = openComposer ? openComposer.draft.get() : (readStoredDraft(user.id, name) ?? emptyDraft());

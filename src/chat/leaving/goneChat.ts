@@ -52,8 +52,12 @@ async function moveUnsentTexts(userId: string, conversationId: string) {
   for (const chat of chats) continueAsNewChat(chat, looseDraftName(conversationId));
   if (draft && !chats.length) {
     const { take, ...parts } = draft;
-    const own = { ...emptyDraft(), ...messagePartsOf(parts), id: conversationId };
-    keepLooseDraft(userId, { ...own, take: take && { ...take, release: 'text' } });
+    keepLooseDraft(userId, {
+      ...emptyDraft(),
+      ...messagePartsOf(parts),
+      id: conversationId,
+      take: take && { ...take, release: 'text' },
+    });
   }
 
   // The newest messages may still be on their way to the disk.

@@ -147,28 +147,28 @@ const isBusy = (chat: OpenChat) =>
   chat.regenerating.get() || chat.startingSend.get() || isLive(chat) || chat.runningBuilds.get().size > 0;
 
 /** The returned function keeps the edited text, or shows the error if nothing was edited. */
-function failureHandler(chat: OpenChat, target: Turn | null, edited: string) {
+function failureHandler(chat: OpenChat, target: Turn | null, editedText: string) {
   const isShown = stillShown(chat);
   const conversationId = chat.conversationId.get();
   return (error?: string): false => {
-    if (edited) handBack(chat, conversationId, target, edited, error);
+    if (editedText) handBack(chat, conversationId, target, editedText, error);
     else if (error && isShown()) chat.surroundings.toast.errorAsWritten(error);
     return false;
   };
 }
 
 /** Requests a new reply to the same question, or to the question as it was edited. */
-export async function regenerate(chat: OpenChat, replyId: string, editedText = ''): Promise<boolean> {
+export async function regenerate(chat: OpenChat, replyId: string, newText = ''): Promise<boolean> {
   const target = turnOfReply(chat.chatRows.get(), replyId);
   const isShown = stillShown(chat);
-  const edited = editedText.trim();
-  const fail = failureHandler(chat, target, edited);
+  const editedText = newText.trim();
+  const fail = failureHandler(chat, target, editedText);
   if (isDefinitelyOffline()) return fail(t('app.offline'));
-  if (!target || isBusy(chat) || !readyToSend(chat)) return edited ? fail(t('errors.generic')) : false;
+  if (!target || isBusy(chat) || !readyToSend(chat)) return editedText ? fail(t('errors.generic')) : false;
   chat.regenerating.set(true);
   try {
     if (!(await requestAiDataConsent()) || !isShown()) return fail();
-    return await replaceTurn(chat, target, edited, fail);
+    return await replaceTurn(chat, target, editedText, fail);
   } finally {
     if (isShown()) chat.regenerating.set(false);
   }
@@ -177,7 +177,7 @@ export async function regenerate(chat: OpenChat, replyId: string, editedText = '
 async function replaceTurn(
   chat: OpenChat,
   target: Turn,
-  edited: string,
+  editedText: string,
   fail: (error: string) => false,
 ): Promise<boolean> {
   const { question } = target;
@@ -187,12 +187,12 @@ async function replaceTurn(
   const continueReply = question.metadata?.continue_reply === true;
   const withEdit = (message: OutboxRow) => ({
     ...message,
-    text: edited || message.text,
+    text: editedText || message.text,
     oldReply: oldReplyOf(target.reply),
   });
   const copy = messageOfRow(chat, question);
   // An unedited question keeps its id, because its row stays in the chat.
-  const unsentCopy = withEdit(edited ? copy : { ...copy, id: question.id });
+  const unsentCopy = withEdit(editedText ? copy : { ...copy, id: question.id });
   const storeCopy = createOutboxCopy(chat, outbox);
 
   if (!continueReply && !(await storeCopy(unsentCopy))) return fail(t('errors.generic'));
@@ -202,12 +202,14 @@ async function replaceTurn(
     const isUnknown = isRolledBack === null;
     // If another device has changed the question, or the reply is complete after all, the saved messages are
     // on screen and no error is needed.
-    const needsError = Boolean(edited) || !(answer.target_changed || answer.already_completed);
+    const needsError = Boolean(editedText) || !(answer.target_changed || answer.already_completed);
     if (needsError) fail(t(isUnknown ? 'chat.replyFailedNetwork' : 'errors.generic'));
     // An edited text may leave the outbox only when it is stored as a draft.
     await draftsWritten();
     // The server may have removed the question, which is checked once the connection is back.
-    await storeCopy(isUnknown && !edited && !continueReply ? { ...unsentCopy, status: 'unconfirmed' } : null);
+    await storeCopy(
+      isUnknown && !editedText && !continueReply ? { ...unsentCopy, status: 'unconfirmed' } : null,
+    );
     return false;
   }
   const content = answer.user_text ?? undefined;

@@ -41,6 +41,7 @@ export const scrollingState = () => ({
   focusing: createStore(false),
   focusRingRowId: createStore<string | null>(null),
   searchHitMark: createStore<{ id: string; query: string } | null>(null),
+  /** The message that the reader jumped to. It counts as read, even if the end of the chat isn't visible. */
   seenMessageId: createStore<string | null>(null),
 });
 

@@ -14,9 +14,9 @@ export type OriginalFile = { uri: string; name: string; mime: string };
 export const isWebAddress = (address = ''): boolean => /^https?:/i.test(address);
 export const isLocalFile = (address = ''): boolean => /^file:/i.test(address);
 
-export function libraryOriginal(fileId: string, viewed: string | undefined, revision: number | null): string {
-  const download = api.kbFileUrl(fileId, { download: true });
-  return viewed ? originalFileUrl(download, viewed, revision) : download;
+export function libraryOriginal(fileId: string, viewedUrl: string | undefined, revision: number | null) {
+  const downloadUrl = api.kbFileUrl(fileId, { download: true });
+  return viewedUrl ? originalFileUrl(downloadUrl, viewedUrl, revision) : downloadUrl;
 }
 
 /** Null if the file is on this device. */

@@ -113,11 +113,11 @@ const signsWithoutCard = new Map<string, CardSign>([
 
 export const cardSignOf = (tag: string): CardSign | undefined => cardKindOf(tag) ?? signsWithoutCard.get(tag);
 
-/** Tags without a card below the message: shown elsewhere, or only written by earlier versions. */
-const TAGS_WITHOUT_CARD: readonly string[] = ['qelplatform', 'qelquota', 'qelchart', 'qelagent'];
+/** Whether a message with this tag may have cards, below its text or within it. */
+export const isCardTag = (tag: string) => kindsByTag.has(tag) || tag === 'qelplatform';
 
-/** Whether a reply with this tag may have cards. */
-export const isCardTag = (tag: string) => kindsByTag.has(tag) || TAGS_WITHOUT_CARD.includes(tag);
+/** These tags are read elsewhere, like citations, or not at all. */
+const OTHER_HIDDEN_TAGS: readonly string[] = ['qelciteg', 'qelsearch', 'qelquota', 'qelchart', 'qelagent'];
 
 /** Tags that are removed from the text of a message. */
-export const isHiddenTag = (tag: string) => isCardTag(tag) || tag === 'qelciteg' || tag === 'qelsearch';
+export const isHiddenTag = (tag: string) => isCardTag(tag) || OTHER_HIDDEN_TAGS.includes(tag);

@@ -87,7 +87,7 @@ function ReviseBar({ busy, revising, request, onChangeRequest, onRevise }: Revis
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const keyboardUp = useKeyboardVisible();
-  const { ring, listeners } = useFocusRing({});
+  const { ring, listeners } = useFocusRing();
   return (
     <View
       style={[styles.bar, { borderTopColor: colors.border, paddingBottom: 12 + (keyboardUp ? 0 : bottom) }]}

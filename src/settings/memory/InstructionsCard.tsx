@@ -51,7 +51,7 @@ export const InstructionsCard = memo(function InstructionsCard(props: Instructio
 function InstructionsForm({ busy, saving, onSave, saved }: InstructionsCardProps & { saved: string }) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const { ring, listeners } = useFocusRing({});
+  const { ring, listeners } = useFocusRing();
   const replacement = useTextReplacement({
     draftPrefix: 'global-instructions',
     saved,

@@ -55,9 +55,9 @@ export const setMemberRole = (sheet: ShareSheet, userId: string, role: MemberRol
     sheet,
     [userId],
     { role },
-    writeMembers(sheet, async (chat) => ({
+    writeMembers(sheet, async (conversationId) => ({
       roster: memberRoster(
-        await api.setConversationMemberRole(chat, userId, role, { ownerId: sheet.ownerId }),
+        await api.setConversationMemberRole(conversationId, userId, role, { ownerId: sheet.ownerId }),
       ),
     })),
   );
@@ -67,8 +67,8 @@ export const removeMember = (sheet: ShareSheet, userId: string) =>
     sheet,
     [userId],
     { removed: true },
-    writeMembers(sheet, async (chat, roster) => ({
-      roster: await removeFromChat(chat, userId, sheet.ownerId, roster),
+    writeMembers(sheet, async (conversationId, roster) => ({
+      roster: await removeFromChat(conversationId, userId, sheet.ownerId, roster),
     })),
   );
 
@@ -76,10 +76,10 @@ export const removeMember = (sheet: ShareSheet, userId: string) =>
 export function removeAllMembers(sheet: ShareSheet) {
   const userIds = shownMembers(sheet.state.get()).map(({ user_id }) => user_id);
   sheet.set({ lastRemoved: userIds });
-  const removal = writeMembers(sheet, async (chat, roster) => {
+  const removal = writeMembers(sheet, async (conversationId, roster) => {
     let remaining = roster;
     for (const userId of userIds) {
-      remaining = (await removeFromChat(chat, userId, sheet.ownerId, remaining)) ?? remaining;
+      remaining = (await removeFromChat(conversationId, userId, sheet.ownerId, remaining)) ?? remaining;
       if (isLive(sheet)) sheet.set({ roster: remaining });
     }
     return { roster: remaining };
@@ -90,9 +90,9 @@ export function removeAllMembers(sheet: ShareSheet) {
 /** New members can only read until the owner changes their role. */
 export function addMembers(sheet: ShareSheet, userIds: readonly string[]): Promise<boolean> {
   const { showsHistory } = sheet.state.get();
-  const add = async (chat: string) => {
+  const add = async (conversationId: string) => {
     const answer: ConversationMembers | null = await api.addConversationMembers(
-      chat,
+      conversationId,
       { user_ids: userIds, role: 'viewer', history: showsHistory ? 'all' : 'new' },
       { ownerId: sheet.ownerId },
     );

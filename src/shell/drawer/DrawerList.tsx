@@ -46,7 +46,7 @@ export function DrawerList(props: DrawerListProps) {
     if (firstPickTop === null) return;
     const scrollTo = (offset: number) => list.current?.scrollToOffset({ offset, animated: false });
     const before = viewport.offset;
-    scrollTo(Math.max(0, firstPickTop - viewport.visible / 2));
+    scrollTo(Math.max(0, firstPickTop - viewport.height / 2));
     return () => scrollTo(before);
   }, [firstPickTop, viewport]);
 

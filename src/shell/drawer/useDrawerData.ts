@@ -58,15 +58,15 @@ export function useThreadPaging(hasMore: boolean) {
     const loadMoreIfAny = () => {
       if (latestHasMore.current) loadMore();
     };
-    const viewport = { offset: 0, visible: 0 };
+    const viewport = { offset: 0, height: 0 };
     const listEvents = {
       onScroll: ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
         viewport.offset = nativeEvent.contentOffset.y;
-        if (viewport.offset + viewport.visible >= nativeEvent.contentSize.height - NEAR_END_POINTS)
+        if (viewport.offset + viewport.height >= nativeEvent.contentSize.height - NEAR_END_POINTS)
           loadMoreIfAny();
       },
       onLayout: ({ nativeEvent }: LayoutChangeEvent) => {
-        viewport.visible = nativeEvent.layout.height;
+        viewport.height = nativeEvent.layout.height;
       },
       // If most chats lie in closed folders, the list may be too short to scroll, and `onScroll` is never
       // called.

@@ -29,7 +29,7 @@ export function FormField({
 }: FormFieldProps) {
   const { colors } = useTheme();
   const { caption, box } = formStyles(colors);
-  const { ring, listeners } = useFocusRing({});
+  const { ring, listeners } = useFocusRing();
   const [isTyped, setTyped] = useState(false);
   useHoldAppUpdates(isTyped && Boolean(field.value));
   const input = {

@@ -5,7 +5,7 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type Listeners = { onFocus?: (event: FocusEvent) => void; onBlur?: (event: BlurEvent) => void };
 
 /** An outline, because a border would change the layout. `listeners` stay the same between renders. */
-export function useFocusRing(ownListeners: Listeners) {
+export function useFocusRing(ownListeners: Listeners = {}) {
   const { colors } = useTheme();
   const [focused, setFocused] = useState(false);
   const latestListeners = useRef(ownListeners);

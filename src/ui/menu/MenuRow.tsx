@@ -19,11 +19,11 @@ export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProp
   const { t } = useTranslation();
   const frame = useRef<View>(null);
 
-  const showMenu = (finger: MenuAnchor) =>
+  const showMenu = (fallbackAnchor: MenuAnchor) =>
     frame.current?.measureInWindow((x, y, w, h) =>
-      onMenu?.(Number.isFinite(x) && w > 0 ? { x, y, w, h } : finger),
+      onMenu?.(Number.isFinite(x) && w > 0 ? { x, y, w, h } : fallbackAnchor),
     );
-  const longPressed = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
+  const handleLongPress = ({ nativeEvent: { pageX, pageY } }: GestureResponderEvent) => {
     void longPressAsync();
     showMenu({ x: pageX, y: pageY });
   };
@@ -40,7 +40,7 @@ export function MenuRow({ onMenu, onLongPress, frameStyle, ...row }: MenuRowProp
       <Touchable
         {...menuAction}
         delayLongPress={LONG_PRESS_MS}
-        onLongPress={onMenu ? longPressed : onLongPress}
+        onLongPress={onMenu ? handleLongPress : onLongPress}
         {...row}
       />
     </View>

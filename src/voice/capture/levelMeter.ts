@@ -49,7 +49,7 @@ export function createLevelMeter(): (db: number) => number {
   };
 }
 
-/** The latest levels of a recording, one for each bar of `RecLevelBars`. */
+/** `RecLevelBars` draws one bar for each of the latest levels of a recording. */
 const REC_BAR_COUNT = 22;
 
 export const emptyRecLevels = (): readonly number[] => new Array<number>(REC_BAR_COUNT).fill(0);

@@ -62,8 +62,8 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const [source, setSource] = useState<'record' | 'upload'>('record');
   const [file, storeFile] = useKeptFile('voice-file');
   const [fileError, setFileError] = useState<string | null>(null);
-  const [typed, storeName] = useKeptText('voice-name');
-  const name = typed ?? '';
+  const [storedName, storeName] = useKeptText('voice-name');
+  const name = storedName ?? '';
   const [working, setWorking] = useState(false);
   const [error, setError] = useState<string | null>(null);
   const isMounted = useIsMounted();

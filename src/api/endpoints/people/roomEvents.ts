@@ -6,6 +6,7 @@ import { path } from '@/api/request/callPaths';
 import { createStreamToken } from '@/api/request/tokens/streamToken';
 import { session } from '@/api/session/session';
 import { type AbortScope, createAbortScope } from '@/lib/abortScope';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { streamingRequest } from '@/platform/network/streamingRequest';
 import { noteCreditUnitFrom } from '@/usage/credits/creditUnit';
 import { createRoomEventDecoder } from './roomEventDecoder';
@@ -28,12 +29,11 @@ export function subscribeRoom(
   const streamToken = createStreamToken();
 
   // After a change of network or server, the old connection can be dead without reporting an error.
-  const subscriptions = [subscribeNetworkReconnect, subscribeApiRoute].map((subscribe) =>
-    subscribe(() => connection?.abort()),
+  const dropConnection = () => connection?.abort();
+  const unsubscribe = combineUnsubscribes(
+    subscribeNetworkReconnect(dropConnection),
+    subscribeApiRoute(dropConnection),
   );
-  const unsubscribe = () => {
-    for (const unsubscribeOne of subscriptions) unsubscribeOne();
-  };
 
   async function readStream() {
     connection = createAbortScope(subscription.signal);

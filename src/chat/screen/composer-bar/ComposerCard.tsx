@@ -30,7 +30,7 @@ export const ComposerCard = memo(function ComposerCard() {
   const isWithBots = chat.record.use(isBotChat);
   const ultraOn = chat.selection.use(isUltra) && !isWithBots;
   const ignite = chat.ignite.use();
-  const { ring, listeners } = useFocusRing({});
+  const { ring, listeners } = useFocusRing();
   return (
     <View role="group" style={[styles.assistantComposerCard, ultraOn ? ultraCardStyle(scheme) : ring]}>
       {ultraOn && (

@@ -25,7 +25,7 @@ export function FindBar() {
   const { t } = useTranslation();
   const copy = useCopy(findCopy);
   const { colors, font } = useTheme();
-  const { ring, listeners } = useFocusRing({});
+  const { ring, listeners } = useFocusRing();
   const input = useRef<TextInputHandle>(null);
   const { query, hits, index, hasMore, isSearching } = chat.find.use();
   useEffect(() => input.current?.focus(), []);

@@ -31,7 +31,7 @@ type LiveStatusLineProps = { row: ChatRow; replyKey: string; steps: PlacedSteps;
 
 export function LiveStatusLine({ row, replyKey, steps, showsThinking }: LiveStatusLineProps) {
   const wording = useStepWording();
-  const waitsForOwner = useWaitsForOwnerText();
+  const waitsForOwnerText = useWaitsForOwnerText();
   const thinking = row.thinking ?? '';
   const lengthAtPause = useRef(0);
   if (!row.thinkingRunning) lengthAtPause.current = thinking.length;
@@ -50,6 +50,6 @@ export function LiveStatusLine({ row, replyKey, steps, showsThinking }: LiveStat
     },
     wording,
   );
-  const shown = waitsForOwner ? { label: waitsForOwner } : status;
+  const shown = waitsForOwnerText ? { label: waitsForOwnerText } : status;
   return <LiveStatus {...shown} since={useReplyStart(row.at)} />;
 }

@@ -40,14 +40,14 @@ export function PromptEditor({
 }: PromptEditorProps) {
   const { t } = useTranslation();
   const { colors, font } = useTheme();
-  const { ring, listeners } = useFocusRing({});
-  const edited = text.trim();
+  const { ring, listeners } = useFocusRing();
+  const trimmedText = text.trim();
   const field = useRef<TextInputHandle>(null);
   const putCaretAtEnd = useEffectEvent(() => field.current && selectInput(field.current, text.length));
   // Browsers put the caret at the start.
   useEffect(() => void putCaretAtEnd(), []);
   // After a failure, the same text can be sent again.
-  const canSave = edited !== '' && (error !== undefined || edited !== initialText.trim());
+  const canSave = trimmedText !== '' && (error !== undefined || trimmedText !== initialText.trim());
   return (
     <View
       onStartShouldSetResponder={() => true}
@@ -80,7 +80,7 @@ export function PromptEditor({
           primary
           label={t('common.save')}
           disabled={!canSave || busy}
-          onPress={() => onSave(edited)}
+          onPress={() => onSave(trimmedText)}
         />
       </View>
     </View>

@@ -7,7 +7,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { type Translate, useTranslation } from '@/i18n/translation';
 import { PickRow } from '@/ui/list/PickRow';
 
-const spokenLabel = (row: ChatRow, t: Translate) =>
+const accessibilityLabelOf = (row: ChatRow, t: Translate) =>
   cleanMsgText(row) || row.attachments?.map(({ name }) => name).join(', ') || problemText(row, t);
 
 export function SelectionRow({ row, children }: { row: ChatRow; children: ReactNode }) {
@@ -16,7 +16,11 @@ export function SelectionRow({ row, children }: { row: ChatRow; children: ReactN
   const key = selectedRowKey(row);
   const isPicked = chat.selectedRowKeys.use((keys) => keys?.has(key) === true);
   return (
-    <PickRow label={spokenLabel(row, t)} isPicked={isPicked} onToggle={() => toggleSelected(chat, key)}>
+    <PickRow
+      label={accessibilityLabelOf(row, t)}
+      isPicked={isPicked}
+      onToggle={() => toggleSelected(chat, key)}
+    >
       {children}
     </PickRow>
   );

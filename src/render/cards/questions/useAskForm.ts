@@ -23,7 +23,8 @@ type AskFormOptions = {
 export function useAskForm(items: readonly AskItem[], { saved, onDraftChange, send }: AskFormOptions) {
   const restored = fitsQuestions(saved, items.length);
   const [state, setState] = useState(() => (restored ? saved : emptyForm(items.length)));
-  const [typing, setTyping] = useState(false);
+  // "Other" is the field for an answer in the user's own words.
+  const [otherFocused, setOtherFocused] = useState(false);
   const [otherOpen, setOtherOpen] = useState(false);
   const [sending, setSending] = useState(false);
   const nextTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -35,8 +36,8 @@ export function useAskForm(items: readonly AskItem[], { saved, onDraftChange, se
   useEffect(() => () => clearTimeout(nextTimer.current), []);
 
   const leaveOther = () => {
-    if (typing) keyboard.dismiss();
-    setTyping(false);
+    if (otherFocused) keyboard.dismiss();
+    setOtherFocused(false);
     setOtherOpen(false);
   };
   const goTo = (step: number, from = state) => {
@@ -46,7 +47,7 @@ export function useAskForm(items: readonly AskItem[], { saved, onDraftChange, se
   };
   const submit = async (final: AskFormState) => {
     clearTimeout(nextTimer.current);
-    if (typing) keyboard.dismiss();
+    if (otherFocused) keyboard.dismiss();
     setSending(true);
     // `send` reports its own failures; the answers stay in the form for another try.
     await send(allAnswers(items, final)).catch(() => {});
@@ -62,11 +63,11 @@ export function useAskForm(items: readonly AskItem[], { saved, onDraftChange, se
     otherOpen: otherOpen || draftAt(state, currentIndex).other !== '',
     change: (draft: AskDraft) => setState((now) => withDraft(now, currentIndex, draft)),
     goToNextSoon() {
-      if (typing) keyboard.dismiss();
+      if (otherFocused) keyboard.dismiss();
       clearTimeout(nextTimer.current);
       if (currentIndex === lastIndex) return;
       nextTimer.current = setTimeout(() => {
-        setTyping(false);
+        setOtherFocused(false);
         setOtherOpen(false);
         setState((now) => (now.step === currentIndex ? { ...now, step: currentIndex + 1 } : now));
       }, NEXT_QUESTION_MS);
@@ -80,9 +81,9 @@ export function useAskForm(items: readonly AskItem[], { saved, onDraftChange, se
       return submit(skipped);
     },
     openOther: () => setOtherOpen(true),
-    focusOther: () => setTyping(true),
+    focusOther: () => setOtherFocused(true),
     blurOther() {
-      setTyping(false);
+      setOtherFocused(false);
       if (!draftAt(state, currentIndex).other.trim()) setOtherOpen(false);
     },
   };
