@@ -27,8 +27,8 @@ export function ExternalVideo({ src }: { src: string }) {
   const [tapped, setTapped] = useState(false);
   const getVideoSource = useContext(VideoSourceContext);
   // Only the first headers are used: a new access token must not load the video again.
-  const [access] = useState(() => getVideoSource(src));
-  const uri = access?.uri ?? mediaUrl(src);
+  const [source] = useState(() => getVideoSource(src));
+  const uri = source?.uri ?? mediaUrl(src);
   if (!uri) return null;
   return (
     <HoldDrawerSwipe style={[styles.stage, { width, height: width * HEIGHT_TO_WIDTH }]}>
@@ -36,7 +36,7 @@ export function ExternalVideo({ src }: { src: string }) {
         <VideoPlayerView
           key={uri}
           uri={uri}
-          headers={access?.headers}
+          headers={source?.headers}
           autoPlay={tapped}
           onFullscreenEnter={enter}
           onFullscreenExit={exit}
