@@ -16,8 +16,8 @@ export const textOfMessage = ({ role, text = '' }: Pick<ChatRow, 'role' | 'text'
 export const cleanMsgText = (row: Pick<ChatRow, 'role' | 'text'>): string =>
   messageToPlainText(textOfMessage(row), row.role === 'user' ? 'user' : 'assistant').trim();
 
-/** Hides the tick on the copy button after a moment. */
-const copiedMark = perChat((): { timer?: ReturnType<typeof setTimeout> } => ({}));
+/** The timer that hides the tick on the copy button. */
+const tickTimer = perChat((): { timer?: ReturnType<typeof setTimeout> } => ({}));
 
 /** Android's error text isn't shown, because it is written for developers. */
 export const showCopyFailed = ({ surroundings }: OpenChat) =>
@@ -31,8 +31,8 @@ export async function copyMessage(chat: OpenChat, rowId: string, reply: string) 
     return showCopyFailed(chat);
   }
   announceCopied();
-  const mark = copiedMark(chat);
-  clearTimeout(mark.timer);
+  const tick = tickTimer(chat);
+  clearTimeout(tick.timer);
   chat.copiedRowId.set(rowId);
-  mark.timer = setTimeout(() => chat.copiedRowId.set(null), COPIED_MS);
+  tick.timer = setTimeout(() => chat.copiedRowId.set(null), COPIED_MS);
 }

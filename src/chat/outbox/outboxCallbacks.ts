@@ -7,13 +7,13 @@ import { t } from '@/i18n/translation';
 
 export type OutboxCallbacks = {
   /** The request is on its way: from now on, the server may have the message. */
-  sent(): void;
-  accepted(): void;
-  rejected(): void;
+  markSent(): void;
+  markAccepted(): void;
+  markRejected(): void;
   /** The request has ended, perhaps without an answer. */
-  uncertain(): void;
+  markUncertain(): void;
   /** The server doesn't have the message. */
-  missing(): void;
+  markMissing(): void;
   isAccepted(): boolean;
 };
 
@@ -50,21 +50,21 @@ export function outboxCallbacks(
     if (status === 'failed') dropRows(conversationId, [id, replyRowId]);
   };
   return {
-    sent() {
+    markSent() {
       isSent = true;
     },
-    accepted() {
+    markAccepted() {
       if (verdict === 'accepted') return;
       verdict = 'accepted';
       // A draft on disk may still contain the message, so the drafts are written first.
       void draftsWritten().then(() => updateOutbox((rows) => withoutAccepted(rows, id)));
     },
-    rejected() {
+    markRejected() {
       setStatus('failed');
       verdict ??= 'rejected';
     },
-    uncertain: () => setStatus(isSent ? 'unconfirmed' : 'failed'),
-    missing: () => setStatus('failed'),
+    markUncertain: () => setStatus(isSent ? 'unconfirmed' : 'failed'),
+    markMissing: () => setStatus('failed'),
     isAccepted: () => verdict === 'accepted',
   };
 }

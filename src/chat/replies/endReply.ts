@@ -72,7 +72,7 @@ function applySavedHistory(
   const question = history[userIndex];
   // The message may be saved only because an earlier reply received it and ended without reading it.
   const hasArrived = exactUser && question !== undefined && isDelivered(question);
-  if (hasArrived) turn?.outbox?.accepted();
+  if (hasArrived) turn?.outbox?.markAccepted();
   setCachedMessages(queryClient, conversationId, history);
   return { hasArrived, isAnswered: assistantIndex >= 0 };
 }
@@ -90,14 +90,14 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: TurnRequest) {
       appendError(chat, rowId, replyFailure(event));
     } else if (!answersOther) {
       // A reply proves that its message has arrived.
-      turn?.outbox?.accepted();
+      turn?.outbox?.markAccepted();
     }
     finalize(chat, rowId);
     // The reply answered another message, so nobody knows whether this one has arrived.
     if (answersOther && turn?.outbox?.isAccepted() === false) settleUnconfirmedSends(chat, null);
     return;
   }
-  if (end.how === 'none' || !wasLive) return;
+  if (end.how === 'notRunning' || !wasLive) return;
 
   const history = end.how === 'saved' ? end.history : null;
   const saved = history && applySavedHistory(chat, history, rowId, turn);
@@ -106,7 +106,7 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: TurnRequest) {
   finalize(chat, rowId);
   if (saved?.isAnswered) return;
   if (turn?.outbox && !turn.outbox.isAccepted()) {
-    if (history) turn.outbox.missing();
+    if (history) turn.outbox.markMissing();
     return dropUndeliveredTurn(chat, turn);
   }
   if (!turn) settleUnconfirmedSends(chat, history);

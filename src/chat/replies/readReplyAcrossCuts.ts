@@ -35,7 +35,7 @@ export type ReplyEnd =
   /** `answersOther`: the reply that ended answers another message than the one that was sent. */
   | { how: 'event'; event: FinalEvent; answersOther: boolean }
   /** No reply was running, and none was expected. */
-  | { how: 'none' }
+  | { how: 'notRunning' }
   /**
    * The reply had already ended when the server was asked. The saved messages contain its text, if there is
    * any.
@@ -191,7 +191,7 @@ export function readReplyAcrossCuts(reader: ReplyReader, request?: ReplyRequest)
     const isRunning = status.is_streaming && !status.reply_complete;
     if (!isRunning && !request) {
       if (isBeingSent(conversationId)) return;
-      if (!status.unknown && !hasJoined && !reader.expectsReply?.()) return end({ how: 'none' });
+      if (!status.unknown && !hasJoined && !reader.expectsReply?.()) return end({ how: 'notRunning' });
     }
     const sessionBefore = activityOf(conversationId)?.sessionId;
     const history = status.unknown || isRunning ? null : await reader.readHistory().catch(() => null);

@@ -33,5 +33,5 @@ export const isSiteError = ({ errored, errorKind }: Problem) =>
   errored === true && SITE_ERRORS.includes(errorKind);
 
 /** Whether the error has a button of its own, for instance to get credits. "Regenerate" would fail again. */
-export const hasOwnButton = ({ errored, errorKind }: Problem) =>
+export const errorHasButton = ({ errored, errorKind }: Problem) =>
   errored === true && ERRORS_WITH_OWN_BUTTON.includes(errorKind);

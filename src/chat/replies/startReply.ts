@@ -22,7 +22,7 @@ export type TurnRequest = Omit<RunRequest, 'model' | 'reasoningEffort' | 'langua
 export function startReply(chat: OpenChat, turn: TurnRequest): boolean {
   const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
   if (!isChatUserSignedIn(chat)) {
-    outbox?.missing();
+    outbox?.markMissing();
     return false;
   }
   touchLiveStream(conversationId);
@@ -39,13 +39,13 @@ export function startReply(chat: OpenChat, turn: TurnRequest): boolean {
         language: copyLang(getUiLanguage()),
         surfaceKind: chat.parameters.get().surfaceKind,
         ...(chat.incognitoChosen.get() && { incognito: true }),
-        onRequestSent: outbox?.sent,
+        onRequestSent: outbox?.markSent,
         onAccepted() {
           markAccepted(chat, replyRowId);
-          outbox?.accepted();
+          outbox?.markAccepted();
         },
-        onRejected: outbox?.rejected,
-        onRequestClosed: outbox?.uncertain,
+        onRejected: outbox?.markRejected,
+        onRequestClosed: outbox?.markUncertain,
       },
     );
   if (!isShown) {

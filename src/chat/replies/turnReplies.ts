@@ -29,8 +29,8 @@ function repliesBefore(rows: Rows, promptIndex: number, root: string): number[] 
 function repliesAfter(rows: Rows, promptIndex: number, session: unknown): number[] {
   const steerIds = new Set<string | null>();
   const replyIndexes: number[] = [];
-  for (let place = promptIndex + 1; place < rows.length; place += 1) {
-    const row = rows[place];
+  for (let index = promptIndex + 1; index < rows.length; index += 1) {
+    const row = rows[index];
     if (!row) break;
     if (row.role === 'user') {
       const isReadByReply =
@@ -39,16 +39,16 @@ function repliesAfter(rows: Rows, promptIndex: number, session: unknown): number
       continue;
     }
     for (const steer of row.steers ?? []) steerIds.add(clientMessageIdOf(steer));
-    if (isUnsaved(row) && !row.metadata?.sender) replyIndexes.push(place);
+    if (isUnsaved(row) && !row.metadata?.sender) replyIndexes.push(index);
   }
   return replyIndexes;
 }
 
 /** If the question isn't loaded, only replies that name it are found. */
 const repliesTo = (rows: Rows, root: string) =>
-  rows.flatMap((row, place) =>
+  rows.flatMap((row, index) =>
     row.role === 'assistant' && isUnsaved(row) && !row.metadata?.sender && turnRootOf(row) === root
-      ? [place]
+      ? [index]
       : [],
   );
 
@@ -73,9 +73,9 @@ export function dropOtherTurnReplies(
 ): Rows {
   if (!rows.some(({ id }) => id === keptId)) return rows;
   const otherIndexes = new Set(
-    unsavedTurnReplies(rows, root, sessionId).filter((place) => rows[place]?.id !== keptId),
+    unsavedTurnReplies(rows, root, sessionId).filter((index) => rows[index]?.id !== keptId),
   );
-  const remaining = otherIndexes.size ? rows.filter((_, place) => !otherIndexes.has(place)) : rows;
+  const remaining = otherIndexes.size ? rows.filter((_, index) => !otherIndexes.has(index)) : rows;
 
   const promptIndex = remaining.findIndex((row) => row.role === 'user' && row.id === root);
   const replyIndex = remaining.findIndex(({ id }) => id === keptId);

@@ -38,6 +38,7 @@ export function placeVoiceRows(items: Rows, spoken: Rows): Rows {
   let latest = 0;
   const timed = spoken.map((row) => {
     const time = timestampMillis(row.at);
+    // A row without a time goes to the end, and so do all that were said after it.
     latest = Number.isNaN(time) ? Number.POSITIVE_INFINITY : Math.max(latest, time);
     return { row, time: latest };
   });

@@ -4,7 +4,7 @@ import { createPageGestures, type TouchedPage } from './pageGestures';
 
 let events: string[] = [];
 let page: TouchedPage;
-let zoom: ReturnType<typeof createZoom> & { pinched(): void };
+let zoom: ReturnType<typeof createZoom> & { onPinchEnd(): void };
 let gestures: ReturnType<typeof createPageGestures>;
 
 /** A web page of 1280 × 800 pixels in a view of 400 × 700 points: one point covers 3.2 pixels. */
@@ -19,7 +19,9 @@ beforeEach(() => {
     inControl: true,
     mayTouch: true,
   };
-  zoom = Object.assign(createZoom({ show() {}, glide() {} }), { pinched: () => void events.push('pinched') });
+  zoom = Object.assign(createZoom({ show() {}, glide() {} }), {
+    onPinchEnd: () => void events.push('pinched'),
+  });
   Object.assign(zoom, {
     layout: { w: 400, h: 700 },
     fit: { w: 400, h: 250 },

@@ -127,7 +127,7 @@ export function createPageGestures(
     clearTimeout(restTimer);
     moves.endPinch();
     const { mode, at, start, fingers, isOnPicture, hasStoppedFling, startedAt } = gesture;
-    if (mode === 'pinch') zoom.pinched();
+    if (mode === 'pinch') zoom.onPinchEnd();
     if (mode === 'pan' && velocity) moves.endPan(velocity);
     if (mode === 'drag') {
       ring.hide();

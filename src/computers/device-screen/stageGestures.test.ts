@@ -7,7 +7,7 @@ let events: string[] = [];
 let ring = 'none';
 let state: StageState;
 let gestures: StageGestures;
-let zoom: ReturnType<typeof createZoom> & { pinched(): void };
+let zoom: ReturnType<typeof createZoom> & { onPinchEnd(): void };
 
 const inPercent = ({ x, y }: StagePoint) => `${Math.round(x * 100)},${Math.round(y * 100)}`;
 
@@ -17,7 +17,7 @@ beforeEach(() => {
   [events, ring] = [[], 'none'];
   state = { enabled: true, size, canHold: false, wheelStepsPerPicture: 10 };
   const view = { show() {}, glide() {} };
-  zoom = Object.assign(createZoom(view), { pinched: () => void events.push('pinched') });
+  zoom = Object.assign(createZoom(view), { onPinchEnd: () => void events.push('pinched') });
   Object.assign(zoom, {
     layout: { w: 400, h: 700 },
     fit: { w: 400, h: 500 },

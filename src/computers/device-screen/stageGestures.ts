@@ -276,7 +276,7 @@ export function createStageGestures(
     stopTimers();
     moves.endPinch();
     if (mode === 'pan' && velocity) moves.endPan(velocity);
-    if (mode === 'pinch') zoom.pinched();
+    if (mode === 'pinch') zoom.onPinchEnd();
     const isTap = velocity !== null && mode === 'pending' && fingers === 1 && !hasStoppedFling;
     if (gesture.viewOnly) {
       if (isTap) moves.tap(gesture.at);

@@ -4,7 +4,7 @@ import { HOME, type PictureZoom, ZOOMED } from './pictureZoom';
 /** The stage is the area in which the picture is shown. Points are measured from the stage's top left corner. */
 export type StagePoint = { readonly x: number; readonly y: number };
 
-export type StageZoom = PictureZoom & { pinched(): void };
+export type StageZoom = PictureZoom & { onPinchEnd(): void };
 
 /** If the finger rested longer than this before it was lifted, the picture stays where it is. */
 const FLING_MS = 90;

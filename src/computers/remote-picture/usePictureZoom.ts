@@ -46,14 +46,13 @@ export function usePictureZoom(options: PictureZoomOptions) {
       anim,
       isReading: false,
       /** Zooms in to read, animated for the given time. Returns false if that isn't needed. */
-      read(ms: number) {
+      zoomToRead(ms: number) {
         const { id: currentId, start, defaultPoint } = latestOptions.current;
         return readPicture(base, currentId, start?.() ?? null, ms, defaultPoint);
       },
       /** Remembers the place that the user sees now. */
-      keep: () => rememberSpot(base, latestOptions.current.id),
-      /** Call when a pinch has ended. */
-      pinched() {
+      rememberSpot: () => rememberSpot(base, latestOptions.current.id),
+      onPinchEnd() {
         if (zoom.isReading) learnReadingWidth(base, latestOptions.current.id);
       },
     });
@@ -81,14 +80,14 @@ export function usePictureZoom(options: PictureZoomOptions) {
     if (!hasPicture || zoom.isReading === reading) return;
     zoom.isReading = reading;
     if (!reading) {
-      zoom.keep();
+      zoom.rememberSpot();
       zoom.glide(HOME, MODE_CHANGE_MS);
-    } else if (zoom.current().s <= ZOOMED) zoom.read(MODE_CHANGE_MS);
+    } else if (zoom.current().s <= ZOOMED) zoom.zoomToRead(MODE_CHANGE_MS);
   }, [zoom, hasPicture, reading]);
 
   useEffect(
     () => () => {
-      if (zoom.isReading) zoom.keep();
+      if (zoom.isReading) zoom.rememberSpot();
       zoom.stopFling();
     },
     [zoom],

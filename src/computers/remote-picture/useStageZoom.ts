@@ -22,7 +22,7 @@ export function useStageZoom({ picture, ...options }: StageZoomOptions) {
   useEffect(() => {
     if (lastAspectRatio.current === aspectRatio) return;
     lastAspectRatio.current = aspectRatio;
-    const isZoomedToRead = zoom.isReading && zoom.read(0);
+    const isZoomedToRead = zoom.isReading && zoom.zoomToRead(0);
     if (!isZoomedToRead) zoom.set(HOME);
   }, [zoom, aspectRatio]);
   // biome-ignore lint/correctness/useExhaustiveDependencies: `layout` only triggers the effect; the zoom already has the new size

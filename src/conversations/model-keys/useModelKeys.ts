@@ -16,6 +16,7 @@ export const modelKeysQueryKey = (ownerId: string) => ['model-keys', ownerId] as
 export function useModelKeys() {
   const mainland = useCnSite();
   const ownerId = session.getUserId() ?? '';
+  /** Whether the server is asked for keys at all. */
   const isOffered = ownerId !== '' && !mainland;
   const query = useQuery({
     queryKey: modelKeysQueryKey(ownerId),
@@ -24,6 +25,7 @@ export function useModelKeys() {
     staleTime: STALE_AFTER_MS,
     retry: 1,
   });
+  /** Whether the server lets this user have keys. */
   const enabled = isOffered && query.data?.enabled === true;
   return { isOffered, enabled, items: (enabled && query.data?.items) || NO_KEYS, query };
 }

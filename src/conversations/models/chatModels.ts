@@ -45,6 +45,7 @@ export function chatModel(value: string | null | undefined): ChatModelEntry {
   if (engine === HYBRID.engine) return HYBRID;
   const current = model && REPLACED_MODELS.get(model);
   if (current) return PREMIUM.find((entry) => entry.value === `${engine}:${current}`) ?? HYBRID;
+  // Both lists have the same order.
   return (
     PREMIUM[VALUES_WITHOUT_ENGINE.indexOf(value)] ??
     GLOBAL_MODELS.find((entry) => entry.value === value) ??
@@ -100,5 +101,5 @@ const inChineseOr = (language: string, simplified: string, traditional: string, 
   language === 'zh-TW' ? traditional : language.startsWith('zh') ? simplified : other;
 
 export const modelDisplayName = (entry: ChatModelEntry, language: string) =>
-  entry.engine === 'palvu' ? inChineseOr(language, '自动', '自動', 'Auto') : entry.displayName;
+  entry.engine === HYBRID.engine ? inChineseOr(language, '自动', '自動', 'Auto') : entry.displayName;
 export const modelMenuName = modelDisplayName;

@@ -107,6 +107,7 @@ export const noteThreadIdle = (conversationId: string) => {
   changesOfUser().idleSince.set(conversationId, Date.now());
 };
 
+/** The user has read a thread. `noteThreadsRead` is about something else: the list was loaded. */
 export function noteThreadRead(queries: QueryClient, conversationId: string) {
   changesOfUser().readSince.set(conversationId, Date.now());
   const page = queries.getQueryData(threadsQuery.queryKey);

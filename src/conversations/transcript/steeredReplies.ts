@@ -145,12 +145,12 @@ const FIELDS_OF_PROGRESS: readonly string[] = [
 export function partWithNewText(part: ChatRow, before: ChatRow, after: ChatRow): ChatRow | null {
   // The reply isn't split, because the added message isn't loaded.
   if (part === before) return before.steers === after.steers ? after : null;
-  const [textBefore = '', text = '', rest = ''] = [before.text, after.text, part.text];
+  const [textBefore = '', text = '', partText = ''] = [before.text, after.text, part.text];
   const isSame = ([name, value]: [string, unknown]) =>
     FIELDS_OF_PROGRESS.includes(name) || Reflect.get(before, name) === value;
-  if (!rest || !text.startsWith(textBefore) || !Object.entries(after).every(isSame)) return null;
+  if (!partText || !text.startsWith(textBefore) || !Object.entries(after).every(isSame)) return null;
   const { tools, earlierTools } = part;
-  return lastPart(after, { text: text.slice(textBefore.length - rest.length), tools, earlierTools });
+  return lastPart(after, { text: text.slice(textBefore.length - partText.length), tools, earlierTools });
 }
 
 /** Steps at the same offset as a message come before it only if the message names one of them. */

@@ -14,11 +14,11 @@ export function CallCamera({ ref, facing, onReady, onFailed, onRefused }: CallCa
   }));
   useEffect(() => {
     let isClosed = false;
-    let picture: MediaStream | null = null;
+    let stream: MediaStream | null = null;
     async function open() {
       const constraints = { facingMode: FACING_MODES[facing], width: { ideal: IDEAL_WIDTH } };
       const opened = await navigator.mediaDevices.getUserMedia({ video: constraints });
-      picture = opened;
+      stream = opened;
       if (isClosed || !video.current) return close();
       for (const track of opened.getTracks()) track.onended = () => callbacks.current.onFailed();
       video.current.srcObject = opened;
@@ -26,7 +26,7 @@ export function CallCamera({ ref, facing, onReady, onFailed, onRefused }: CallCa
       if (!isClosed) callbacks.current.onReady();
     }
     const close = () => {
-      for (const track of picture?.getTracks() ?? []) track.stop();
+      for (const track of stream?.getTracks() ?? []) track.stop();
     };
     open().catch(() => !isClosed && callbacks.current.onRefused());
     return () => {

@@ -48,9 +48,11 @@ export function citationClaim(reply: string, ids: readonly string[]): string {
 
 /** The end of a text in plain words. It tells the service what the reply says about a card's results. */
 export function cardContext(markdown: string): string {
-  const lines = wordsOf(markdown).split('\n');
-  const full = lines.map((line) => line.trim()).filter(Boolean);
-  return lastCharacters(full.join('\n'), MAX_CONTEXT_LENGTH);
+  const lines = wordsOf(markdown)
+    .split('\n')
+    .map((line) => line.trim())
+    .filter(Boolean);
+  return lastCharacters(lines.join('\n'), MAX_CONTEXT_LENGTH);
 }
 
 /** The date in the device's time zone. A text that isn't a date is only shortened. */

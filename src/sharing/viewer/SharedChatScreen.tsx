@@ -18,7 +18,7 @@ import { formatShareTime } from '../texts/shareWording';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharedMessageView } from './SharedMessageView';
 import { SharePage } from './SharePage';
-import { createSharedChat, type SharedChat, sharedChatCalls } from './sharedChat';
+import { createSharedChat, type SharedChat, sharedChatRequests } from './sharedChat';
 import type { SharedMessage } from './sharedChatText';
 import { SHARED_ITEM_COPY } from './sharedItemCopy';
 import { useShareViewer } from './useShareViewer';
@@ -30,7 +30,7 @@ function SharedChatContent({ token, titleFromLink, signedIn }: SharedLinkProps) 
   const { open: showFile } = useAttachmentViewer();
   const { kindChat } = shareViewerT(useUiLanguage());
   const toast = useToast();
-  const share = useShareViewer({ kind: 'chat', token }, sharedChatCalls);
+  const share = useShareViewer({ kind: 'chat', token }, sharedChatRequests);
   const surroundings = useRef({ showFile, showFailure: () => {} });
   surroundings.current = { showFile, showFailure: () => toast.show(copy.failed, 'error') };
   const [chat] = useState(() => createSharedChat(share, () => surroundings.current));

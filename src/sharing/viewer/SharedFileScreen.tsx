@@ -22,7 +22,7 @@ import { FileGlyph } from '@/work/library/FileArt';
 import { shareViewerT } from '../texts/shareTexts';
 import { SharedLink, type SharedLinkProps } from './SharedLink';
 import { SharePage } from './SharePage';
-import { createSharedFile, isFolder, type SharedFile, sharedFileCalls } from './sharedFileActions';
+import { createSharedFile, isFolder, type SharedFile, sharedFileRequests } from './sharedFileActions';
 import { SHARED_ITEM_COPY } from './sharedItemCopy';
 import { useShareViewer } from './useShareViewer';
 
@@ -33,7 +33,7 @@ function SharedFileContent({ token, titleFromLink, signedIn }: SharedLinkProps) 
   const copy = useCopy(SHARED_ITEM_COPY);
   const toast = useToast();
   const { open: showFile } = useAttachmentViewer();
-  const share = useShareViewer({ kind: 'file', token }, sharedFileCalls);
+  const share = useShareViewer({ kind: 'file', token }, sharedFileRequests);
   const surroundings = { copy, language, showFile, showFailure: toast.error };
   const latestSurroundings = useRef(surroundings);
   latestSurroundings.current = surroundings;

@@ -18,8 +18,8 @@ async function openAs(account: string | null, token: string): Promise<ShareViewe
 }
 async function viewerOf(token: string): Promise<ShareViewer<SharedConversation>> {
   const { createShareViewer }: typeof import('./shareViewer') = require('./shareViewer');
-  const { sharedChatCalls }: typeof import('./sharedChat') = require('./sharedChat');
-  const viewer = createShareViewer(token, sharedChatCalls);
+  const { sharedChatRequests }: typeof import('./sharedChat') = require('./sharedChat');
+  const viewer = createShareViewer(token, sharedChatRequests);
   await viewer.load();
   return viewer;
 }

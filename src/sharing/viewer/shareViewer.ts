@@ -17,7 +17,7 @@ type ShareView<Item> =
   | { readonly status: 'refused'; readonly gate: ShareGate }
   | { readonly status: 'shown'; readonly item: Item; readonly headers: Headers };
 
-export type ShareCalls<Item> = {
+export type ShareRequests<Item> = {
   read(token: string, unlockToken: string | null): Promise<Item>;
   unlock(token: string, password: string): Promise<{ readonly unlock?: string | null }>;
   /** All addresses of the share begin with this one. */
@@ -33,7 +33,7 @@ const GONE = { status: 'refused', gate: { kind: 'gone' } } as const;
  * The state of a chat or file that the user has opened by a shared link; `token` is "" if the link is
  * invalid. The owner can stop sharing at any time, so pass every failure to `showRefusal`.
  */
-export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) {
+export function createShareViewer<Item>(token: string, requests: ShareRequests<Item>) {
   const view = createStore<ShareView<Item>>(token ? LOADING : GONE);
   const closing = new AbortController();
   const downloadedFiles = new Map<string, string>();
@@ -41,7 +41,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
   let unlockToken: string | null = null;
   let newestLoad = 0;
 
-  const read = () => calls.read(token, unlockToken);
+  const read = () => requests.read(token, unlockToken);
   const gateOf = (failure: unknown) => shareGateFor(failure, session.getUserId() !== null);
   const refuse = (gate: ShareGate) => {
     downloadedFiles.clear();
@@ -93,7 +93,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
   }
 
   async function unlockWith(password: string) {
-    unlockToken = (await calls.unlock(token, password)).unlock || unlockToken;
+    unlockToken = (await requests.unlock(token, password)).unlock || unlockToken;
     downloadedFiles.clear();
     try {
       const loaded = await shownView(await read());
@@ -109,7 +109,7 @@ export function createShareViewer<Item>(token: string, calls: ShareCalls<Item>) 
   function checkedAddress(address: string): string {
     // Parsed first, because "../" could lead to another address.
     const target = parseUrl(toApi(address))?.href;
-    const shareAddress = parseUrl(calls.address(token))?.href;
+    const shareAddress = parseUrl(requests.address(token))?.href;
     if (!target || !shareAddress || !target.startsWith(shareAddress))
       throw new Error('Not a part of this share');
     return target;

@@ -6,11 +6,11 @@ import type { ViewerItem } from '@/files/viewerItem';
 import { createStore } from '@/lib/store';
 import type { VideoSource } from '@/platform/video/videoPlayerTypes';
 import { attachmentWithId, type SharedAttachment, sharedFileId } from './sharedChatText';
-import type { ShareCalls } from './shareViewer';
+import type { ShareRequests } from './shareViewer';
 import type { OpenedShare } from './useShareViewer';
 
-export const sharedChatCalls: ShareCalls<SharedConversation> = {
-  read: (token, unlock) => api.getSharedConversation(token, unlock),
+export const sharedChatRequests: ShareRequests<SharedConversation> = {
+  read: (token, unlockToken) => api.getSharedConversation(token, unlockToken),
   unlock: (token, password) => api.unlockSharedConversation(token, password),
   address: (token) => url(`/share/conversation/${token}/`),
 };

@@ -32,7 +32,7 @@ test.each([
   const { createShareViewer }: typeof import('./shareViewer') = require('./shareViewer');
   const actions: typeof import('./sharedFileActions') = require('./sharedFileActions');
   const { readStart }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
-  const viewer = createShareViewer(token, actions.sharedFileCalls);
+  const viewer = createShareViewer(token, actions.sharedFileRequests);
   await viewer.load();
   const showFile = jest.fn();
   const surroundings = { copy: SHARED_ITEM_COPY.en, language: 'en', showFile, showFailure() {} } as const;

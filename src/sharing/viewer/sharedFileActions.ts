@@ -12,10 +12,10 @@ import { createStore } from '@/lib/store';
 import { readText } from '@/platform/files/fileSystem';
 import { shareFileAs } from '@/platform/files/shareFile';
 import type { SharedItemCopy } from './sharedItemCopy';
-import type { ShareCalls } from './shareViewer';
+import type { ShareRequests } from './shareViewer';
 import type { OpenedShare } from './useShareViewer';
 
-export const sharedFileCalls: ShareCalls<SharedFileInfo> = {
+export const sharedFileRequests: ShareRequests<SharedFileInfo> = {
   read: (token, unlock) => api.getSharedFile(token, unlock),
   unlock: (token, password) => api.unlockSharedFile(token, password),
   address: (token) => url(`/knowledge-base/shared/${token}/`),

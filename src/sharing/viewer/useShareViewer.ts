@@ -4,13 +4,13 @@ import { useAttachmentViewer } from '@/files/useAttachmentViewer';
 import { pushPage } from '@/navigation/openRoutes';
 import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { type ShareViewerLink, shareViewerHref } from '@/render/links/shareViewerLinks';
-import { createShareViewer, type ShareCalls } from './shareViewer';
+import { createShareViewer, type ShareRequests } from './shareViewer';
 
 /** The component must be mounted again for another user or link. */
-export function useShareViewer<Item>(link: ShareViewerLink, calls: ShareCalls<Item>) {
+export function useShareViewer<Item>(link: ShareViewerLink, requests: ShareRequests<Item>) {
   const router = useRouter();
   const { close: closeFileViewer } = useAttachmentViewer();
-  const [viewer] = useState(() => createShareViewer(link.token, calls));
+  const [viewer] = useState(() => createShareViewer(link.token, requests));
   useEffect(() => {
     void viewer.load();
     return viewer.close;

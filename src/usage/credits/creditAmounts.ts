@@ -7,6 +7,7 @@ export function amountOf(value: unknown): number {
   return typeof amount === 'number' && Number.isFinite(amount) ? Math.max(0, amount) : 0;
 }
 
+/** The unit in which a record from the server counts credits. */
 export const answerUnit = (record?: { credit_unit?: unknown; unit?: unknown } | null): CreditUnit =>
   parseCreditUnit(record?.credit_unit) ?? parseCreditUnit(record?.unit) ?? creditUnit();
 

@@ -58,7 +58,7 @@ export function MoreMenu() {
     destructive: true,
     onPress: openSheetAfterMenu('leaving'),
   };
-  const ownItems: (MenuItem | false)[] = [
+  const standardItems: (MenuItem | false)[] = [
     canAddPeople && {
       label: t('chatMembers.addPeople'),
       icon: 'person-add-outline',
@@ -104,7 +104,7 @@ export function MoreMenu() {
   const guestItems = [pin, search, hasChatFiles && files, leave];
   // Incognito chats aren't stored, so they can't be renamed, pinned or moved.
   const incognitoItems = [search, hasChatFiles && files, hasUploads && uploads];
-  const items = (isGuest ? guestItems : incognito ? incognitoItems : ownItems).filter(
+  const items = (isGuest ? guestItems : incognito ? incognitoItems : standardItems).filter(
     (item) => item !== false,
   );
   return (

@@ -3,7 +3,7 @@ import { branchFrom } from '@/chat/conversation/branchFrom';
 import { copyMessage } from '@/chat/menus/copyMessage';
 import { shareReply } from '@/chat/menus/shareMessages';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
-import { hasOwnButton } from '@/chat/replies/replyProblems';
+import { errorHasButton } from '@/chat/replies/replyProblems';
 import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { rowById } from '@/chat/state/rowChanges';
@@ -33,7 +33,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const isCopied = chat.copiedRowId.use((id) => id === row.id);
   // A reply that was streamed here has another id on the server.
   const savedId = chat.savedMessageIds.get(row.id) ?? row.id;
-  const mayRateAndBranch = !hasOwnButton(row) && !isGuest && !isWithBots;
+  const mayRateAndBranch = !errorHasButton(row) && !isGuest && !isWithBots;
   const wholeText = () => rowById(chat.chatRows.get(), row.id)?.text ?? row.text ?? '';
   const duration = row.turnDuration ?? 0;
   const cost = useTotalCost(row);

@@ -37,7 +37,7 @@ export function useVideoActions(source: string, name: string, onGone: () => void
       await actions[next](null, throttleProgress(showProgress, isComplete));
       return true;
     }, next);
-    // A failure may mean that the server has deleted the video.
+    // The actions report failures themselves. One reason may be that the server has deleted the video.
     if (hasRun && (await checkMediaGone(uri).catch(() => 0))) onGone();
   };
   return { action, progress, run, shareSheet };

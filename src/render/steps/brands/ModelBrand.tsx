@@ -20,6 +20,7 @@ type ModelBrandProps = {
 
 export function ModelBrand({ engine, color, size = 16 }: ModelBrandProps) {
   if (engine === 'byok') return <Ionicons name="key-outline" size={size} color={color} />;
+  // "palvu" is the engine of our own automatic model.
   const mark = engine === 'palvu' ? SPARKLE : MODEL_BRAND_MARKS.get(engine);
   if (!mark) return null;
   return (
