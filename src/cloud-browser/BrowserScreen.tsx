@@ -49,13 +49,13 @@ type OwnBrowserProps = ModeOf<'own'> & { userId: string; takeOverAtOnce: boolean
 function OwnBrowser({ chat, replyChat, userId, takeOverAtOnce }: OwnBrowserProps) {
   const { t } = useTranslation();
   const leave = useGoBackOr(() => openAppSection('/(tabs)/computer'));
-  const { request, settle } = usePendingRequest(userId);
+  const { request, markAnswered } = usePendingRequest(userId);
   /** How often the user has asked to take control. */
   const [takeOvers, setTakeOvers] = useState(takeOverAtOnce ? 1 : 0);
   const isReplyRunning = useIsReplyRunning(replyChat);
   useComputerRotation();
   const handleAnswered: OnAnswered = (requestId, status) => {
-    settle(requestId, status);
+    markAnswered(requestId, status);
     if (status === 'manual') setTakeOvers(takeOvers + 1);
   };
   return (

@@ -20,14 +20,14 @@ test('an answered request doesn’t appear again while the server still reports 
   const { result, unmount } = renderHook(() => usePendingRequest('anna'), { wrapper });
   await passTime(100);
   expect(result.current.request?.request_id).toBe('1');
-  act(() => result.current.settle('1', 'filled'));
+  act(() => result.current.markAnswered('1', 'filled'));
   await passTime(3000);
   expect(result.current.request).toBeNull();
   pending.mockResolvedValue({ request_id: '2' });
   await passTime(3000);
   expect(result.current.request?.request_id).toBe('2');
 
-  act(() => result.current.settle('2', 'filled'));
+  act(() => result.current.markAnswered('2', 'filled'));
   unmount();
   await passTime(100);
   pending.mockResolvedValue(null);

@@ -27,8 +27,7 @@ export function usePendingRequest(userId: string) {
   });
   return {
     request: data && !answered.has(data.request_id) ? data : null,
-    /** Call when the request was answered. */
-    settle(requestId: string, status: string) {
+    markAnswered(requestId: string, status: string) {
       setAnswered((ids) => new Set(ids).add(requestId));
       settleBrowserLogin(requestId, status);
     },

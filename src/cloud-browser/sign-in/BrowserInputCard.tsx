@@ -6,6 +6,7 @@ import { exactText } from '@/render/ExactText';
 import { formStyles } from '@/ui/forms/formStyles';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BrowserFormField } from './BrowserFormField';
 import {
   browserButtonLabel,
   isChoice,
@@ -14,7 +15,6 @@ import {
   nameOfSite,
   textInputProps,
 } from './browserRequests';
-import { CardField } from './CardField';
 import { AnswerButtons, RequestCard } from './RequestCard';
 import { SelectField } from './SelectField';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
@@ -75,7 +75,7 @@ export function BrowserInputCard({ card, onAnswered }: BrowserInputCardProps) {
                 disabled={isBusy}
               />
             ) : (
-              <CardField
+              <BrowserFormField
                 {...textInputProps(field)}
                 {...commonProps}
                 ref={(input) => void inputs.current.set(field.id, input)}

@@ -7,8 +7,8 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
+import { BrowserFormField } from './BrowserFormField';
 import { nameOfSite } from './browserRequests';
-import { CardField } from './CardField';
 import { AnswerButtons, RequestCard } from './RequestCard';
 import { type OnAnswered, useCardAnswer } from './useCardAnswer';
 import { useTypedTexts } from './useTypedTexts';
@@ -61,7 +61,7 @@ export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
         </View>
       )}
       {needsUsername && (
-        <CardField
+        <BrowserFormField
           label={t('logins.username')}
           placeholder={t('logins.username')}
           value={typedUsername}
@@ -75,7 +75,7 @@ export function BrowserLoginForm({ card, onAnswered }: BrowserLoginFormProps) {
           onSubmitEditing={() => passwordField.current?.focus()}
         />
       )}
-      <CardField
+      <BrowserFormField
         ref={passwordField}
         label={t('logins.password')}
         placeholder={t('logins.password')}

@@ -7,7 +7,7 @@ import { list, text } from '@/lib/readers';
 export const commentDraft = (postId: string) => `comment:${postId}`;
 
 const replyToDraft = (postId: string) => `answered:${postId}`;
-const sendingDraft = (postId: string) => `sent-comment:${postId}`;
+const inFlightDraft = (postId: string) => `sent-comment:${postId}`;
 
 export const keptReplyToId = (postId: string) => keptText(replyToDraft(postId));
 
@@ -18,7 +18,7 @@ export const keptReplyToId = (postId: string) => keptText(replyToDraft(postId));
 export function keepReplyTo(postId: string, replyTo: CommunityComment | null) {
   const hasText = Boolean(keptText(commentDraft(postId)));
   // Who empties the field doesn't want to send the interrupted comment again.
-  if (!hasText) forgetSending(postId);
+  if (!hasText) forgetCommentInFlight(postId);
   const id = (hasText && replyTo?.id) || null;
   if (id !== keptReplyToId(postId)) keepText(replyToDraft(postId), id);
 }
@@ -27,14 +27,17 @@ export function keepReplyTo(postId: string, replyTo: CommunityComment | null) {
  * A comment that was being sent when its page closed or the app ended. `earlierCopies` are the user's comments
  * with the same text that the post already had.
  */
-export function readSending(postId: string) {
-  const [content, ...ids] = list(text)(parseJson(keptText(sendingDraft(postId)) ?? '')) ?? [];
+export function readCommentInFlight(postId: string) {
+  const [content, ...ids] = list(text)(parseJson(keptText(inFlightDraft(postId)) ?? '')) ?? [];
   return { content, earlierCopies: ids.map((id) => ({ id })) };
 }
 
-export const keepSending = (postId: string, content: string, earlierCopies: readonly CommunityComment[]) =>
-  keepText(sendingDraft(postId), JSON.stringify([content, ...earlierCopies.map(({ id }) => id)]));
+export const saveCommentInFlight = (
+  postId: string,
+  content: string,
+  earlierCopies: readonly CommunityComment[],
+) => keepText(inFlightDraft(postId), JSON.stringify([content, ...earlierCopies.map(({ id }) => id)]));
 
-export function forgetSending(postId: string) {
-  if (keptText(sendingDraft(postId))) keepText(sendingDraft(postId), null);
+export function forgetCommentInFlight(postId: string) {
+  if (keptText(inFlightDraft(postId))) keepText(inFlightDraft(postId), null);
 }

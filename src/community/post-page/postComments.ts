@@ -9,7 +9,7 @@ import { isUnanswered, readFailure } from '@/lib/failure';
 import { plainText } from '@/lib/readers';
 import { createStore } from '@/lib/store';
 import { whileMarked } from '@/lib/whileMarked';
-import { forgetSending, keepSending, readSending } from './commentDrafts';
+import { forgetCommentInFlight, readCommentInFlight, saveCommentInFlight } from './commentDrafts';
 import { isDeletedWith } from './commentRows';
 
 export const postQuery = (ownerId: string, postId: string) =>
@@ -71,10 +71,10 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
         return addedItems(before, comments).find(isSame);
       };
       // If the page was closed while sending, the text is still in the field and may be sent again.
-      const interrupted = readSending(postId);
+      const interrupted = readCommentInFlight(postId);
       const isSecondTry = interrupted.content === commentKey;
       const alreadySent = isSecondTry && (await findNew(interrupted.earlierCopies));
-      if (!isSecondTry) keepSending(postId, commentKey, commentsBefore.filter(isSame));
+      if (!isSecondTry) saveCommentInFlight(postId, commentKey, commentsBefore.filter(isSame));
       const comment =
         alreadySent ||
         (await sendOnce(
@@ -82,23 +82,23 @@ export function createPostComments(client: QueryClient, ownerId: string, postId:
           () => dropPostIfGone(client, postId, api.communityComment(postId, body, replyToId)),
           () => findNew(commentsBefore),
         ).catch((failure: unknown) => {
-          if (!isUnanswered(failure)) forgetSending(postId);
+          if (!isUnanswered(failure)) forgetCommentInFlight(postId);
           throw failure;
         }));
-      forgetSending(postId);
+      forgetCommentInFlight(postId);
       await changeComments((comments) => [...comments.filter(({ id }) => id !== comment.id), comment], 1);
       return comment;
     },
 
     async remove(comment: CommunityComment): Promise<void> {
-      const isPart = (one: CommunityComment) => isDeletedWith(comment, one);
+      const isRemoved = (one: CommunityComment) => isDeletedWith(comment, one);
       const ids = cachedComments()
-        .filter(isPart)
+        .filter(isRemoved)
         .map(({ id }) => id);
       await whileMarked(deletingIds, ids, async () => {
         const answer = await api.communityDeleteComment(comment.id).catch(ignoreGone);
-        const count = answer?.removed ?? cachedComments().filter(isPart).length;
-        await changeComments((now) => now.filter((one) => !isPart(one)), -count);
+        const count = answer?.removed ?? cachedComments().filter(isRemoved).length;
+        await changeComments((now) => now.filter((one) => !isRemoved(one)), -count);
       });
     },
   };

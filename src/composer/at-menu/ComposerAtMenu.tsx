@@ -1,7 +1,7 @@
 import { Fragment } from 'react';
 import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useUiLanguage } from '@/i18n/translation';
-import { keepsFocus } from '@/ui/controls/menuFocus';
+import { keepFocusProps } from '@/ui/controls/menuFocus';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -41,7 +41,7 @@ export function ComposerAtMenu({
   );
   return (
     <View
-      {...keepsFocus}
+      {...keepFocusProps}
       accessibilityLabel={copy.ariaLabel}
       style={[styles.card, cardStyle(colors), { maxHeight }]}
     >

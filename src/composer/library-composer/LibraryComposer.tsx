@@ -21,7 +21,7 @@ import { useTranslation } from '@/i18n/translation';
 import { nextFrame } from '@/lib/nextFrame';
 import { keyboard } from '@/platform/screen/keyboard';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
-import { keepsFocus, keepsFocusWithMouse } from '@/ui/controls/menuFocus';
+import { keepFocusProps, keepFocusWithMouseProps } from '@/ui/controls/menuFocus';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { MaterialCommunityIcons } from '@/ui/icons/Ionicons';
 import type { TextInputHandle } from '@/ui/text/Text';
@@ -195,7 +195,7 @@ export function LibraryComposer({
                   onSubmit={() => !isDisabled && onSubmit()}
                 />
               )}
-              <View {...keepsFocusWithMouse} style={styles.assistantComposerToolbar}>
+              <View {...keepFocusWithMouseProps} style={styles.assistantComposerToolbar}>
                 {onAdd && (
                   <ComposerAddButton accessibilityLabel={t('chat.addAttachmentA11y')} onPress={onAdd} />
                 )}
@@ -222,7 +222,7 @@ export function LibraryComposer({
                   />
                 )}
                 {!showsPad && (
-                  <View {...keepsFocus}>
+                  <View {...keepFocusProps}>
                     <ComposerSendButton
                       accessibilityLabel={controls.sendLabel}
                       enabled={canSend}

@@ -52,9 +52,9 @@ export function ScreenNotes(props: ScreenNotesProps) {
   }
 
   const { state } = derived;
-  const panel = screenPanel(state, screen.isUnrecorded);
+  const panel = screenPanel(state, screen.isRecordingBlocked);
   if (panel) {
-    const hasPicture = screen.size && !screen.isUnrecorded;
+    const hasPicture = screen.size && !screen.isRecordingBlocked;
     if (state === 'reconnecting' && hasPicture) {
       return <ReconnectPill top={top} retryDisabled={retryDisabled} onRetry={onRetry} />;
     }

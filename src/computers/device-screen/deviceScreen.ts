@@ -47,7 +47,7 @@ const NO_PICTURE = { frameStatus: 'waiting', hadLiveFrame: false } as const;
 const INITIAL_STATE: DeviceScreenState = {
   ...NO_PICTURE,
   size: null,
-  isUnrecorded: false,
+  isRecordingBlocked: false,
   failure: null,
   phase: 'idle',
   hasLease: false,
@@ -249,7 +249,7 @@ export function createDeviceScreen(
       const { retry } = state.get();
       if (retry.resume) set({ retry: { ...retry, resume: false } });
     },
-    onBlockedChange: (isUnrecorded: boolean) => set({ isUnrecorded }),
+    onBlockedChange: (isRecordingBlocked: boolean) => set({ isRecordingBlocked }),
   };
 
   async function retry() {

@@ -40,7 +40,7 @@ export type PictureAndControl = {
   /** There has been a live picture since the last retry. */
   readonly hadLiveFrame: boolean;
   /** The computer's operating system doesn't allow recording the screen. */
-  readonly isUnrecorded: boolean;
+  readonly isRecordingBlocked: boolean;
   readonly failure: LastingFailure | null;
   readonly phase: ControlPhase;
   /** The computer has granted control to this device. */
@@ -124,7 +124,7 @@ export function screenStatus(context: ScreenContext, screen: PictureAndControl):
   const onlineStatus = context.isAiRunning ? aiWorking : isOnline;
   if (isServer) return context.asksInChat ? needsUser : onlineStatus;
   if (state === 'offline') return { tone: 'idle', label: 'computer.statusOffline' };
-  if (screen.isUnrecorded && state !== 'disabled' && state !== 'permission') return needsUser;
+  if (screen.isRecordingBlocked && state !== 'disabled' && state !== 'permission') return needsUser;
   if (state === 'loading') return { tone: 'idle', label: 'computer.statusConnecting' };
   if (state === 'reconnecting') return { tone: 'idle', label: 'computer.statusReconnecting' };
   if (state === 'stopped') return { tone: 'idle', label: 'liveFrame.stopped' };
@@ -160,10 +160,15 @@ const PANELS: Readonly<Record<ConnectedComputerState, ScreenPanel | null>> = {
   live: null,
   'in-use': null,
 };
-const UNRECORDED: ScreenPanel = { icon: 'desktop', body: 'liveFrame.screenPermission' };
+const RECORDING_BLOCKED: ScreenPanel = { icon: 'desktop', body: 'liveFrame.screenPermission' };
 
-export const screenPanel = (state: ConnectedComputerState, isUnrecorded: boolean): ScreenPanel | null =>
-  isUnrecorded && !['offline', 'disabled', 'permission'].includes(state) ? UNRECORDED : PANELS[state];
+export const screenPanel = (
+  state: ConnectedComputerState,
+  isRecordingBlocked: boolean,
+): ScreenPanel | null =>
+  isRecordingBlocked && !['offline', 'disabled', 'permission'].includes(state)
+    ? RECORDING_BLOCKED
+    : PANELS[state];
 
 /**
  * Null for no button. Members of a chat can't ask the owner's computer to share its screen again, so they get none

@@ -17,10 +17,10 @@ export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
   const texts = usePanelTexts();
   const state = sheet.state.use();
   const busy = isBusy(state);
-  const visibility = visibilityOf(state.record);
+  const savedVisibility = visibilityOf(state.record);
   const managesMembers = state.roster !== null;
   const members = shownMembers(state);
-  const isForFriends = chosenVisibility(state) === 'users';
+  const choseFriends = chosenVisibility(state) === 'users';
 
   const grants = (state.record?.grants ?? []).map((person) => (
     <PersonLine key={person.user_id} person={person}>
@@ -30,8 +30,8 @@ export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
   const linkHint = showsPasswordField(state) ? texts.friendsHintLinkPw : texts.friendsHintLink;
   return (
     <>
-      {managesMembers && (isForFriends || members.length > 0) && (
-        <PanelGroup title={texts.membersSection} note={isForFriends ? texts.membersHint : undefined}>
+      {managesMembers && (choseFriends || members.length > 0) && (
+        <PanelGroup title={texts.membersSection} note={choseFriends ? texts.membersHint : undefined}>
           {members.map((member) => (
             <MemberLine
               key={member.user_id}
@@ -41,14 +41,14 @@ export function SharedPeople({ sheet }: { sheet: ShareSheet }) {
               onRemove={() => void removeMember(sheet, member.user_id)}
             />
           ))}
-          {visibility === 'users' && grants}
-          {isForFriends && <AddRow disabled={busy} onPress={() => pickMembers(sheet)} />}
+          {savedVisibility === 'users' && grants}
+          {choseFriends && <AddRow disabled={busy} onPress={() => pickMembers(sheet)} />}
         </PanelGroup>
       )}
-      {(visibility === 'link' || (visibility === 'users' && !managesMembers)) && (
+      {(savedVisibility === 'link' || (savedVisibility === 'users' && !managesMembers)) && (
         <PanelGroup
-          title={visibility === 'link' ? texts.alsoSendSection : texts.friendsSection}
-          note={visibility === 'link' ? linkHint : texts.friendsHintUsers}
+          title={savedVisibility === 'link' ? texts.alsoSendSection : texts.friendsSection}
+          note={savedVisibility === 'link' ? linkHint : texts.friendsHintUsers}
         >
           {grants}
           <AddRow disabled={busy} onPress={() => pickGrants(sheet)} />

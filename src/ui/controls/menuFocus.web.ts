@@ -1,9 +1,9 @@
 type Press = { preventDefault(): void };
 
 /** Browsers move the focus on mousedown. */
-export const keepsFocus = { onMouseDown: (press: Press) => press.preventDefault() };
+export const keepFocusProps = { onMouseDown: (press: Press) => press.preventDefault() };
 
-export const keepsFocusWithMouse = {
+export const keepFocusWithMouseProps = {
   onMouseDown: (press: Press) => matchMedia('(pointer: coarse)').matches || press.preventDefault(),
 };
 

@@ -41,11 +41,11 @@ export function ScreenHeader({
   const { colors, font } = useTheme();
   const compact = titleAlign === 'left' || !!search;
   const Heading = inModal ? SheetHeading : PageHeading;
-  const slotWidth = right && !oneButton ? SLOT_WIDTH : DISC_SLOT;
+  const slotWidth = right && !oneButton ? TWO_BUTTONS_WIDTH : ONE_BUTTON_WIDTH;
   return (
     <>
       <View style={[styles.bar, divider && [styles.divider, { borderBottomColor: colors.border }]]}>
-        <View style={[styles.slot, { minWidth: compact ? DISC_SLOT : slotWidth }]}>
+        <View style={[styles.slot, { minWidth: compact ? ONE_BUTTON_WIDTH : slotWidth }]}>
           {showBack ? <BackButton onBack={onBack} /> : left}
         </View>
         {search || center ? (
@@ -72,8 +72,8 @@ function BackButton({ onBack }: { onBack?: () => void }) {
   );
 }
 
-const SLOT_WIDTH = 80;
-const DISC_SLOT = 44;
+const TWO_BUTTONS_WIDTH = 80;
+const ONE_BUTTON_WIDTH = 44;
 
 const styles = StyleSheet.create({
   bar: {

@@ -18,6 +18,7 @@ export const settleDelay = (arrivedAt: number, now: number, asTransition: boolea
 
 export const isSideways = ({ width, height }: Size) => width > height;
 
+/** Whether the device has ignored a request to turn the screen. `size` is the window's. */
 export function turnMissed(requested: ScreenOrientation, size: Size): boolean {
   if (requested === 'landscape') return size.height > size.width;
   return requested === 'portrait' && isSideways(size);

@@ -3,7 +3,7 @@ import { changeGate } from './gateState';
 type SharedFilesHandler = {
   /** Files were shared into the app and aren't in a composer yet. */
   waiting(): boolean;
-  /** Android may deliver the same files again after a restart. */
+  /** Remembers the files, because Android may deliver them again after the restart. */
   noteBeforeReload(): Promise<void>;
 };
 

@@ -27,10 +27,10 @@ function mayBlockApp(): boolean {
 
 /** Returns the build that must be installed now, as soon as a calm moment allows blocking the app. */
 export function useBlockingUpdate(): UpdateTarget | null {
-  const newestRelease = gate.use((state) => state.releaseAtEntry);
-  const lastRelease = useRef(newestRelease);
+  const releaseAtEntry = gate.use((state) => state.releaseAtEntry);
+  const lastRelease = useRef(releaseAtEntry);
   // Without a release record, the last decision stays.
-  if (newestRelease) lastRelease.current = newestRelease;
+  if (releaseAtEntry) lastRelease.current = releaseAtEntry;
   const release = lastRelease.current;
   const [blockingUpdate, setBlockingUpdate] = useState<UpdateTarget | null>(null);
 

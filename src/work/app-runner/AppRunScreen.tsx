@@ -145,7 +145,7 @@ function Runner({ startUrl, titleFromLink, appIdFromLink, isSignedIn }: RunnerPr
         {gate && (
           <ShareViewerGate
             gate={gate.kind === 'password' ? { ...gate, title: gate.title || titleFromLink || null } : gate}
-            signedIn
+            signedIn={isSignedIn}
             onUnlock={runner.unlock}
             onSignIn={leave}
             onRetry={runner.open}

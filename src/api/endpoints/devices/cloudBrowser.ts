@@ -22,7 +22,7 @@ const STATE_TIMEOUT_MS = 8000;
 const CONTROL_TIMEOUT_MS = 15_000;
 
 /** The user shows the assistant how something is done in the browser, and gets a skill for it. */
-export const browserTeach = record(
+export const readBrowserTeach = record(
   {},
   {
     id,
@@ -30,7 +30,7 @@ export const browserTeach = record(
     status: text,
   },
 );
-export type BrowserTeach = Read<typeof browserTeach>;
+export type BrowserTeach = Read<typeof readBrowserTeach>;
 
 export const browserState = record(
   {},
@@ -50,7 +50,7 @@ export const browserState = record(
     handoff_requested: flag,
     handoff_pending: flag,
     reason: nameText,
-    teach: browserTeach,
+    teach: readBrowserTeach,
     accepted: flag,
   },
 );
@@ -155,13 +155,13 @@ export const cloudBrowserCalls = {
   browserTeachState: (sessionId?: string | null) =>
     get(
       withQuery('/browser/teach', { session_id: sessionId || undefined }),
-      record({}, { teach: browserTeach }),
+      record({}, { teach: readBrowserTeach }),
     ),
   browserTeachStop: (sessionId?: string | null, cancel = false) =>
     post(
       '/browser/teach/stop',
       { session_id: sessionId || undefined, cancel },
-      orNull(either(member('teach', browserTeach), browserTeach)),
+      orNull(either(member('teach', readBrowserTeach), readBrowserTeach)),
     ),
 
   pendingBrowserLogin: (conversationId: string, opts?: CallOptions) =>

@@ -9,7 +9,7 @@ import { ComposerAddButton, ComposerMicButton } from '@/composer/controls/Compos
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
-import { keepsFocusWithMouse } from '@/ui/controls/menuFocus';
+import { keepFocusWithMouseProps } from '@/ui/controls/menuFocus';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { primeVoiceCapture } from '@/voice/capture/prepareCapture';
 import { ChatModelPicker } from './ChatModelPicker';
@@ -24,7 +24,7 @@ export function ComposerToolbar() {
   const isRetaking = chat.retakeBusy.use();
   const isMicDisabled = useProcessing(chat) || isRetaking;
   return (
-    <View {...keepsFocusWithMouse} style={createChatLayoutStyles(colors).assistantComposerToolbar}>
+    <View {...keepFocusWithMouseProps} style={createChatLayoutStyles(colors).assistantComposerToolbar}>
       <ComposerAddButton
         accessibilityLabel={t('chat.addAttachmentA11y')}
         onPress={() => openAddSheet(chat)}

@@ -16,7 +16,7 @@ import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
 import { keyboard } from '@/platform/screen/keyboard';
 import { useBackCloses } from '@/platform/screen/layers';
-import { keepsFocusWithMouse } from '@/ui/controls/menuFocus';
+import { keepFocusWithMouseProps } from '@/ui/controls/menuFocus';
 import { Touchable } from '@/ui/controls/Touchable';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { headerDisc } from '@/ui/header/headerDisc';
@@ -129,7 +129,7 @@ function IncognitoToggle({ on }: { on: boolean }) {
   const { colors } = useTheme();
   return (
     <Touchable
-      {...keepsFocusWithMouse}
+      {...keepFocusWithMouseProps}
       rippleBorderless
       hitSlop={6}
       accessibilityLabel={t(on ? 'chat.incognitoOff' : 'chat.incognitoToggle')}

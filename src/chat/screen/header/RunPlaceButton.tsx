@@ -7,7 +7,7 @@ import { CLOUD, type RunPlace } from '@/computers/run-location/runLocationRules'
 import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
 import { joinNames } from '@/i18n/joinNames';
 import { type Translate, useTranslation } from '@/i18n/translation';
-import { keepsFocusWithMouse } from '@/ui/controls/menuFocus';
+import { keepFocusWithMouseProps } from '@/ui/controls/menuFocus';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
@@ -34,7 +34,7 @@ export const RunPlaceButton = memo(function RunPlaceButton() {
   const glyph = { size: 20, color: colors.text, knockout: colors.bg };
   return (
     <Touchable
-      {...keepsFocusWithMouse}
+      {...keepFocusWithMouseProps}
       accessibilityState={{ expanded: isOpen }}
       onPress={() => openComputers(chat)}
       style={({ pressed }) => [styles.button, (isOpen || pressed) && { backgroundColor: colors.surfaceAlt }]}

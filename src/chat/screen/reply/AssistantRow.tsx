@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { browserTeach } from '@/api/endpoints/devices/cloudBrowser';
+import { readBrowserTeach } from '@/api/endpoints/devices/cloudBrowser';
 import { quotePassage } from '@/chat/draft/selectionQuote';
 import { latestReply } from '@/chat/from-other-screens/computerHandoffs';
 import { useSelecting } from '@/chat/menus/selectedMessages';
@@ -65,7 +65,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const steps = placedSteps(row, isLive, isAnswered);
   const hasStepPositions = steps.groups.length > 0;
   const showsThinking = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasStepPositions);
-  const recording = browserTeach(metadata?.browser_teach);
+  const recording = readBrowserTeach(metadata?.browser_teach);
   const ownerAsk = readOwnerAsk(metadata?.ask_owner)?.question;
   const waitsForAnswer = isLive && askRecordsOf(row.tools, true).some(({ live }) => live);
   const isTurnOver = chat.run.use(() => !isInLiveTurn(chat, row));

@@ -11,6 +11,7 @@ import { groupToolsByOffset, type ToolRowGroup } from '@/render/steps/rows/toolR
 import { StepAsk } from './ReplyAsk';
 import { useDetailsLoading } from './useMessageDetails';
 
+/** `rowId` is the row on the screen, which may show only a part of the reply `replyId`. */
 type ReplyIds = { rowId: string; replyId: string };
 
 export type StepSlotEntry = {

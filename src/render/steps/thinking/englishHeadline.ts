@@ -9,7 +9,7 @@ import {
   LEAD_SUBORDINATORS,
   LINKING_WORDS,
   MODALS,
-  NO_VERBS,
+  NON_VERBS,
   OPINION_VERBS,
   SUBORDINATE_OPENERS,
 } from './headlineWords';
@@ -196,7 +196,7 @@ function withoutFurtherClauses(text: string): string {
 const functionWords = new Set(FUNCTION_WORDS);
 const gerundTakers = new Set(GERUND_TAKERS);
 const linkingWords = new Set(LINKING_WORDS);
-const noVerbs = new Set(NO_VERBS);
+const nonVerbs = new Set(NON_VERBS);
 
 /** Shortens "… the list to find what is missing, using the index" before "using". */
 function withoutAdditions(text: string): string {
@@ -210,7 +210,7 @@ function withoutAdditions(text: string): string {
   const added = words.findIndex((word, index) => {
     const before = words[index - 1]?.toLowerCase() ?? '';
     const isFree = linkingWords.has(before) || !(functionWords.has(before) || gerundTakers.has(before));
-    return index >= 5 && /^[a-z]{3,}ing$/.test(word) && !noVerbs.has(word) && isFree;
+    return index >= 5 && /^[a-z]{3,}ing$/.test(word) && !nonVerbs.has(word) && isFree;
   });
   if (added < 0) return words.join(' ');
   const end = linkingWords.has(words[added - 1]?.toLowerCase() ?? '') ? added - 1 : added;

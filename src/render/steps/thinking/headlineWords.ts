@@ -30,7 +30,7 @@ export const SUBORDINATE_OPENERS = list(`
   thinking about, beyond, other than, besides, apart from, rather than, instead of
 `);
 
-/** Those that begin a whole clause, up to a comma: "Because the upload fails, …". */
+/** Of these words, the ones that begin a whole clause, up to a comma: "Because the upload fails, …". */
 export const LEAD_SUBORDINATORS = list(`
   since, given, because, as, after, before, while, although, though, once, now that, when, whenever, until,
   unless, if, having, based on
@@ -45,7 +45,7 @@ export const IRREGULAR_PARTICIPLES = list(`
 `);
 
 /** Words that end in -ing but aren't verbs. */
-export const NO_VERBS = list(`
+export const NON_VERBS = list(`
   thing, something, anything, everything, nothing, string, during, morning, evening, king, ring, bring,
   sing, wing, spring, ceiling
 `);

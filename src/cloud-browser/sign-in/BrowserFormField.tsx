@@ -6,12 +6,12 @@ import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 
-type CardFieldProps = Omit<TextInputProps, 'style' | 'ref' | 'accessibilityLabel'> & {
+type BrowserFormFieldProps = Omit<TextInputProps, 'style' | 'ref' | 'accessibilityLabel'> & {
   ref?: Ref<TextInputHandle>;
   label: string;
 };
 
-export function CardField({ ref, label, multiline, ...field }: CardFieldProps) {
+export function BrowserFormField({ ref, label, multiline, ...field }: BrowserFormFieldProps) {
   const { colors } = useTheme();
   const { box } = formStyles(colors);
   const { ring, listeners } = useFocusRing();
