@@ -11,6 +11,7 @@ import {
 import { mediaBroken, SAMPLES } from './originRules';
 import { type HealthSample, mediaSample, type NetworkRegion, sample } from './originSamples';
 
+/** `primary` is the normal origin, `edge` the one in mainland China. */
 export type ProbeFindings = {
   /** Latencies in ms, one for each pass; Infinity without an answer. */
   primary: number[];

@@ -63,7 +63,7 @@ const turns: TurnAccessors<HistoryMessage> = {
 export const inHistoryOrder = (messages: History): History =>
   reconcileAuthoritativeTimestampOrder(messages, timeOf, promptFirst, isPrompt, turns);
 
-export const withPromptInTime = (messages: History, message: HistoryMessage): History =>
+export const insertPromptByTime = (messages: History, message: HistoryMessage): History =>
   insertByAuthoritativeTimestamp(inHistoryOrder(messages), message, timeOf, promptFirst);
 
 const historyOf = (cached: unknown): History => (Array.isArray(cached) ? cached : []);

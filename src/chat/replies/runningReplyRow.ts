@@ -9,7 +9,7 @@ import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
 import { nextId } from '@/conversations/transcript/localIds';
 import { botMessageMetadata } from '@/conversations/transcript/messageMetadata';
-import { isRunningReply, mergeRows, withRowInTime } from '@/conversations/transcript/rowRules';
+import { insertRowByTime, isRunningReply, mergeRows } from '@/conversations/transcript/rowRules';
 import { timestampIso } from '@/lib/timestamps';
 import { dropOtherTurnReplies, unsavedTurnReplies } from './turnReplies';
 
@@ -59,7 +59,7 @@ export function withReplyInPlace(rows: Rows, reply: ChatRow, root: string | null
   const isBot = isByBot(reply);
   const prompt = rows[promptIndex] ?? (isBot ? undefined : rows.findLast(({ role }) => role === 'user'));
   const placed = { ...reply, at: notBeforeTimestamp(reply.at, prompt?.at) };
-  if (isBot) return withRowInTime(rows, placed);
+  if (isBot) return insertRowByTime(rows, placed);
   return promptIndex < 0
     ? [...rows, placed]
     : [...rows.slice(0, promptIndex + 1), placed, ...rows.slice(promptIndex + 1)];

@@ -49,7 +49,7 @@ export function BrowserStage({ session, ids, userId }: BrowserStageProps) {
   const { zoom, fit, measure } = useStageZoom({
     id: `cloud:${userId}:${app}`,
     picture,
-    points: width,
+    logicalWidth: width,
     reading: !isForMiniApp && inControl,
     start: () => firstDragArea(state.get()),
     defaultPoint: TOP_LEFT,

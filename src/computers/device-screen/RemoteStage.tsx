@@ -67,7 +67,7 @@ function useDeviceZoom(props: RemoteStageProps) {
   const stage = useStageZoom({
     id: `${deviceId}:${shapeId}`,
     picture: size,
-    points: displayPoints(widest, size, isMac),
+    logicalWidth: displayPoints(widest, size, isMac),
     reading,
     start: () => lastComputerPointer(conversationId, deviceId, 'screen'),
   });

@@ -35,11 +35,11 @@ export async function loadReadingWidth(id: string): Promise<boolean> {
   return stored > 0;
 }
 
-/** `points` is the picture's width in logical points. */
-export function zoomLimits(id: string, fitWidth: number, points: number): PictureZoom['limits'] {
+/** `fitWidth` is the picture's width on the phone, `logicalWidth` the one on the computer, both in points. */
+export function zoomLimits(id: string, fitWidth: number, logicalWidth: number): PictureZoom['limits'] {
   if (fitWidth <= 0) return { max: MAX_SCALE.from, readable: 1 };
-  const max = clamp((2 * points) / fitWidth, MAX_SCALE.from, MAX_SCALE.to);
-  const width = readingWidths.get(id) || DEFAULT_SHARE * points;
+  const max = clamp((2 * logicalWidth) / fitWidth, MAX_SCALE.from, MAX_SCALE.to);
+  const width = readingWidths.get(id) || DEFAULT_SHARE * logicalWidth;
   return { max, readable: clamp(width / fitWidth, 1, max) };
 }
 

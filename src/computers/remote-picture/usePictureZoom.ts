@@ -19,7 +19,7 @@ export type PictureZoomOptions = {
   /** Size of the whole picture on the stage, in points. */
   fit: { readonly w: number; readonly h: number };
   /** Width of the remote screen in its own points. */
-  points: number;
+  logicalWidth: number;
   /** Zooms in until the remote text is readable; otherwise the whole picture is shown. */
   reading: boolean;
   /** Where the assistant acted last. The picture is zoomed in there. */
@@ -29,7 +29,7 @@ export type PictureZoomOptions = {
 };
 
 export function usePictureZoom(options: PictureZoomOptions) {
-  const { id, points, reading } = options;
+  const { id, logicalWidth, reading } = options;
   const { w, h } = options.fit;
   const anim = useSharedValue<Zoom>(HOME);
   const latestOptions = useRef(options);
@@ -57,7 +57,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
       },
     });
   });
-  zoom.limits = zoomLimits(id, w, points);
+  zoom.limits = zoomLimits(id, w, logicalWidth);
   zoom.isStill = useReducedMotion();
 
   useEffect(() => {

@@ -5,10 +5,10 @@ import {
   HISTORY_PAGE_SIZE,
   type HistoryMessage,
   inHistoryOrder,
+  insertPromptByTime,
   leavesGap,
   MAX_PAGE_SIZE,
   mergeNewestMessagePage,
-  withPromptInTime,
 } from '@/cache/messages/historyPages';
 import { type SeenReply, withSeenDetails } from '@/cache/messages/seenDetails';
 import { activityOf } from '../activity/activityStore';
@@ -92,7 +92,7 @@ export function withRunningPrompt(queries: QueryClient, conversationId: string, 
   if (!prompt || messages.some(isPrompt)) return inHistoryOrder(messages);
   const cachedPrompt = cachedMessages(queries, conversationId)?.find(isPrompt);
   return cachedPrompt
-    ? withPromptInTime(messages, cachedPrompt)
+    ? insertPromptByTime(messages, cachedPrompt)
     : withReportedMessage(messages, reportedMessage(prompt, ''));
 }
 

@@ -1,4 +1,4 @@
-import { type HistoryMessage, inHistoryOrder, withPromptInTime } from '@/cache/messages/historyPages';
+import { type HistoryMessage, inHistoryOrder, insertPromptByTime } from '@/cache/messages/historyPages';
 import { contentText } from '@/conversations/transcript/contentText';
 import { isRecord } from '@/lib/isRecord';
 import { oneLine } from '@/lib/oneLine';
@@ -74,5 +74,5 @@ export function withReportedMessage(messages: History, message: ReportedMessage)
   }
   if (isLastPrompt(history, message)) return history;
   const { id, content, additional_kwargs, timestamp } = message;
-  return withPromptInTime(history, { id, is_user: true, content, additional_kwargs, timestamp });
+  return insertPromptByTime(history, { id, is_user: true, content, additional_kwargs, timestamp });
 }

@@ -9,7 +9,7 @@ import { contentText } from './contentText';
 import { fromHistory } from './historyRows';
 import { botMessageMetadata, messageBadges } from './messageMetadata';
 import { dropLiveStream, LIVE_TRANSCRIPT_LIMIT, liveTranscript, touchLiveStream } from './recentChatCaches';
-import { inTranscriptOrder, isRunningReply, steerReceiptOf, withRowInTime } from './rowRules';
+import { insertRowByTime, inTranscriptOrder, isRunningReply, steerReceiptOf } from './rowRules';
 
 // The live transcript is a copy of the newest rows of each recent chat. A chat shows it at once when it opens
 // again.
@@ -132,7 +132,7 @@ function withReply(rows: Rows, existing: ChatRow | undefined, reply: ChatRow, st
     return rows.flatMap((row) => (row === root ? [root, replyBelowRoot] : row === existing ? [] : [row]));
   }
   if (existing) return rows.map((row) => (row === existing ? reply : row));
-  if (isBot) return withRowInTime(rows, reply);
+  if (isBot) return insertRowByTime(rows, reply);
   const prompt = rows.findLast(({ role }) => role === 'user');
   return [...rows, { ...reply, at: prompt ? notBeforeTimestamp(reply.at, prompt.at) : reply.at }];
 }

@@ -17,7 +17,7 @@ const promptFirst = (a: ChatRow, b: ChatRow) => a.role === 'user' && b.role === 
 export const inTranscriptOrder = (rows: Rows): Rows =>
   reconcileAuthoritativeTimestampOrder(rows, timeOf, promptFirst, isPrompt, transcriptTurn);
 
-export const withRowInTime = (rows: Rows, row: ChatRow): ChatRow[] =>
+export const insertRowByTime = (rows: Rows, row: ChatRow): ChatRow[] =>
   insertByAuthoritativeTimestamp(rows, row, timeOf, promptFirst);
 
 /** The id of the message that started the reply's turn. */

@@ -5,13 +5,13 @@ import { settledReply } from '../reply/replyContent';
 import type { ChatRow } from './chatRow';
 import {
   clientMessageIdOf,
+  insertRowByTime,
   inTranscriptOrder,
   isEndedReply,
   isStandalone,
   latestTimeOf,
   mergeRows,
   turnRootOf,
-  withRowInTime,
 } from './rowRules';
 import { type CleanUp, haveSimilarBeginning, isUncleanedForm } from './sameText';
 
@@ -31,7 +31,7 @@ const textOf = (row: ChatRow) => row.text ?? '';
 export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: CleanUp = unchanged): Rows {
   const merge = new OverlayMerge(withLeadingSavedRows(inTranscriptOrder(base), overlay), cleanUp);
   for (const row of overlay) merge.add(row);
-  return inTranscriptOrder(merge.standaloneRows.reduce<Rows>(withRowInTime, merge.rows));
+  return inTranscriptOrder(merge.standaloneRows.reduce<Rows>(insertRowByTime, merge.rows));
 }
 
 const steeredMessageIds = (row: ChatRow): string[] =>
@@ -50,7 +50,7 @@ function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
       !Number.isNaN(timestampMillis(row.at))
     );
   });
-  return leading.reduce((rows, row) => withRowInTime(rows, row), [...base]);
+  return leading.reduce((rows, row) => insertRowByTime(rows, row), [...base]);
 }
 
 class OverlayMerge {

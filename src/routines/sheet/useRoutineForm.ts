@@ -104,15 +104,15 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
   const finish = ({ discardInvalid = false } = {}): boolean => {
     keyboard.dismiss();
     cleanSchedule();
-    const edits = unsentEdits(key);
-    const editedForm = { ...savedForm, ...edits };
-    const invalidParts = partsOf(edits).filter((part) => !patchOf(editedForm, part));
+    const cleanedEdits = unsentEdits(key);
+    const editedForm = { ...savedForm, ...cleanedEdits };
+    const invalidParts = partsOf(cleanedEdits).filter((part) => !patchOf(editedForm, part));
     if (!discardInvalid && invalidParts.some((part) => part === 'schedule' || part === 'timezone')) {
       setError(fieldError ? null : (faultText ?? t('routines.saveFailed')));
       return false;
     }
     setError(null);
-    removeEdits(invalidParts, edits);
+    removeEdits(invalidParts, cleanedEdits);
     saveAll();
     return true;
   };

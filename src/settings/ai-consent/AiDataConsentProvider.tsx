@@ -32,7 +32,7 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
   const { user, initializing } = useAuth();
   const userId = user?.id ?? null;
   const state = consent.store.use();
-  const { status, answered, loadError, checking, busy, asking, saveFailed } = state;
+  const { status, answered, loadError, checking, busy, asking, saveError } = state;
 
   useEffect(() => {
     consent.switchUser(userId);
@@ -57,7 +57,7 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
       <ConsentSheet
         visible={isKnown && userId !== null && asking}
         busy={busy}
-        saveFailed={saveFailed}
+        saveError={saveError}
         onAgree={consent.agree}
         onNotNow={consent.notNow}
       />

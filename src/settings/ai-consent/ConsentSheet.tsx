@@ -12,12 +12,12 @@ import { useTheme } from '@/ui/theme/ThemeProvider';
 type Props = {
   visible: boolean;
   busy: boolean;
-  saveFailed: TextKey | null;
+  saveError: TextKey | null;
   onAgree: () => void;
   onNotNow: () => void;
 };
 
-export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: Props) {
+export function ConsentSheet({ visible, busy, saveError, onAgree, onNotNow }: Props) {
   const { t, i18n } = useTranslation();
   const { colors, font } = useTheme();
   const mainland = useCnSite();
@@ -43,7 +43,7 @@ export function ConsentSheet({ visible, busy, saveFailed, onAgree, onNotNow }: P
       needsAnswer
       title={t('aiConsent.title')}
       onClose={onNotNow}
-      error={saveFailed && t(saveFailed)}
+      error={saveError && t(saveError)}
       actions={[
         { label: t('aiConsent.notNow'), onPress: onNotNow, disabled: busy },
         { label: t('aiConsent.agree'), onPress: onAgree, primary: true, busy },

@@ -81,7 +81,7 @@ test('an agreement that could not be saved keeps the question open', async () =>
   await ready;
   server.fails = true;
   await consent.agree();
-  expect(state()).toMatchObject({ asking: true, saveFailed: 'common.saveFailed', busy: false });
+  expect(state()).toMatchObject({ asking: true, saveError: 'common.saveFailed', busy: false });
   server.fails = false;
   await consent.agree();
   expect(state()).toMatchObject({ status: 'granted', asking: false });

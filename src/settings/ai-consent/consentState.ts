@@ -38,7 +38,7 @@ type ConsentState = {
   busy: boolean;
   /** The question is on screen. */
   asking: boolean;
-  saveFailed: TextKey | null;
+  saveError: TextKey | null;
 };
 
 const stateBeforeLoading = (userId: string | null): ConsentState => ({
@@ -49,7 +49,7 @@ const stateBeforeLoading = (userId: string | null): ConsentState => ({
   checking: false,
   busy: false,
   asking: false,
-  saveFailed: null,
+  saveError: null,
 });
 
 const newSignIn = () => ({
@@ -146,7 +146,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
       void restoreAnswer(userId);
       const consent = await load();
       // A user who has answered before is asked again only when a feature needs the consent.
-      if (consent && !consent.granted && !consent.decided) setState({ asking: true, saveFailed: null });
+      if (consent && !consent.granted && !consent.decided) setState({ asking: true, saveError: null });
     },
 
     refreshStatus: async () => {
@@ -179,7 +179,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
       }
       return new Promise((resolve) => {
         waitingRequests.push(resolve);
-        setState({ asking: true, saveFailed: null });
+        setState({ asking: true, saveError: null });
       });
     },
 
@@ -187,7 +187,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
       const { userId, busy } = store.get();
       if (!userId || busy) return;
       const thisSignIn = signIn;
-      setState({ busy: true, saveFailed: null });
+      setState({ busy: true, saveError: null });
       try {
         if (!thisSignIn.version) await load();
         if (thisSignIn !== signIn) return;
@@ -200,7 +200,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
       } catch (error) {
         const isUnanswered = readFailure(error).status === 0;
         if (thisSignIn === signIn)
-          setState({ saveFailed: isUnanswered ? 'aiConsent.saveFailed' : 'common.saveFailed' });
+          setState({ saveError: isUnanswered ? 'aiConsent.saveFailed' : 'common.saveFailed' });
       } finally {
         if (thisSignIn === signIn) setState({ busy: false });
       }
@@ -209,7 +209,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
     notNow() {
       const { userId, busy } = store.get();
       if (!userId || busy) return;
-      setState({ status: 'declined', asking: false, saveFailed: null });
+      setState({ status: 'declined', asking: false, saveError: null });
       resolveRequests(false);
       save(false, userId).catch(() => {});
     },

@@ -12,7 +12,7 @@ type EntrySheetProps = {
 };
 
 export function EntrySheet({ memory, id, onClose }: EntrySheetProps) {
-  const [unsaved, changeUnsaved] = useUnsavedText(`memory:${memory.scope ?? ''}:${id}`);
+  const [unsaved, changeUnsaved] = useUnsavedText(`memory:${memory.scopeProjectId ?? ''}:${id}`);
   const entry = useOpenEntry(memory.query.data, id, Boolean(unsaved.draft || unsaved.request));
   const close = () => {
     changeUnsaved({ draft: null, request: '' });

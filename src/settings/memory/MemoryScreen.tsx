@@ -172,7 +172,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
       <ConfirmSheet
         visible={question === 'reset'}
         title={t('memory.resetTitle')}
-        message={t(memory.scope ? 'memory.resetProjectBody' : 'memory.resetBody', {
+        message={t(memory.scopeProjectId ? 'memory.resetProjectBody' : 'memory.resetBody', {
           what: t('memory.count', { count: query.data ? memoryCount(query.data) : 0 }),
         })}
         confirmLabel={t('memory.reset')}
@@ -183,9 +183,9 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
   );
 }
 
-function subtitleOf({ scope }: OpenMemory, projectId: string) {
+function subtitleOf({ scopeProjectId }: OpenMemory, projectId: string) {
   if (!projectId) return 'memory.subtitle';
-  return scope ? 'projects.memoryHint' : 'memory.projectSharedHint';
+  return scopeProjectId ? 'projects.memoryHint' : 'memory.projectSharedHint';
 }
 
 type AboutYouSectionProps = {

@@ -70,11 +70,11 @@ export function ProjectSwitches({ memory, disabled }: SwitchesProps) {
   const { data, isFetching } = memory.query;
   if (!data) return <SettingsFeedback loading={isFetching} />;
   const paused = data.enabled !== true;
-  if (!memory.scope && !paused) return null;
+  if (!memory.scopeProjectId && !paused) return null;
   const usesAccount = data.use_account_memory !== false;
   return (
     <SettingsGroup>
-      {memory.scope && (
+      {memory.scopeProjectId && (
         <SwitchRow
           label={t('projects.useAccountMemory')}
           hint={t(usesAccount ? 'projects.useAccountMemoryOn' : 'projects.useAccountMemoryOff')}

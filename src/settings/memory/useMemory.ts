@@ -41,7 +41,7 @@ export function useMemory(ownerId: string, projectId: string) {
 
   const options = { ownerId };
   /** Id of the project whose own memory is changed; null if the account's memory is changed. */
-  const scope = projectId && query.data?.scope === 'project' ? projectId : null;
+  const scopeProjectId = projectId && query.data?.scope === 'project' ? projectId : null;
   const isOwnerSignedIn = () => session.getUserId() === ownerId;
   const reloadMemory = () => void client.invalidateQueries({ queryKey: ['memory', ownerId] });
 
@@ -73,7 +73,7 @@ export function useMemory(ownerId: string, projectId: string) {
 
   return {
     query,
-    scope,
+    scopeProjectId,
     running,
 
     setEnabled: (enabled: boolean) =>
@@ -108,7 +108,7 @@ export function useMemory(ownerId: string, projectId: string) {
       change('reset', {
         async request() {
           if (pause) await api.setMemoryEnabled(false, options);
-          await api.clearMemory(scope, options);
+          await api.clearMemory(scopeProjectId, options);
         },
         patch: (memory) => ({ ...emptied(memory), ...(pause && { enabled: false }) }),
         onSaved: () => toast.success(t('memory.resetDone')),
@@ -138,7 +138,7 @@ export function useMemory(ownerId: string, projectId: string) {
 
     deleteEntry: (id: string) =>
       change('delete', {
-        request: () => api.forgetMemoryFact(id, scope, options).catch(ignoreGone),
+        request: () => api.forgetMemoryFact(id, scopeProjectId, options).catch(ignoreGone),
         patch: (memory) => patchEntry(memory, id),
         failureText: entryFailure('common.deleteFailed'),
       }),
@@ -162,7 +162,7 @@ export function useMemory(ownerId: string, projectId: string) {
               ? withLinesFromOthers(written, original, newest)
               : { entry: written, dropsLines: false };
           if (dropsLines && !mayDropLines()) return newest;
-          const saved = await api.editMemoryTopic(id, next, scope, options);
+          const saved = await api.editMemoryTopic(id, next, scopeProjectId, options);
           isSaved = true;
           return saved;
         },
@@ -179,7 +179,7 @@ export function useMemory(ownerId: string, projectId: string) {
           const read = async () => entryOf(await api.getMemory(projectId || null, options), id);
           const before = await read();
           return sendOrFind(
-            () => api.reviseMemoryTopic(id, request, scope, options),
+            () => api.reviseMemoryTopic(id, request, scopeProjectId, options),
             async () => {
               const topic = await read();
               const changed = topic?.text !== before?.text || topic?.title !== before?.title;

@@ -76,7 +76,7 @@ function SkillsAndConnectors({ ownerId, ...scopeParams }: ScopeParams & { ownerI
         scope={scope}
         text={view.text}
         onTextChange={view.setText}
-        onCreate={data.expectChange}
+        onCreate={data.refetchSkillsOnReturn}
       />
       <View style={column}>
         <UnderlineTabs

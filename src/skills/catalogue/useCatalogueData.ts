@@ -20,7 +20,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
   const { scope, category, group, query, text } = view;
   const library = useQuery(skillListQuery(ownerId));
   const catalog = useQuery(connectorListQuery(ownerId));
-  const expectChange = useRefetchOldLists(ownerId);
+  const refetchSkillsOnReturn = useRefetchOldLists(ownerId);
 
   const skills = library.data?.skills ?? NO_SKILLS;
   const counts = library.data?.categories ?? EMPTY;
@@ -54,7 +54,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
     cells,
     counts,
     connectors,
-    expectChange,
+    refetchSkillsOnReturn,
     hasMore: lists.hasMore && !lists.failed,
     loadingMore: lists.loadingMore,
     loadMore: lists.loadMore,
