@@ -51,7 +51,7 @@ function Instructions({ project }: { project: Project }) {
 }
 
 function Entry({ memory, entry }: { memory: ReturnType<typeof useMemory>; entry: MemoryEntry }) {
-  const [{ draft, original }, write] = useUnsavedText(`memory:${memory.scope ?? ''}:${entry.id}`);
+  const [{ draft, original }, write] = useUnsavedText(`memory:${memory.scopeProjectId ?? ''}:${entry.id}`);
   const saved = { title: '', text: memoryLines(entry).join('\n') };
   shown.entry = {
     text: (draft ?? saved).text,

@@ -59,13 +59,14 @@ export function followRunPlace(chat: OpenChat): () => void {
     void chooseLastUsedComputer(key, () => !isOver);
   }
 
-  let wasInCloud = false;
-  function refreshListIfInCloud() {
-    const { inCloud } = chat.run.get();
+  let usedCloudFallback = false;
+  function refreshListOnCloudFallback() {
+    const { usesCloudFallback } = chat.run.get();
     // A reply runs in the cloud if the chosen computer is offline or was removed, so the cached list is out
     // of date.
-    if (inCloud && !wasInCloud) void queryClient.invalidateQueries({ queryKey: ['local-devices'] });
-    wasInCloud = inCloud;
+    if (usesCloudFallback && !usedCloudFallback)
+      void queryClient.invalidateQueries({ queryKey: ['local-devices'] });
+    usedCloudFallback = usesCloudFallback;
   }
 
   async function loadSelection() {
@@ -79,7 +80,7 @@ export function followRunPlace(chat: OpenChat): () => void {
   if (!isNewChat(chat)) adoptDraftSelection(chat.newChatKey, key);
   const unsubscribe = combineUnsubscribes(
     subscribeLocalDeviceSelections(update),
-    chat.run.subscribe(refreshListIfInCloud),
+    chat.run.subscribe(refreshListOnCloudFallback),
     // `mayChooseComputers` reads these.
     ...[chat.memberRole, chat.record, chat.historyQuery, chat.createdHere].map((value) =>
       value.subscribe(update),

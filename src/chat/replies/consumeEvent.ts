@@ -2,7 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { collectText } from '@/chat/state/collectText';
 import { applyChatTitle } from '@/chat/state/conversationContext';
 import { changeRow } from '@/chat/state/rowChanges';
-import { joinRun, markAccepted, setInCloud } from '@/chat/state/run';
+import { joinRun, markAccepted, setUsesCloudFallback } from '@/chat/state/run';
 import { replyAfter, withLongerText } from '@/conversations/reply/replyAfter';
 import { eventText, type StreamEvent } from '@/conversations/reply/streamEvents';
 import { canApplyConversationTitle } from '@/conversations/threads/conversationTitles';
@@ -22,7 +22,7 @@ export function consumeEvent(chat: OpenChat, event: StreamEvent) {
   const { rowId, isLive, stopped, reading } = chat.run.get();
   if (!rowId) return;
   markAccepted(chat, rowId);
-  if (event.run_location === 'cloud') setInCloud(chat, true);
+  if (event.run_location === 'cloud') setUsesCloudFallback(chat, true);
   if (event.type === 'ai_message_id' && event.id) chat.savedMessageIds.set(rowId, event.id);
   const replyRowId = followBotTurn(chat, rowId, event);
   // The event only began or ended a bot's turn, or was a notice.

@@ -1,5 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { joinRun, setInCloud } from '@/chat/state/run';
+import { joinRun, setUsesCloudFallback } from '@/chat/state/run';
 import type { ChatActivity } from '@/conversations/activity/activityStore';
 import { hasOpenReader } from '@/conversations/activity/detailedStreams';
 import { isLocalInFlightSend } from '@/conversations/activity/localSends';
@@ -24,7 +24,7 @@ export const isMirrored = (chat: OpenChat): boolean => {
 /** Shows a reply as the account's event stream reports it. */
 export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage, sessionId, startedAt } = activity;
-  if (activity.runLocation === 'cloud') setInCloud(chat, true);
+  if (activity.runLocation === 'cloud') setUsesCloudFallback(chat, true);
   const bot = metadata?.sender ? { sender: botSender(metadata.sender), ended: false } : null;
   // Several bots may reply at once, so the row can't be found before the reply has an id.
   if (bot && !assistantMessageId) return joinRun(chat, null, bot);

@@ -11,7 +11,7 @@ import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { stop } from '@/chat/replies/stopReply';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { dropRows } from '@/chat/state/droppedRows';
-import { setInCloud } from '@/chat/state/run';
+import { setUsesCloudFallback } from '@/chat/state/run';
 import { t } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import { findArrived, isInDoubt } from './confirmOutbox';
@@ -106,7 +106,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     showSelection(chat, edited.selection);
     restoreComputer(chat, edited.localDevice);
     // The last reply may have run in the cloud instead of on the computer that is now chosen again.
-    setInCloud(chat, false);
+    setUsesCloudFallback(chat, false);
     fillDraft(chat, { ...edited, files }, id);
     chat.composerInput?.focus();
     return true;

@@ -38,7 +38,7 @@ type Run = {
   /** Whether the server has confirmed the message that requests the reply. */
   readonly isAccepted: boolean;
   /** Whether the reply runs in the cloud although a computer was chosen. */
-  readonly inCloud: boolean;
+  readonly usesCloudFallback: boolean;
   /** In milliseconds; 0 before the first reply. */
   readonly endedAt: number;
 };
@@ -51,7 +51,7 @@ const NO_RUN: Run = {
   bot: null,
   requestedHere: false,
   isAccepted: false,
-  inCloud: false,
+  usesCloudFallback: false,
   endedAt: 0,
 };
 
@@ -135,4 +135,5 @@ export const endRun = (chat: OpenChat) => updateRun(chat, endedRun(chat.run.get(
 /** The connection has ended, but the reply still counts as running. */
 export const forgetReading = (chat: OpenChat) => updateRun(chat, { reading: null });
 
-export const setInCloud = (chat: OpenChat, inCloud: boolean) => updateRun(chat, { inCloud });
+export const setUsesCloudFallback = (chat: OpenChat, usesCloudFallback: boolean) =>
+  updateRun(chat, { usesCloudFallback });

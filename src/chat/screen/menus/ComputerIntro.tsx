@@ -41,9 +41,9 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
   const { device } = useLocalDeviceSelection(chatKey);
   const isEmpty = useEmptyChat(chat);
   const incognito = useIncognito(chat);
-  const inCloud = chat.run.use((run) => run.inCloud);
+  const usesCloudFallback = chat.run.use((run) => run.usesCloudFallback);
   const isInFront = chat.screenFocused.use();
-  const isDue = !isSeen && isEmpty && device !== null && !incognito && !inCloud && isInFront;
+  const isDue = !isSeen && isEmpty && device !== null && !incognito && !usesCloudFallback && isInFront;
 
   // The intro waits until no other modal is open. Once shown, it is an open modal itself.
   const isNoModalOpen = useNoModalOpen();

@@ -1,7 +1,7 @@
 import { useMayChooseComputers, useRunPlaceKey } from '@/chat/model-and-computer/runPlace';
 import { useChat } from '@/chat/state/ChatContext';
 import { showSheet } from '@/chat/state/openSheets';
-import { isLive, setInCloud } from '@/chat/state/run';
+import { isLive, setUsesCloudFallback } from '@/chat/state/run';
 import { cloudScreenRoute, computerScreenRoute } from '@/computers/computerRoutes';
 import { AllowedComputersSheet } from '@/computers/picker/AllowedComputersSheet';
 import { pushPage } from '@/navigation/openRoutes';
@@ -20,7 +20,7 @@ export function RunPlaceSheets() {
         visible={isOpen}
         chatKey={chatKey}
         onClose={() => showSheet(chat, null)}
-        onChosen={() => setInCloud(chat, false)}
+        onChosen={() => setUsesCloudFallback(chat, false)}
         onOpenCloudComputer={() =>
           pushPage(cloudScreenRoute(conversationId, { asConversation: isLive(chat) }))
         }
