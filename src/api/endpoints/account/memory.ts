@@ -31,6 +31,7 @@ const memory = record(
     /** What the assistant knows about the user. */
     you: list(memoryEntry),
     topics: list(memoryEntry),
+    /** Older servers send these instead of topics. */
     facts: list(memoryFact),
   },
 );
