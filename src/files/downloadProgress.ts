@@ -1,4 +1,3 @@
-import type { MediaProgress } from '@/cache/media/mediaJobs';
 import { fixedNumber } from '@/i18n/numbers';
 import type { Translate } from '@/i18n/translation';
 import type { ActionProgress } from './viewerItem';
@@ -23,7 +22,10 @@ export function throttleProgress<Progress>(
 
 export const isComplete = ({ received, total }: ActionProgress): boolean => total > 0 && received >= total;
 
-export function downloadProgressText({ received, total }: Parameters<MediaProgress>[0]): string {
+export function downloadProgressText({
+  received,
+  total,
+}: Pick<ActionProgress, 'received' | 'total'>): string {
   const inMegabytes = Math.max(received, total) >= MB;
   const amountText = (bytes: number) =>
     inMegabytes ? fixedNumber(bytes / MB, 1) : String(Math.max(1, Math.round(bytes / KB)));

@@ -20,6 +20,7 @@ const dayAndZone = () => `${calendarDay(new Date())} ${clientTimezone()}`;
 /** Differs from the current language while a browser is still loading the texts. */
 let requestedLanguage = deviceDefault();
 const current = createStore<{ language: UiLanguage; day: string }>({
+  // English until a browser has loaded the texts.
   language: loadTexts(requestedLanguage) ? 'en' : requestedLanguage,
   day: dayAndZone(),
 });

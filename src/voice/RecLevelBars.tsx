@@ -31,10 +31,10 @@ export function RecLevelBars({
       importantForAccessibility="no-hide-descendants"
       aria-hidden
     >
-      {levels.map((level, place) => (
+      {levels.map((level, index) => (
         <View
           // biome-ignore lint/suspicious/noArrayIndexKey: the bars never change their order
-          key={place}
+          key={index}
           style={[
             styles.bar,
             {

@@ -97,17 +97,17 @@ export const releaseRowFiles = (rowId: string) => removeFile(folderOfRow(rowId))
  * fails.
  */
 export async function sweepRowFiles(
-  storedRows: () => Promise<string>,
+  readStoredRowsJson: () => Promise<string>,
   { keepsRecent = true } = {},
 ): Promise<void> {
   try {
     const names = await listFolder(OUTBOX_FOLDER);
     if (!names.length) return;
-    const rows = await storedRows();
+    const rowsJson = await readStoredRowsJson();
     for (const uri of names.map((name) => addressIn(OUTBOX_FOLDER, name))) {
       const info = await fileInfo(uri);
       const isRecent = keepsRecent && info.exists && info.modifiedAt > Date.now() - RECENT_MS;
-      if (!isRecent && !rows.includes(`${uri}/`)) await removeFile(uri);
+      if (!isRecent && !rowsJson.includes(`${uri}/`)) await removeFile(uri);
     }
   } catch {}
 }

@@ -9,8 +9,8 @@ const isQuestion = (row: ChatRow) => row.role === 'user' && isShownRow(row);
 
 /** The member of a shared chat who asked for this reply and pays for it; undefined if it's the user. */
 export function otherPayer(chat: OpenChat, rows: Rows, { id, segmentOf }: ChatRow) {
-  const reply = rows.findIndex((row) => row.id === (segmentOf ?? id));
-  const question = rows.slice(0, reply).findLast(isQuestion);
+  const replyIndex = rows.findIndex((row) => row.id === (segmentOf ?? id));
+  const question = rows.slice(0, replyIndex).findLast(isQuestion);
   return question && otherWriter(chat, question);
 }
 

@@ -8,8 +8,8 @@ import { allowedPlaces, type RunPlace, runPlaces } from './runLocationRules';
 export function useRunPlaces(chatKey: string): readonly RunPlace[] {
   const { i18n } = useTranslation();
   const { device, unsaved } = useLocalDeviceSelection(chatKey);
-  const { data: account } = useQuery(registeredComputersQuery);
+  const { data: registered } = useQuery(registeredComputersQuery);
   const saved = useQuery({ ...conversationComputersQuery(chatKey), enabled: !isDraftKey(chatKey) });
   const choice = unsaved ?? saved.data;
-  return runPlaces(allowedPlaces(choice, account), account?.devices ?? null, device, i18n.language);
+  return runPlaces(allowedPlaces(choice, registered), registered?.devices ?? null, device, i18n.language);
 }

@@ -88,7 +88,7 @@ function normalizeMarkup(text: string): string {
 export const escapeMarkdown = (text: string) => text.replace(/[!-/:-@[-`{-~]/g, '\\$&');
 
 /** Without escapes, markdown would make the 3 in "2*3*4" italic. */
-export const escapeProducts = (text: string): string => text.replace(/(?<=\d)\*(?=\d)/g, '\\*');
+export const escapeMultiplicationSigns = (text: string): string => text.replace(/(?<=\d)\*(?=\d)/g, '\\*');
 
 /**
  * Turns formulas into plain text. Formulas that plain text can't express stay as they are, and `protectedParts`
@@ -105,7 +105,7 @@ function cleanProse(text: string, { protectedParts, live }: Required<CleanOption
   const prose = replaceBlocks(text, isCommonTag, { live });
   let clean = withoutReferences(normalizeMarkup(stripWechatEmojiCodes(prose)));
   if (clean.includes(']')) clean = clean.replace(SPLIT_LINK, ']($1)');
-  clean = withoutFormulas(escapeProducts(clean), protectedParts);
+  clean = withoutFormulas(escapeMultiplicationSigns(clean), protectedParts);
   return htmlToMarkdown(clean, live)
     .replace(/\n?\[TOOL_MARKER:[^[\]\n]+\]\n?/g, '\n')
     .replace(/\n{3,}/g, '\n\n');

@@ -1,5 +1,5 @@
 import { marksParser } from '@/render/markdown/markdownParser';
-import { escapeMarkdown, escapeProducts, withoutFormulas } from '@/render/markup/cleanReplyText';
+import { escapeMarkdown, escapeMultiplicationSigns, withoutFormulas } from '@/render/markup/cleanReplyText';
 import { protectCode } from '@/render/markup/codeParts';
 import { ProtectedParts, withoutForeignPlaceholders } from '@/render/markup/placeholders';
 
@@ -15,7 +15,7 @@ export function plainWords(written: string): string {
   const prose = protectCode(withoutForeignPlaceholders(written), protectedParts, (code) =>
     escapeMarkdown(code.replace(CODE_SPAN, '$2')),
   );
-  const text = protectedParts.restore(withoutFormulas(escapeProducts(prose), protectedParts));
+  const text = protectedParts.restore(withoutFormulas(escapeMultiplicationSigns(prose), protectedParts));
   return marksParser
     .parseInline(text, {})
     .flatMap(({ children }) => children ?? [])

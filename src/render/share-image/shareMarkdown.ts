@@ -1,6 +1,6 @@
 import { getUiLanguage } from '@/i18n/translation';
 import { cardSignOf, isHiddenTag } from '@/render/markup/cardKinds';
-import { escapeProducts, withoutReferences } from '@/render/markup/cleanReplyText';
+import { escapeMultiplicationSigns, withoutReferences } from '@/render/markup/cleanReplyText';
 import { protectCode } from '@/render/markup/codeParts';
 import { formulasAsText } from '@/render/markup/formulas';
 import { formulaText } from '@/render/markup/formulaText';
@@ -143,7 +143,7 @@ export function cleanShareMarkdown(
     { live: true },
   );
   const words = sourceMarkRemover(text)(withoutReferences(prose).replace(LONE_TAG, ''));
-  const lines = htmlToMarkdown(escapeProducts(words))
+  const lines = htmlToMarkdown(escapeMultiplicationSigns(words))
     .replace(OTHER_TAGS, '')
     .replace(FORMULA, (_, oneLine?: string, severalLines = '') => {
       const formula = oneLine ?? severalLines;

@@ -32,6 +32,7 @@ export async function dropDeletedElsewhere(room: OpenRoom): Promise<void> {
     const older: HistoryRange = { ...page, messages: page.messages ?? [] };
     // An empty page doesn't tell which messages it covers.
     if (!older.messages.length && older.has_more) return;
+    // Read again, because messages may have come or gone during the request.
     const shownAbove = messagesAbove(room, newer.messages);
     const idsOnServer = new Set(older.messages.map(({ id }) => id));
     const shownOfPage = shownAbove.slice(startIndex(older.messages, shownAbove));

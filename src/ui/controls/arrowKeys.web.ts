@@ -11,9 +11,9 @@ export const arrowKeys = { onKeyDown: moveFocus };
 function moveFocus(event: { key: string; currentTarget: HTMLElement; preventDefault(): void }) {
   const step = STEPS.get(event.key);
   const controls = [...event.currentTarget.querySelectorAll<HTMLElement>('[role][tabindex="0"]')];
-  const at = controls.findIndex((control) => control.matches(':focus'));
+  const focusedIndex = controls.findIndex((control) => control.matches(':focus'));
   // If no control is focused, the key belongs to a text field or scrolls the list.
-  if (!step || at < 0) return;
+  if (!step || focusedIndex < 0) return;
   event.preventDefault();
-  controls.at((at + step) % controls.length)?.focus();
+  controls.at((focusedIndex + step) % controls.length)?.focus();
 }

@@ -37,7 +37,7 @@ export function nativeState(): string {
 }
 
 /** Requests the restart. If the restart works, this run ends here; the promise only ever rejects. */
-function requestRestart(look: Parameters<typeof bundleUpdater.reload>[0]): Promise<never> {
+function requestRestart(screenOptions: Parameters<typeof bundleUpdater.reload>[0]): Promise<never> {
   return new Promise((_, reject) => {
     let accepted = false;
     const rejectAsLate = () => reject(new RestartTimeout(accepted));
@@ -45,7 +45,7 @@ function requestRestart(look: Parameters<typeof bundleUpdater.reload>[0]): Promi
       if (!accepted) return rejectAsLate();
       timer = setTimeout(rejectAsLate, RESTART_TIMEOUT_MS);
     }, RESTART_TIMEOUT_MS);
-    bundleUpdater.reload(look).then(
+    bundleUpdater.reload(screenOptions).then(
       () => {
         accepted = true;
       },
@@ -74,7 +74,7 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
   try {
     assertWanted();
     continueOnlyIf(await waitWhile(otaBusy, UPDATER_WAIT_MS));
-    const look =
+    const screenOptions =
       (await beforeDeadline(reloadScreenOptions(), Date.now() + STEP_TIMEOUT_MS)) ?? plainReloadScreen();
     continueOnlyIf(!otaBusy());
 
@@ -87,14 +87,14 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
     const incomingNoted = noteIncomingBeforeReload().then(() => true);
     continueOnlyIf((await beforeDeadline(incomingNoted, Date.now() + STEP_TIMEOUT_MS)) === true);
 
-    const { ms, lag, idle } = await settleBeforeReload(look);
+    const { ms, lag, idle } = await settleBeforeReload(screenOptions);
     continueOnlyIf(idle && appState.current() === 'active');
 
     const from = bundleUpdater.running.id ?? 'embedded';
     request = { at: Date.now(), door, from, quiesceMs: ms, lagMs: lag, idle };
     await noteSwitchAsked(request);
     continueOnlyIf(appState.current() === 'active');
-    return await requestRestart(look);
+    return await requestRestart(screenOptions);
   } catch (error) {
     markUpdateReload(false);
     changeGate({ switchStage: 'announced', switchCover: null });

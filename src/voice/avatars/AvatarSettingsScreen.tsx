@@ -88,9 +88,9 @@ function AvatarSettings({ userId }: { userId: string }) {
         {gridWidth > 0 && (
           <>
             {shownPhotos(list.photos, changes.uploads).map(card)}
-            {Array.from({ length: changes.uploads }, (_, place) => (
+            {Array.from({ length: changes.uploads }, (_, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: all placeholders are the same
-              <UploadTile key={`upload ${place + 1}`} width={width} />
+              <UploadTile key={`upload ${index + 1}`} width={width} />
             ))}
             <CreateTile
               width={width}

@@ -10,12 +10,12 @@ const FOLLOW_MS = 90;
 export function useFollowedLevel(
   scales: Scales,
   level: number,
-  scaleOf: (place: number, level: number) => number,
+  scaleOf: (index: number, level: number) => number,
 ) {
   useEffect(() => {
-    for (const [place, scale] of scales.entries()) {
+    for (const [index, scale] of scales.entries()) {
       Animated.timing(scale, {
-        toValue: scaleOf(place, level),
+        toValue: scaleOf(index, level),
         duration: FOLLOW_MS,
         easing: Easing.out(Easing.quad),
         useNativeDriver,
@@ -43,9 +43,9 @@ export function useWave(scales: Scales, wave: Wave) {
         easing: Easing.inOut(Easing.quad),
         useNativeDriver,
       });
-    const animations = scales.map((scale, place) =>
+    const animations = scales.map((scale, index) =>
       Animated.sequence([
-        Animated.delay(place * delayPerBarMs),
+        Animated.delay(index * delayPerBarMs),
         // With a reset, the bars would jump at each repetition.
         Animated.loop(Animated.sequence([move(scale, maxScale), move(scale, minScale)]), {
           resetBeforeIteration: false,

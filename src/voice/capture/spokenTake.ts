@@ -43,6 +43,7 @@ type Take = {
    * recording.
    */
   asksForAccess: boolean;
+  /** Null until the user has finished speaking. */
   release: TakeRelease | null;
   partialText: string;
   untranscribed: UntranscribedTake | null;

@@ -6,7 +6,7 @@ const CLOSING = /<\/qel[a-z]+>/;
 /** Maximum length of a tag: a tag that new text completes begins at most this far before that text. */
 const MAX_TAG_LENGTH = 64;
 
-/** Ranges of complete product tags. Steps are never placed inside them. */
+/** Ranges of complete tags of cards, such as `<qelmap>…</qelmap>`. Steps are never placed inside them. */
 export function markerSpans(text: string): readonly Span[] {
   const spans: Span[] = [];
   const unclosed = new Set<string>();
