@@ -35,7 +35,10 @@ export const pressedPointAfter = (
     return event.t === 'up' || event.t === 'click' ? null : at;
   }, pressedAt);
 
-/** Draggable areas of the page, such as sliders. Each is [left, top, width, height]. */
+/**
+ * Draggable areas of the page, such as sliders. Each is [left, top, width, height]; incomplete ones are
+ * ignored.
+ */
 type DragAreas = readonly (readonly number[])[];
 
 export const isOnDragArea = (areas: DragAreas, { x, y }: PagePoint): boolean =>

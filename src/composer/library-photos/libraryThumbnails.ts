@@ -102,8 +102,9 @@ async function makeThumbnail(
   { key, asset, pixels }: QueuedRequest,
   onCall: (call: Promise<unknown>) => void,
 ): Promise<LibraryThumbnail> {
-  const details = canReadDetails(asset) && isOnlyInCloud(asset.id).catch(() => false);
-  if (details && (await withTimeout(details, DETAILS_TIMEOUT_MS, libraryTimeoutError))) return IN_CLOUD;
+  const onlyInCloud = canReadDetails(asset) && isOnlyInCloud(asset.id).catch(() => false);
+  if (onlyInCloud && (await withTimeout(onlyInCloud, DETAILS_TIMEOUT_MS, libraryTimeoutError)))
+    return IN_CLOUD;
   const call = encode(asset, pixels);
   onCall(call);
   const temporaryUri = await withTimeout(call, ENCODING_TIMEOUT_MS[asset.mediaType], encodingTimeoutError);

@@ -18,7 +18,7 @@ export type PictureEncoding = {
   keepsTransparency?: boolean;
 };
 
-/** Returns the URI of the new JPEG (or WebP: see `PictureEncoding`). */
+/** Converts a picture for its upload. Returns the URI of the new JPEG (or WebP: see `PictureEncoding`). */
 async function uploadJpeg(
   uri: string,
   { shrinks, quality, keepsTransparency }: PictureEncoding,

@@ -36,15 +36,15 @@ export function createFramePolls({ target, keepLast, onFrame, onAsleep, onFailur
   let request: AbortController | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
   let isScreenGone = false;
-  let mayHaveKept = keepLast && target.kind === 'cloud' && Boolean(target.chat);
+  let mayHaveKeptPicture = keepLast && target.kind === 'cloud' && Boolean(target.chat);
 
   async function loadKeptPicture() {
-    if (!mayHaveKept || target.kind !== 'cloud') return;
-    mayHaveKept = false;
+    if (!mayHaveKeptPicture || target.kind !== 'cloud') return;
+    mayHaveKeptPicture = false;
     try {
       onAsleep(await fetchPicture({ ...target, kept: true }, lifetime.signal));
     } catch (error) {
-      mayHaveKept = !isNotFound(error);
+      mayHaveKeptPicture = !isNotFound(error);
     }
   }
 

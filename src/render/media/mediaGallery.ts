@@ -190,11 +190,11 @@ export function buildGallery(tap: MediaTap, source: GallerySource): Gallery | nu
   const galleryMedia = listed ? media : insertByRow(media, tapped);
 
   const items = new Map<string, ViewerItem>();
-  for (const media of galleryMedia) {
-    const { key } = media;
+  for (const shown of galleryMedia) {
+    const { key } = shown;
     if (items.has(key)) continue;
-    const item = media === tapped ? { ...tap.args, key } : viewerItem(media, transcriptMedia);
-    if (item) items.set(key, { ...item, onLocate: locateLater(media, source) });
+    const item = shown === tapped ? { ...tap.args, key } : viewerItem(shown, transcriptMedia);
+    if (item) items.set(key, { ...item, onLocate: locateLater(shown, source) });
   }
   return { items: [...items.values()], index: [...items.keys()].indexOf(tapped.key) };
 }

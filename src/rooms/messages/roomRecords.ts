@@ -51,10 +51,10 @@ const ownerOf = member('cacheOwnerId', id);
 
 const storedMessage: Reader<RoomMessage> = (value) => {
   const message = roomMessage(value);
-  const isOwn = isRecord(value) && Boolean(value.delivery);
-  if (!message || !isOwn) return message;
-  const ownDelivery = deliveryOf(value);
-  return ownDelivery && { ...message, delivery: ownDelivery };
+  const hasDelivery = isRecord(value) && Boolean(value.delivery);
+  if (!message || !hasDelivery) return message;
+  const storedDelivery = deliveryOf(value);
+  return storedDelivery && { ...message, delivery: storedDelivery };
 };
 const messagesOf = member('messages', list(storedMessage));
 

@@ -7,7 +7,7 @@ import { setDrawerDockable } from '@/navigation/drawer/drawerState';
 import { useDrawerOpen, useSidebarHidden } from '@/navigation/drawer/useDrawerState';
 import { docksSidebar, isTopRoute } from '@/shell/addresses/topRoutes';
 import { useAndroidKeyboardInset } from '@/ui/keyboard/useAndroidKeyboardInset';
-import { useIsSidebarHidden } from '@/ui/layout/dockedSidebar';
+import { useSidebarHiddenByPage } from '@/ui/layout/dockedSidebar';
 import { inertWhile } from '@/ui/layout/inertWhile';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useAccountParts } from '../lazy-screens/useAccountParts';
@@ -23,8 +23,8 @@ export function ThemedNavigator() {
   const path = usePathname();
   const accountParts = useAccountParts();
   const docked = docksSidebar(path, Boolean(user), useWindowDimensions());
-  const hasRoomForSidebar = !useIsSidebarHidden();
-  const isSidebarHidden = useSidebarHidden();
+  const isHiddenByPage = useSidebarHiddenByPage();
+  const isHiddenByUser = useSidebarHidden();
   const drawerOpen = useDrawerOpen();
   const swipeOpensDrawer = isTopRoute(path) && !docked;
   const { ref, onLayout, bottom } = useAndroidKeyboardInset();
@@ -50,7 +50,7 @@ export function ThemedNavigator() {
     <ThemeProvider value={theme}>
       <StatusBar style={scheme === 'light' ? 'dark' : 'light'} />
       <DrawerSwipes on={swipeOpensDrawer} style={[styles.row, background]}>
-        {accountParts && docked && !isSidebarHidden && hasRoomForSidebar && <accountParts.AppDrawer docked />}
+        {accountParts && docked && !isHiddenByPage && !isHiddenByUser && <accountParts.AppDrawer docked />}
         <View
           ref={ref}
           role="main"

@@ -18,13 +18,13 @@ const EMPTY: readonly never[] = [];
 export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCatalogueView>) {
   const language = useUiLanguage();
   const { scope, category, group, query, text } = view;
-  const library = useQuery(skillListQuery(ownerId));
-  const catalog = useQuery(connectorListQuery(ownerId));
+  const skillList = useQuery(skillListQuery(ownerId));
+  const connectorList = useQuery(connectorListQuery(ownerId));
   const refetchSkillsOnReturn = useRefetchOldLists(ownerId);
 
-  const skills = library.data?.skills ?? NO_SKILLS;
-  const counts = library.data?.categories ?? EMPTY;
-  const connectors = catalog.data?.platforms ?? EMPTY;
+  const skills = skillList.data?.skills ?? NO_SKILLS;
+  const counts = skillList.data?.categories ?? EMPTY;
+  const connectors = connectorList.data?.platforms ?? EMPTY;
   const isSkills = scope === 'skills';
   const lists = useSkillLists({
     enabled: isSkills || scope === 'all',
@@ -33,7 +33,7 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
     search: text,
   });
   const { answers } = lists;
-  const listKey = [scope, category, query, library.isSuccess].join(' ');
+  const listKey = [scope, category, query, skillList.isSuccess].join(' ');
   const notAdded = useNotAddedSkills(skills, listKey);
 
   const sections = useMemo(
@@ -48,8 +48,8 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
 
   const showsSkills = scope !== 'connectors';
   const showsConnectors = scope !== 'skills';
-  const libraryFailed = showsSkills && hasLoadFailed(library);
-  const skillsFailed = libraryFailed || lists.failed;
+  const skillListFailed = showsSkills && hasLoadFailed(skillList);
+  const skillsFailed = skillListFailed || lists.failed;
   return {
     cells,
     counts,
@@ -59,18 +59,22 @@ export function useCatalogueData(ownerId: string, view: ReturnType<typeof useCat
     loadingMore: lists.loadingMore,
     loadMore: lists.loadMore,
     pending:
-      (showsSkills && isStillLoading(library)) ||
-      (showsConnectors && isStillLoading(catalog)) ||
+      (showsSkills && isStillLoading(skillList)) ||
+      (showsConnectors && isStillLoading(connectorList)) ||
       lists.loading ||
       lists.searching,
-    connectorsFailed: showsConnectors && hasLoadFailed(catalog),
+    connectorsFailed: showsConnectors && hasLoadFailed(connectorList),
     skillsFailed,
     retrying:
-      library.isFetching || catalog.isFetching || lists.searching || lists.loading || lists.loadingMore,
+      skillList.isFetching ||
+      connectorList.isFetching ||
+      lists.searching ||
+      lists.loading ||
+      lists.loadingMore,
     retry() {
-      if (libraryFailed) void library.refetch();
+      if (skillListFailed) void skillList.refetch();
       if (lists.failed) lists.retry();
-      if (showsConnectors && catalog.isError) void catalog.refetch();
+      if (showsConnectors && connectorList.isError) void connectorList.refetch();
     },
   };
 }

@@ -8,4 +8,4 @@ export function hideDockedSidebar(): () => void {
   return () => hiderCount.set(hiderCount.get() - 1);
 }
 
-export const useIsSidebarHidden = () => hiderCount.use((count) => count > 0);
+export const useSidebarHiddenByPage = () => hiderCount.use((count) => count > 0);

@@ -46,7 +46,7 @@ const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): Sc
 export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, initialRows, header, footer, column, minContentHeight } = props;
   const list = useRef<FlatList<Row>>(null);
-  const content = useRef<View>(null);
+  const contentView = useRef<View>(null);
   const heights = useRef({ content: 0, viewport: 0 });
   const target = useRef<{ key: string; position: number } | null>(null);
 
@@ -88,7 +88,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
         target.current = { key, position };
         return scrollToTarget(MAX_TRIES);
       },
-      content: () => content.current,
+      content: () => contentView.current,
     }),
     [scrollToTarget],
   );
@@ -110,7 +110,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
     <FlatList
       ref={list}
       // React Native's type doesn't allow null, which the ref holds before mounting.
-      innerViewRef={content as RefObject<View>}
+      innerViewRef={contentView as RefObject<View>}
       data={rows}
       renderItem={renderItem}
       renderScrollComponent={renderScroller}

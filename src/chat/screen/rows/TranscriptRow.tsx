@@ -29,13 +29,13 @@ function RowContent({ row }: { row: ChatRow }) {
   const chat = useChat();
   const selecting = useSelecting(chat);
   const edited = chat.editTarget.use((target) => (target?.questionId === row.id ? target : null));
-  const isFocused = chat.focusRingRowId.use((id) => id === row.id);
+  const isHighlighted = chat.focusRingRowId.use((id) => id === row.id);
   const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);
   if (row.metadata?.notice) return <BotNotice notice={row.metadata.notice} bots={bots} />;
   if (edited) return <EditedMessage target={edited} />;
   const body = row.role === 'user' ? <UserRow row={row} /> : <AssistantRow row={row} />;
   return (
-    <View style={isFocused && styles.focused}>
+    <View style={isHighlighted && styles.highlighted}>
       <RowTime row={row} />
       {selecting ? <SelectionRow row={row}>{body}</SelectionRow> : body}
     </View>
@@ -43,7 +43,7 @@ function RowContent({ row }: { row: ChatRow }) {
 }
 
 const styles = StyleSheet.create({
-  focused: {
+  highlighted: {
     margin: -space.sm,
     padding: space.sm,
     borderRadius: radius.xl,

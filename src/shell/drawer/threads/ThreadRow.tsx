@@ -16,7 +16,6 @@ import { drawerStyles } from '../drawerStyles';
 import { ThreadMark } from './ThreadMark';
 import { isOfFriend, spokenDetails } from './threadRowFacts';
 
-/** In selection mode: selected, selectable, or never selectable. */
 /** "disabled": the chat can't be selected. */
 export type RowCheckbox = 'checked' | 'unchecked' | 'disabled';
 

@@ -11,17 +11,17 @@ const PAUSE_MS = 250;
 /** Plays the assistant's voice, and knows how loud the part is that can be heard now. */
 export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
   const meter = createLevelMeter();
-  /** `endsAtMs`: where the piece ends in all sound played so far, in milliseconds. */
+  /** `endsAtMs`: where the piece ends in all sound received so far, in milliseconds. */
   let pieces: { endsAtMs: number; level: number }[] = [];
-  let playedMs = 0;
+  let receivedMs = 0;
   let lastSoundAt = Number.NEGATIVE_INFINITY;
 
   return {
     play(pcm: Uint8Array) {
       for (let at = 0; at < pcm.length; at += PIECE_BYTES) {
         const piece = pcm.subarray(at, at + PIECE_BYTES);
-        playedMs += piece.length / BYTES_PER_MS;
-        pieces.push({ endsAtMs: playedMs, level: meter(pcmDb(piece)) });
+        receivedMs += piece.length / BYTES_PER_MS;
+        pieces.push({ endsAtMs: receivedMs, level: meter(pcmDb(piece)) });
       }
       sound.play(pcm);
     },
@@ -32,7 +32,7 @@ export function createSpeechPlayer(sound: CallSound, clock = Date.now) {
     },
     /** Null while the assistant is silent. */
     level(): number | null {
-      const position = playedMs - sound.queuedMs();
+      const position = receivedMs - sound.queuedMs();
       pieces = pieces.filter(({ endsAtMs }) => endsAtMs > position);
       const [current] = pieces;
       if (current) lastSoundAt = clock();
