@@ -40,7 +40,7 @@ export function formatSearchTime(value: unknown, language: UiLanguage): string {
 
 const DAY_AND_CLOCK: DateFields = { ...MONTH_AND_DAY, ...CLOCK };
 
-/** "Dec 30, 14:03". */
+/** "Dec 30, 14:03", always without the year. */
 export function dayAndClockLabel(timestamp: unknown, language: UiLanguage): string {
   const time = parseTs(timestamp);
   return (time && dateFormatter(language, DAY_AND_CLOCK)?.format(time)) ?? '';
@@ -120,7 +120,7 @@ export function postTime(time: string | null | undefined, strings: AgoWords, now
   return day.startsWith(year) ? day.slice(year.length) : day;
 }
 
-/** "Dec 30, 14:03". */
+/** "Dec 30, 14:03", with the year if it isn't this one. */
 export function postDate(time: string | null | undefined, language: UiLanguage, now = new Date()): string {
   const at = parseTs(time);
   return at ? dayAndClock(at, language, now) : '';

@@ -15,11 +15,11 @@ export function useControlBar({ state, input, takeOver, handBack }: BrowserSessi
   const kind = state.use(pageAction);
   const isTyping = state.use((now) => now.isTyping);
   const canType = state.use((now) => derivePage(now).canSend && !now.context.isKeyboardTaken);
-  const hasKeyboard = state.use((now) => now.context.isLandscape && derivePage(now).inControl);
+  const showsKeyboardButton = state.use((now) => now.context.isLandscape && derivePage(now).inControl);
   const status = { tone, label: t(label) };
   if (!kind) return { host, status, action: null };
   const keyboard =
-    hasKeyboard && (canType || isTyping)
+    showsKeyboardButton && (canType || isTyping)
       ? { open: isTyping, disabled: false, onPress: isTyping ? input.closeTyping : input.openTyping }
       : undefined;
   const onPress = kind === 'handBack' ? handBack : takeOver;

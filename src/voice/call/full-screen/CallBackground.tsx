@@ -7,7 +7,7 @@ const LIGHT = {
 } as const;
 const DARK = { colors: ['#2B2030', '#1F1D2B', '#142330'], locations: [0, 0.45, 1] } as const;
 
-export const Backdrop = ({ isDark }: { isDark: boolean }) => (
+export const CallBackground = ({ isDark }: { isDark: boolean }) => (
   <LinearGradient
     {...(isDark ? DARK : LIGHT)}
     start={{ x: 0.32, y: 0 }}
@@ -16,7 +16,8 @@ export const Backdrop = ({ isDark }: { isDark: boolean }) => (
   />
 );
 
-export const Scrim = () => (
+/** Darkens the top and the bottom of the picture, so that texts and buttons there are readable. */
+export const EdgeScrim = () => (
   <LinearGradient
     colors={['rgba(0,0,0,0.42)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0)', 'rgba(0,0,0,0.62)']}
     locations={[0, 0.24, 0.52, 1]}

@@ -17,7 +17,7 @@ import { useSharedVoiceCall } from '../session/sharedCall';
 import { commit, interrupt } from '../session/voiceCall';
 import { useCallStatus } from '../useCallStatus';
 import { VOICE_COPY } from '../voiceCopy';
-import { Backdrop, Scrim } from './CallBackground';
+import { CallBackground, EdgeScrim } from './CallBackground';
 import { CallDots } from './CallDots';
 import { Captions } from './Captions';
 import { CallButtons, type CallSwitch, TopButton } from './callButtons';
@@ -73,10 +73,10 @@ function Call({
           <View style={StyleSheet.absoluteFill} pointerEvents="none">
             {cameraView}
           </View>
-          <Scrim />
+          <EdgeScrim />
         </>
       ) : (
-        <Backdrop isDark={isDark} />
+        <CallBackground isDark={isDark} />
       )}
       <ScreenReaderText accessibilityRole="header">{copy.inCall}</ScreenReaderText>
       <View style={styles.top}>
