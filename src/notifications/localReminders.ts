@@ -12,7 +12,7 @@ type ReminderKind = Extract<NotificationKind, 'task_reminder' | 'calendar_event'
 
 const runInTurn = createQueue();
 let timesCleared = 0;
-const latestCall: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
+const latestRequest: Record<ReminderKind, number> = { task_reminder: 0, calendar_event: 0 };
 
 async function cancelKind(kind: ReminderKind) {
   for (const { id, data } of await notifications.scheduled()) {
@@ -22,18 +22,20 @@ async function cancelKind(kind: ReminderKind) {
   }
 }
 
-/** Replaces all scheduled reminders of one kind. Of several waiting calls, only the latest does anything. */
+/** Replaces all scheduled reminders of one kind. Of several waiting requests, only the latest does anything. */
 function replaceReminders(
   kind: ReminderKind,
   ownerId: string | null,
   plans: (owner: string) => NotificationPlan[],
 ) {
   if (!ownerId || ownerId !== session.getUserId()) return Promise.resolve();
-  latestCall[kind] += 1;
-  const thisCall = latestCall[kind];
+  latestRequest[kind] += 1;
+  const thisRequest = latestRequest[kind];
   const timesClearedBefore = timesCleared;
   const isCurrent = () =>
-    thisCall === latestCall[kind] && timesClearedBefore === timesCleared && ownerId === session.getUserId();
+    thisRequest === latestRequest[kind] &&
+    timesClearedBefore === timesCleared &&
+    ownerId === session.getUserId();
 
   return runInTurn(async () => {
     if (!isCurrent() || !(await ensureNotificationPermission()) || !isCurrent()) return;

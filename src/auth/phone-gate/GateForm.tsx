@@ -27,10 +27,10 @@ export function GateForm(props: GateFormProps) {
     if (pending) return t('security.codeSent', { destination: pending.destination ?? '' });
     return step === 'email' ? t('phoneGate.emailFirst') : reasonText(state, t, i18n.language);
   };
-  const isSubmitSkip = step === 'phone' && smsUnavailable;
+  const submitButtonSkips = step === 'phone' && smsUnavailable;
   const submitLabel = () => {
     if (step === 'code') return t('phoneGate.verify');
-    return isSubmitSkip ? t('phoneGate.skipShort') : t('phoneGate.send');
+    return submitButtonSkips ? t('phoneGate.skipShort') : t('phoneGate.send');
   };
   const forEmail = step === 'email' || pending?.kind === 'email';
 
@@ -74,7 +74,7 @@ export function GateForm(props: GateFormProps) {
       )}
       <View style={styles.space} />
       {state.skippable && !forEmail ? (
-        !isSubmitSkip && <TextButton label={t('phoneGate.skip')} disabled={busy} onPress={form.skip} />
+        !submitButtonSkips && <TextButton label={t('phoneGate.skip')} disabled={busy} onPress={form.skip} />
       ) : (
         <SignOutAndHelp canSignOut={!asksOnFirstUse(state)} disabled={busy} />
       )}

@@ -30,8 +30,8 @@ export const AccountSecurity = () => (
 
 export function SecurityList({ user }: { user: User }) {
   const { t } = useTranslation();
-  const details = [user.account_id, user.phone, user.email, user.has_password].join(' ');
-  const { record, status, reload } = useAccountSecurity(user.id, details);
+  const shownDetails = [user.account_id, user.phone, user.email, user.has_password].join(' ');
+  const { record, status, reload } = useAccountSecurity(user.id, shownDetails);
   const hasFailed = status === 'failed' && !record;
   useFreshProfile(user.id);
   return (

@@ -38,4 +38,5 @@ export function guardEntry(chat: OpenChat): (() => void) | undefined {
   return endGuard;
 }
 
+/** Also true until the mode is known (null). */
 export const suppressAutoEmbeds = (mode: 'normal' | 'safe' | null) => mode !== 'normal';

@@ -40,7 +40,12 @@ export function BrowserConfirmCard({ card, onAnswered }: BrowserConfirmCardProps
               style={styles.button}
             />
           </View>
-          <PillButton quiet label={t('browserConfirm.view')} disabled={isBusy} onPress={answer.fillInPage} />
+          <PillButton
+            quiet
+            label={t('browserConfirm.view')}
+            disabled={isBusy}
+            onPress={answer.continueInPage}
+          />
         </View>
       }
     >

@@ -88,8 +88,8 @@ export function AnswerButtons({
   skipLabel,
   hasTypedText = false,
 }: AnswerButtonsProps) {
-  const [unconfirmedAction, setUnconfirmedAction] = useState<'fillInPage' | 'skip' | null>(null);
-  const leaveWith = (action: 'fillInPage' | 'skip') => () =>
+  const [unconfirmedAction, setUnconfirmedAction] = useState<'continueInPage' | 'skip' | null>(null);
+  const leaveWith = (action: 'continueInPage' | 'skip') => () =>
     hasTypedText ? setUnconfirmedAction(action) : answer[action]();
   return (
     <View style={styles.actions}>
@@ -106,7 +106,7 @@ export function AnswerButtons({
           quiet
           label={manualLabel}
           disabled={answer.busy !== null}
-          onPress={leaveWith('fillInPage')}
+          onPress={leaveWith('continueInPage')}
         />
         <PillButton quiet label={skipLabel} disabled={answer.busy !== null} onPress={leaveWith('skip')} />
       </View>

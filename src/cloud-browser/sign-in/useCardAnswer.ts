@@ -35,8 +35,8 @@ export function useCardAnswer(card: BrowserLoginRequest, onAnswered: OnAnswered,
     busy: busy ? action : null,
     error,
     submit: (body: BrowserLoginAnswer) => send('submit', body),
-    /** The user will fill in the web page itself. */
-    fillInPage: () => send('manual', { action: 'manual' }),
+    /** The user will go on in the web page itself. */
+    continueInPage: () => send('manual', { action: 'manual' }),
     skip: () => send('skip', { action: 'skip' }),
   };
 }

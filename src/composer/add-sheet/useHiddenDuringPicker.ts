@@ -1,5 +1,6 @@
 import { useCallback, useEffect, useLayoutEffect, useRef, useState } from 'react';
 
+/** Resolves to false if the user has chosen nothing. */
 export type PickerAction = () => Promise<unknown> | unknown;
 
 type Sheet = { visible: boolean; onClose: () => void; onError: () => void };

@@ -11,6 +11,7 @@ export function amountOf(value: unknown): number {
 export const answerUnit = (record?: { credit_unit?: unknown; unit?: unknown } | null): CreditUnit =>
   parseCreditUnit(record?.credit_unit) ?? parseCreditUnit(record?.unit) ?? creditUnit();
 
+/** Such as "12,345". */
 export const groupedAmount = (amount: unknown, locale: string): string =>
   Math.round(amountOf(amount)).toLocaleString(localeTag(locale));
 

@@ -16,6 +16,7 @@ type StorageSelectionHeaderProps = {
 export function StorageSelectionHeader({ selection, items, tab }: StorageSelectionHeaderProps) {
   const count = selection.use(({ files, apps }) => files.count + apps.count);
   const selectedInTab = selection.use((state) => state[tab].count);
+  // Items of an unknown kind can't be selected.
   const selectableCount = useMemo(() => items.filter(kindOf).length, [items]);
   return (
     <SelectionBar

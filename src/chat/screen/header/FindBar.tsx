@@ -33,7 +33,7 @@ export function FindBar() {
   const count = hits.length
     ? `${currentHitIndex(hits, index) + 1} / ${hits.length}${hasMore ? '+' : ''}`
     : '0 / 0';
-  const step = (name: IconName, label: string, steps: 1 | -1) => (
+  const stepButton = (name: IconName, label: string, steps: 1 | -1) => (
     <Touchable
       rippleBorderless
       hitSlop={8}
@@ -83,8 +83,8 @@ export function FindBar() {
             </Touchable>
           )
         )}
-        {step('chevron-up', copy.previous, -1)}
-        {step('chevron-down', copy.next, 1)}
+        {stepButton('chevron-up', copy.previous, -1)}
+        {stepButton('chevron-down', copy.next, 1)}
         <Touchable
           rippleBorderless
           hitSlop={8}
