@@ -59,7 +59,7 @@ export async function restoreApiOrigin(): Promise<void> {
   } catch {
     // If nothing can be read, the first probe chooses the origin.
   }
-  void probeApiOrigin(true);
+  probeUrgently();
   if (watching) return;
   watching = true;
   setNetworkFailureHandler(noteFailure);
@@ -90,6 +90,10 @@ export function probeApiOrigin(urgent = false): Promise<void> {
   return runningProbe;
 }
 
+function probeUrgently() {
+  void probeApiOrigin(true);
+}
+
 function planNextProbe() {
   awayProbes = isAway() ? awayProbes + 1 : 0;
   const delay = reprobeDelay(isAway(), awayProbes - 1, edgeBlockedUntil - Date.now(), onMainland());
@@ -114,19 +118,20 @@ const allowImmediateSwitch = () => {
 };
 
 function noteFailure() {
+  // Outside mainland China, the edge is left after some failures.
   if (apiBaseUrl() === EDGE && backsOffEntry(onMainland())) {
     edgeFailures += 1;
     if (edgeFailures < EDGE_FAILURE_LIMIT) return;
     edgeBlockedUntil = Date.now() + REPROBE_MS;
     void switchOrigin(PRIMARY).then(allowImmediateSwitch);
   }
-  void probeApiOrigin(true);
+  probeUrgently();
 }
 
 function noteMediaFailure() {
   if (Date.now() - mediaFailedAt < MEDIA_FAILURE_GAP_MS) return;
   mediaFailedAt = Date.now();
-  void probeApiOrigin(true);
+  probeUrgently();
 }
 
 function noteNetwork({ type, connected }: NetworkState) {
@@ -135,7 +140,7 @@ function noteNetwork({ type, connected }: NetworkState) {
     allowImmediateSwitch();
     edgeFailures = 0;
     edgeBlockedUntil = 0;
-    void probeApiOrigin(true);
+    probeUrgently();
   }
   networkSignature = signature;
 }
@@ -160,7 +165,7 @@ async function probe(urgent: boolean): Promise<void> {
     }
     probedAt = 0;
     // Deferred, because no probe can start before this one has ended.
-    setTimeout(() => void probeApiOrigin(true), 0);
+    setTimeout(probeUrgently, 0);
   } else if (edge) await moveToBetterOrigin(findings);
   else await switchOrigin(PRIMARY);
 }

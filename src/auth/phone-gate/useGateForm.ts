@@ -92,8 +92,8 @@ export function useGateForm({ ownerId, state, onNotice }: GateFormProps) {
   }[step];
   const startNextStep = () => {
     if (step === 'code') return contactChange.verify();
-    if (step === 'email') return contactChange.start('email', typed.trim(), 'email');
-    return smsUnavailable ? skip() : contactChange.start('phone', composeE164(country.dial, typed), 'phone');
+    if (step === 'email') return contactChange.start('email', typed.trim());
+    return smsUnavailable ? skip() : contactChange.start('phone', composeE164(country.dial, typed));
   };
 
   return {

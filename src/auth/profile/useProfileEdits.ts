@@ -26,6 +26,7 @@ type Busy = 'photo' | 'save' | null;
 type Problem = { text: string; canFixInSettings?: boolean };
 
 type Options = {
+  /** The first profile, right after signing up. */
   setup: boolean;
   onSaved: () => void;
 };

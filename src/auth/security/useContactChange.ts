@@ -79,7 +79,8 @@ export function useContactChange(ownerId: string, { formName, onComplete, onUnde
     attempt,
     secondsToResend: resendWait.seconds,
     forgetPending,
-    start(kind: 'phone' | 'email', value: string, method: string) {
+    /** `method`: how the user proves to own the account before a contact is replaced, such as "email". */
+    start(kind: 'phone' | 'email', value: string, method: string = kind) {
       return attempt(() =>
         handleAnswer(api.startContactChange(kind, value, method, i18n.language, opts), value),
       );

@@ -72,6 +72,7 @@ export function followRunPlace(chat: OpenChat): () => void {
   async function loadSelection() {
     await openLocalDeviceSelection(key);
     if (isOver || isNewChat(chat) || !localDeviceSelectionOf(key).unsaved) return;
+    // The user chose while the chat was new, when the server couldn't save it yet.
     await saveChoiceOfNewChat(key).catch((error: unknown) => {
       if (!isOver) toast.show(`${t('chat.aiComputers')}: ${userErrorMessage(error)}`, 'error');
     });

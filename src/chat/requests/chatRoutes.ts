@@ -31,6 +31,7 @@ export function newTemporaryChatRoute(draftKey = newDraftKey()) {
 
 const newDraftKey = () => `${Date.now().toString(36)}-${Math.random().toString(36).slice(2, 9)}`;
 
+/** Opens a route that `newTemporaryChatRoute` has returned. */
 export const openTemporaryChat = ({ params }: { params: RouteParams }) =>
   openAppSection({ pathname: '/(tabs)/assistant', params });
 

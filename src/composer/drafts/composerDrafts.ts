@@ -155,7 +155,7 @@ export function forgetComposerDraft(userId: string | null | undefined, name: str
 export const keepLooseDraft = (userId: string, text: ComposerDraft) =>
   keepComposerDraft(userId, looseDraftName(text.id), { ...text, edits: null });
 
-/** For a recording that is still running. */
+/** While a recording is running, it is stored under this prefix and the name of the draft that will get it. */
 const RECORDING_PREFIX = 'spoken:';
 
 /** Remembers a running voice recording in case the app ends. Returns a function that forgets it. */

@@ -153,6 +153,7 @@ type Reply = Pick<ChatRow, 'id' | 'tools' | 'steers' | 'segmentOf'>;
 function isShownBy({ id, tools = [], steers, segmentOf }: Reply, panel: ComputerUsePanelState): boolean {
   const { frame, callIds, messageIds } = panel;
   if (segmentOf) return tools.some((step) => step.id === frame.call_id);
+  // The last part: if it has any step on the computer, it has the newest one.
   return tools.some((step) => callIds.includes(step.id)) || (!steers?.length && messageIds.includes(id));
 }
 

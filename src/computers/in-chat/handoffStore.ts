@@ -107,6 +107,7 @@ export const askHandoffDone = doneRequests.add;
 export const handoffDoneAsk = doneRequests.read;
 export const takeHandoffDoneAsk = doneRequests.take;
 
+/** The user has given the cloud browser back, but the assistant's reply has ended: a message makes it continue. */
 export const askCloudHandback = (conversationId: string) => handbackRequests.add(conversationId, 'cloud');
 export const takeCloudHandbackAsk = (conversationId: string) => handbackRequests.take(conversationId) !== '';
 

@@ -22,10 +22,11 @@ type PlacesInput = {
 
 /** The rows of the sheet in which the user ticks the computers that a chat may use. */
 export function pickerPlaces({ computers, removingId, actions, copy, t }: PlacesInput) {
-  const { connectingId, isTicked, toggle, isServer } = computers;
+  const { online, offline, connectingId, isTicked, toggle, isServer } = computers;
 
-  const placeOf = (device: LocalDevice, isOffline: boolean): PickerPlace => {
+  const placeOf = (device: LocalDevice): PickerPlace => {
     const { device_id, name } = device;
+    const isOffline = offline.includes(device);
     const label = name || t('computer.myComputer');
     const isRemoving = removingId === device_id;
     const isConnecting = connectingId === device_id;
@@ -77,13 +78,12 @@ export function pickerPlaces({ computers, removingId, actions, copy, t }: Places
     onPress: () => toggle(CLOUD),
     open: actions.openCloud && { label: t('chat.viewCloudComputer'), onPress: actions.openCloud },
   };
-  const { online, offline } = computers;
   return {
-    places: [cloud, ...online.map((device) => placeOf(device, false))],
+    places: [cloud, ...online.map(placeOf)],
     offline: offline.length
       ? {
           label: t('chat.awayComputers', { count: offline.length }),
-          places: offline.map((device) => placeOf(device, true)),
+          places: offline.map(placeOf),
         }
       : undefined,
   };

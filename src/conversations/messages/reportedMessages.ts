@@ -54,6 +54,7 @@ const singleLineText = (content: unknown) => oneLine(contentText(content));
 
 /** Whether a report without an id belongs to the last message. */
 function isLastPrompt(history: History, message: ReportedMessage): boolean {
+  // Reports without an id got one that begins like this (`fallbackId`).
   if (message.id && !/^(?:snapshot|event)-/.test(message.id)) return false;
   const last = history.findLast(({ is_user }) => is_user);
   const text = singleLineText(message.content);

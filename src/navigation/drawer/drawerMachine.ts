@@ -42,6 +42,7 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
   const store = createStore<DrawerState>({ ...AT_REST, dockable: false, hidden: false });
   /** The closed drawer begins to appear. */
   const revealed = createEvent();
+  /** Ends an animation that hasn't reported its end. */
   let endTimer: ReturnType<typeof setTimeout> | undefined;
   /** Number of the newest animation or drag. The ends of older animations are ignored. */
   let newestId = 0;

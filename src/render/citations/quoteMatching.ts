@@ -109,6 +109,7 @@ function shortLead(lead: string): string {
   const end = Array.from(lead)
     .slice(1 - MAX_LEAD_LENGTH)
     .join('');
+  // Without the first word, which may have been cut in two.
   return `…${end.replace(/^(?:\s+|\S{1,12}\s+)/, '')}`;
 }
 

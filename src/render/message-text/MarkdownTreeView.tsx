@@ -70,6 +70,7 @@ export const MarkdownTreeView = memo(({ element, textStyles }: ElementProps) => 
     case 'td':
       return children.map(draw);
     case 'image':
+      // Replies have a rule that draws pictures. Other texts show the description.
       return <TextGroup element={textElement(attributes.alt ?? '')} textStyles={textStyles} />;
     default:
       return <View style={spaceAround(elementStyle)}>{children.map(draw)}</View>;

@@ -38,8 +38,8 @@ const cadenceOf = ({ schedule, timezone }: Routine, t: Translate, language: UiLa
 
 const isFrequent = ({ schedule }: Routine) => schedule?.every === 'minute' || schedule?.every === 'hour';
 
-const nextAt = ({ next_run_at, timezone }: Routine, language: UiLanguage, dateOnly = false) =>
-  formatRoutineTime(next_run_at, language, timezone, dateOnly);
+const nextAt = ({ next_run_at, timezone }: Routine, language: UiLanguage) =>
+  formatRoutineTime(next_run_at, language, timezone);
 
 function onceNext({ next_run_at, schedule, timezone }: Routine, language: UiLanguage) {
   return next_run_at

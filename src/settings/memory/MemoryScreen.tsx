@@ -62,8 +62,8 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
     [],
   );
 
-  const reset = async (pause: boolean) => {
-    if (await memory.reset({ pause })) setOpenId('');
+  const reset = async (options: { pause: boolean }) => {
+    if (await memory.reset(options)) setOpenId('');
   };
 
   return (
@@ -155,7 +155,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
             disabled: busy,
             onPress: () => {
               closeQuestion();
-              void reset(true);
+              void reset({ pause: true });
             },
           },
           { label: t('common.cancel'), onPress: closeQuestion },
@@ -176,7 +176,7 @@ export function MemoryContent({ ownerId, projectId }: MemoryContentProps) {
           what: t('memory.count', { count: query.data ? memoryCount(query.data) : 0 }),
         })}
         confirmLabel={t('memory.reset')}
-        onConfirm={() => void reset(false)}
+        onConfirm={() => void reset({ pause: false })}
         onClose={closeQuestion}
       />
     </SettingsScreen>

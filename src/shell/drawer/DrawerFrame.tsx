@@ -16,6 +16,7 @@ const DARK_SIDEBAR_COLOR = '#181818';
 
 type DrawerFrameProps = {
   children: ReactNode;
+  /** The menu of a row is open, so the drawer can't be swiped away. */
   menuOpen: boolean;
 };
 
@@ -47,8 +48,8 @@ export function SlidingFrame({ children, menuOpen }: DrawerFrameProps) {
   const open = useDrawerOpen();
   const width = widthOfDrawer(useWindowDimensions().width) + left;
 
-  // On phones, Back is handled until the panel has closed: a second press right after the first would leave
-  // the app.
+  // This frame is mounted until the panel has slid out. On phones, it handles Back for that long: a second press
+  // right after the first would leave the app.
   useBackCloses(open || Platform.OS !== 'web', closeDrawerFromBack);
 
   const panel = useRef<View>(null);

@@ -38,6 +38,7 @@ export function useCatalogueView(params: { scope?: string; scopeNonce?: string }
   return {
     ...choices,
     text,
+    /** Follows `text` when there is time to draw its results, so that typing stays smooth. */
     query: useDeferredValue(text).trim(),
     setText,
     setScope: (scope: Scope) => choose({ scope }),

@@ -74,6 +74,7 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
             bridge.startPageLoad();
           }}
           onLoad={() => {
+            // Again, because Android doesn't run `startScript` reliably.
             page.current?.run(POLICY_SCRIPT);
             page.current?.run(fontScaleScript(fontScale));
           }}

@@ -10,8 +10,8 @@ const pageBox = (ratio: number) => {
 };
 
 /*
- * Messages to the app: `loaded` once images can be sent to the page, `ready` once one is visible, `page` is the
- * number of the page in the middle of the screen.
+ * Messages to the app: `loaded` once images can be sent to the page, `ready` once one is visible, `failed` if the
+ * first one can't be shown, `page` is the number of the page in the middle of the screen.
  */
 // Phones without an app store never update their web view: on Android 7 it is from 2016 and doesn't know
 // newer syntax.

@@ -168,6 +168,10 @@ export const replyControlCalls = {
    */
   setAttachedStreams: (clientId: string, conversationIds: readonly string[]) =>
     post('/session/events/attached', { client_id: clientId, conversation_ids: conversationIds }, anything),
+  /**
+   * Sends a message into the running reply. With `continueReply`, the message isn't shown: it only makes an
+   * interrupted reply continue.
+   */
   steerSession(
     conversationId: string,
     message: string,

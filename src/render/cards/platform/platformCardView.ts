@@ -63,7 +63,7 @@ export function platformFacts(item: PlatformCardItem, meta: PlatformCard, videoF
     isWide: kind === 'web' || kind === 'video' || video !== '',
     title: platformValue(item.title) || platformValue(item.source) || platform || target,
     snippet: platformValue(item.snippet),
-    /** False for results that have too little to show. */
+    /** False for results that have too little to show, and for those of search engines ("serp"). */
     isShown:
       target !== '' &&
       !platformId.startsWith('serp_') &&

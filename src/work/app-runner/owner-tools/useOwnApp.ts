@@ -28,6 +28,7 @@ export function useOwnApp(
   { appIdFromLink, isSignedIn, isInFront }: UseOwnAppOptions,
 ): OwnApp {
   const { app: runningApp, isOwned } = runner.state.use();
+  // `token` is in lower case; tokens in the server's records needn't be.
   const { token, isMiniApp } = runningApp;
   const search = useQuery({
     queryKey: ['running-app', 'id', token],
