@@ -30,6 +30,8 @@ export function renderedFileUri(item: ViewerItem, display = true): string {
   return target.href;
 }
 
+export const originalFileUri = (item: ViewerItem) => renderedFileUri(item, false);
+
 export type ViewerTarget = { uri: string; kind: ViewerKind; pages: string[] };
 
 /** What the viewer loads for an item, and how it shows that. */

@@ -6,6 +6,7 @@ type OpenView = { ownerId: string; conversationId: string };
 /** Chats and rooms on screen, by view id. Rooms have ids like "room:12". */
 const openViews = new Map<string, OpenView>();
 
+/** Notes that a view shows a conversation, or no longer does. */
 export function setNotificationView(view: string, ownerId: string, conversationId: string, visible: boolean) {
   if (visible && ownerId === session.getUserId()) openViews.set(view, { ownerId, conversationId });
   else openViews.delete(view);

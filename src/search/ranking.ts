@@ -147,6 +147,7 @@ export const skillCandidates = (skills: readonly Skill[], t: Translate, language
     };
   });
 
+/** For the group "customize" of the results, which users see as "Skills & connectors". */
 type CustomizeCandidates = {
   connectors: readonly Candidate[];
   /** All skills, some of which match. */

@@ -122,6 +122,7 @@ function browseSkills(
 ): readonly Skill[] {
   if (skillCategoryOfTab(tab)) return category;
   if (tab === 'added') return skills.filter(isMySkill);
+  // The tab "all" is labelled "Featured", so it leaves out what the user has created.
   return matchingFirst(
     skills.filter(({ mine }) => !mine),
     ({ curated }) => curated,

@@ -2,7 +2,7 @@ import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { isDrawnImage, isSvg } from '@/files/fileTypes';
 import { isLocalFile, isWebAddress } from '@/files/saving/obtainOriginal';
 import type { PreviewAction, ViewerItem } from '@/files/viewerItem';
-import { renderedFileUri, type ViewerTarget, viewerTarget } from '@/files/viewerTarget';
+import { originalFileUri, type ViewerTarget, viewerTarget } from '@/files/viewerTarget';
 import { getUiLanguage } from '@/i18n/translation';
 
 /** A file as the viewer displays it. Addresses have no access token: add it with `mediaUrl` to load something. */
@@ -22,8 +22,9 @@ type ActionsOf = (item: ViewerItem) => readonly PreviewAction[];
 /** Actions such as "save" use the original file, not the version that the server converted for display. */
 function storedItem(item: ViewerItem): ViewerItem {
   const { name, mime, uri, fileId } = item;
+  // A copy on this device is as good as the original, unless the server converted it.
   const isCopy = isLocalFile(uri) && !fileId && !isSvg(name, mime) && !isDrawnImage(name, mime);
-  return isCopy ? item : { ...item, uri: canonicalApiUrl(renderedFileUri(item, false)) || undefined };
+  return isCopy ? item : { ...item, uri: canonicalApiUrl(originalFileUri(item)) || undefined };
 }
 
 const withoutExtension = (name = 'image') => name.replace(/\.(?:tiff?|psd|tga|jp2|svg)$/i, '');

@@ -20,7 +20,7 @@ import {
   mergeNewestMessagePage,
 } from './historyPages';
 import { sanitizeCompleteMessageHistory } from './persistedCopies';
-import { deleteUnsentRecordings } from './unsentRooms';
+import { keepOnlyUnsentRecordings } from './unsentRooms';
 
 type CachedRoom = { room: Readonly<Record<string, unknown>>; updatedAt: number };
 
@@ -134,5 +134,5 @@ export async function clearLocalChatStore(): Promise<void> {
   runningReads.clear();
   copiesByMessage = new WeakMap();
   await clearFolder();
-  await deleteUnsentRecordings();
+  await keepOnlyUnsentRecordings();
 }

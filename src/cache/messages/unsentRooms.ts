@@ -65,7 +65,8 @@ export async function restoreUnsentMessages(
 export const unsentFiles = async () =>
   (await listFolder(FOLDER).catch(() => [])).map((name) => FOLDER + name);
 
-export async function deleteUnsentRecordings(): Promise<void> {
+/** Deletes all recordings that no message in `FOLDER` needs. */
+export async function keepOnlyUnsentRecordings(): Promise<void> {
   const records = await Promise.all((await unsentFiles()).map(readJson));
   await deleteUnusedRecordings(JSON.stringify(records));
 }
@@ -75,5 +76,5 @@ export async function deleteUnsentMessages(ownerId: string): Promise<void> {
   for (const uri of await unsentFiles()) {
     if (unsentMessagesIn(await readJson(uri))?.ownerId === ownerId) await removeFile(uri);
   }
-  await deleteUnsentRecordings();
+  await keepOnlyUnsentRecordings();
 }

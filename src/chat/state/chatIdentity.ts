@@ -13,8 +13,11 @@ const PARAMETERS = [
   'context',
   // "1" opens the search in the chat.
   'search',
+  // "1" for the chat of a bot.
   'botInbox',
+  // Names the draft of a new chat that doesn't continue the last new one.
   'draftKey',
+  // The project to which a new chat will belong.
   'project',
   // Passed on to the server with each message.
   'surfaceKind',
@@ -32,8 +35,9 @@ const PARAMETERS = [
   'improveAppUrl',
   'improvePrefill',
   'createPrefill',
-  // From a link, and from the user's other apps.
+  // From a link.
   'outsideText',
+  // Shared from another app on the device.
   'sendText',
 
   // Sent at once. A nonce or key belongs to one request, so that a route that opens again doesn't repeat it.

@@ -58,8 +58,8 @@ let moving: Promise<unknown> | null = null;
 const textsBeingMoved = new Map<string, string>();
 
 /**
- * Call this when a draft is sent. Its file stays until `outboxStored` settles, so that nothing is lost when the
- * app ends in between.
+ * Call this right before a sent draft is cleared. Its file stays until `outboxStored` settles, so that nothing
+ * is lost when the app ends in between.
  */
 export function keepDraftFilesUntil(outboxStored: Promise<unknown>) {
   for (const [uri, text] of unwrittenTexts()) if (text) textsBeingMoved.set(uri, text);
@@ -85,6 +85,7 @@ export function storeDraft(userId: string, conversation: string, getDraft: () =>
     if (session.getUserId() === userId) signedOut.delete(userId);
     // When users sign out themselves, their open chats are closed and must not store a draft again.
     if (signedOut.has(userId)) return null;
+    // If the draft was sent meanwhile, its text stays on disk until the message is in the outbox.
     if (!draft) return textsBeingMoved.get(uri) ?? null;
     return storedJson({ ...draft, uploads: undefined, userId, conversation });
   };

@@ -3,7 +3,7 @@ import { byokBrand } from '@/conversations/model-keys/modelKeyProviders';
 import { modelKeyName, modelKeysCopy } from '@/conversations/model-keys/modelKeysCopy';
 import type { ModelKey } from '@/conversations/model-keys/useModelKeys';
 import { byokModel, modelDisplayName } from '@/conversations/models/chatModels';
-import type { ChatModelEntry } from '@/conversations/models/modelCatalogue';
+import { type ChatModelEntry, HYBRID } from '@/conversations/models/modelCatalogue';
 import type { ContentLanguage } from '@/i18n/languages';
 import { formatNumber } from '@/i18n/numbers';
 import { joinWithDots } from '@/lib/joinWithDots';
@@ -35,7 +35,7 @@ export function catalogueRows(
   const pricesByModel = new Map(Object.entries(prices?.models ?? {}));
   return entries.map((entry) => {
     const name = modelDisplayName(entry, language);
-    const tag = entry.engine === 'palvu' ? copy.hybrid : '';
+    const tag = entry.engine === HYBRID.engine ? copy.hybrid : '';
     const price = pricesByModel.get(entry.value);
     const input = priceText(price?.input);
     const output = priceText(price?.output);

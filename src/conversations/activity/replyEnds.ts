@@ -127,6 +127,7 @@ export function finishConversationActivityFromDirectStream(
   return finishConversationActivity(conversationId, undefined, state);
 }
 
+/** Ends the reply at once. `finishConversationActivity` waits until it is among the saved messages. */
 export const settleConversationActivity = (conversationId: string): ChatActivity =>
   patchActivity(conversationId, IDLE_PATCH);
 

@@ -11,7 +11,8 @@ type AddedMessage = { point: SteerPoint; index: number; message: ChatRow };
 
 /**
  * Splits replies for display where messages were added to them: a part, the message, the next part, and the
- * rest under the reply's own id. Messages below the live reply are waiting to be added.
+ * rest under the reply's own id. Messages below the live reply are marked as waiting to be
+ * added, unless `waiting` is false.
  */
 export function splitSteeredReplies(
   rows: Rows,

@@ -20,6 +20,7 @@ import { PLAYABLE_VIDEO_EXTENSIONS } from '@/render/media/playableVideos';
  */
 export const SHARE_CARD_INFO = 'qel-share-card';
 export const SHARE_IMAGE_INFO = 'qel-share-image';
+/** The app itself writes no such blocks. Their text is drawn in a small box. */
 export const SHARE_CHIP_INFO = 'qel-share-chip';
 
 export const readShareImage = record({ src: text }, { alt: text, video: flag });

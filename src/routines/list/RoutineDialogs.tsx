@@ -7,7 +7,8 @@ import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import type { Routine } from '../routineRecords';
 import { useRoutineActions } from './useRoutineActions';
 
-export type RoutineDialog = { kind: 'menu' | 'deletion'; routine: Routine } | { kind: 'deletions' };
+export type RoutineDialog =
+  { kind: 'menu' | 'deletion'; routine: Routine } | { kind: 'deletion of selected' };
 
 type RoutineDialogsProps = {
   dialog: RoutineDialog | null;
@@ -83,7 +84,7 @@ export function RoutineDialogs({
         onConfirm={() => routine && deleteRoutines([routine])}
       />
       <ConfirmSheet
-        visible={dialog?.kind === 'deletions'}
+        visible={dialog?.kind === 'deletion of selected'}
         title={t('select.deleteTasks', { count: selectedRoutines.length })}
         confirmLabel={t('common.delete')}
         onClose={close}

@@ -154,7 +154,7 @@ export function RoutineList({
               label: t('common.delete'),
               icon: 'trash-outline',
               destructive: true,
-              onPress: () => setDialog({ kind: 'deletions' }),
+              onPress: () => setDialog({ kind: 'deletion of selected' }),
             },
           ]}
         />

@@ -108,6 +108,7 @@ export function useRoutineForm(task: RoutineTask, onClose: () => void) {
     const editedForm = { ...savedForm, ...cleanedEdits };
     const invalidParts = partsOf(cleanedEdits).filter((part) => !patchOf(editedForm, part));
     if (!discardInvalid && invalidParts.some((part) => part === 'schedule' || part === 'timezone')) {
+      // `fieldError` is already shown at its field.
       setError(fieldError ? null : (faultText ?? t('routines.saveFailed')));
       return false;
     }

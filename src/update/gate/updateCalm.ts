@@ -29,5 +29,5 @@ export const isNothingInProgress = (): boolean =>
   !isModalOpen() &&
   !isWritingElsewhere();
 
-export const updateCalm = (ignoresKeyboard = false): boolean =>
+export const updateCalm = ({ ignoresKeyboard = false } = {}): boolean =>
   isNothingInProgress() && (ignoresKeyboard || keyboardIdle());

@@ -21,7 +21,11 @@ import { type UpdateAction, useUpdateAction } from './useUpdateAction';
 const ATTEMPT_INTERVAL_MS = 1000;
 
 const mayShow = () =>
-  atDoor() && !switchUnsafeHere() && !updateHeld() && updateCalm(true) && !isOtherUpdateShown('prompt');
+  atDoor() &&
+  !switchUnsafeHere() &&
+  !updateHeld() &&
+  updateCalm({ ignoresKeyboard: true }) &&
+  !isOtherUpdateShown('prompt');
 
 /** Offers a newer build of the app once the user has entered the app and isn't busy. */
 export function UpdatePrompt() {

@@ -9,7 +9,7 @@ export const TOP_TIER = 'ultimate';
 
 type LimitPeriod = 'week' | 'month';
 
-/** How much of the week's or month's free credits is used. Amounts are in `unit`. */
+/** How much of the week's or month's free credits is used. Amounts divided by `unit` are credits. */
 export type AllowanceState = {
   period: LimitPeriod;
   grant: number;

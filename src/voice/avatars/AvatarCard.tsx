@@ -23,6 +23,7 @@ type AvatarCardProps = {
   inUse: boolean;
   subtitle: string;
   onPress: () => void;
+  /** `anchor` is null if a screen reader opens the menu. */
   onMenu: (anchor: MenuAnchor | null) => void;
 };
 

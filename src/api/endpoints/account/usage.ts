@@ -116,6 +116,7 @@ export const usageCalls = {
     remove(path`/me/storage-usage/attachments/${attachmentId}`, anything, opts),
   deleteHistoryImport: (importId: string, opts?: CallOptions) =>
     remove(path`/history-imports/${importId}`, anything, opts),
+  /** With `days`, the answer has a `preview` for that period. */
   getAutoCleanup: (days?: number | null, opts?: CallOptions) =>
     get(withQuery('/me/auto-cleanup', { days: days || undefined }), autoCleanup, opts),
   setAutoCleanup: (days: number, opts?: CallOptions) =>

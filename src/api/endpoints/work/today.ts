@@ -44,6 +44,7 @@ const agendaEntry = record(
     text,
     state: text,
     paused: flag,
+    /** How many runs the entry stands for. */
     count: number,
     running: flag,
     once: flag,

@@ -75,6 +75,7 @@ function AboveInput() {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const quote = chat.draft.use((draft) => draft.replyTo);
+  // An app to improve is shown above the card, not in it.
   const hasNothingAbove = chat.draft.use((draft) => isEmpty({ ...draft, text: '', pendingApp: null }));
   const editedId = chat.draft.use((draft) => draft.edits);
   const isEditing = useWaitingMessages(chat).some(

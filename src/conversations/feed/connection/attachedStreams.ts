@@ -40,18 +40,18 @@ async function send(feed: AccountFeed) {
     state.sentIds = previousIds;
     state.failures = Math.min(state.failures + 1, MAX_FAILURES);
     feed.timers.after('attached', FIRST_RETRY_MS * 2 ** state.failures, () =>
-      syncAttachedStreams(feed, true),
+      syncAttachedStreams(feed, { force: true }),
     );
   }
 }
 
 /**
  * Tells the server which replies an open chat reads from a stream of its own, so that the account feed can leave
- * them out. The server has to be told again each time the feed is opened.
+ * them out. With `force`, tells it again, as it has to be told each time the feed is opened.
  */
-export function syncAttachedStreams(feed: AccountFeed, isNewFeed = false) {
+export function syncAttachedStreams(feed: AccountFeed, { force = false } = {}) {
   const state = stateOf(feed);
-  state.isOutdated ||= isNewFeed;
+  state.isOutdated ||= force;
   const ids = currentIds();
   if (isUpToDate(state, ids)) return;
   const hasClosedChat = state.sentIds.some((id) => !ids.includes(id));

@@ -106,8 +106,8 @@ export function createFeedConnection(feed: AccountFeed): FeedConnection {
         proofFailures = 0;
         streamToken.noteStatus(200);
         setChatActivityConnection('connected');
-        syncAttachedStreams(feed, true);
-        reconcileActiveConversations(feed, true);
+        syncAttachedStreams(feed, { force: true });
+        reconcileActiveConversations(feed, { force: true });
       },
       onHeard() {
         if (isCurrent()) lastHeardAt = Date.now();

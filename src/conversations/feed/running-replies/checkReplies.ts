@@ -86,8 +86,11 @@ function isDue(feed: AccountFeed, { conversationId, sessionId }: ChatActivity, f
   return true;
 }
 
-/** Checks running replies whose end may have been missed: all of them with `force`, or else those that are due. */
-export async function reconcileActiveConversations(feed: AccountFeed, force = false): Promise<void> {
+/**
+ * Checks running replies whose end may have been missed: those that are due, or with `force` all that weren't
+ * checked just now.
+ */
+export async function reconcileActiveConversations(feed: AccountFeed, { force = false } = {}): Promise<void> {
   if (!feed.isAlive() || appState.current() !== 'active') return;
   const { activities, streamingIds } = getChatActivitySnapshot();
   const { schedules } = stateOf(feed);

@@ -58,6 +58,7 @@ export function Chart({ spec }: { spec: Spec }) {
         <View style={styles.plot} onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
           {width > INSET * 2 && <Plot spec={spec} width={width} colors={palette} />}
         </View>
+        {/* Horizontal bars have their labels beside them. */}
         {!isPie && spec.type !== 'bar' && <AxisLabels labels={axisLabels(spec.labels)} />}
         <View style={styles.legend}>
           {names.map((name, index) => (
