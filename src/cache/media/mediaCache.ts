@@ -23,7 +23,8 @@ export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'b
 
 /**
  * Returns the URI of the local copy and downloads the file first if necessary. Addresses that can't be cached
- * are returned unchanged. `hint` is a file name, of which only the extension counts.
+ * are returned unchanged. `hint` is a file name, of which only the extension counts. `localSource` is the same file
+ * on this device if it was just uploaded.
  */
 export async function cacheRemoteMedia(
   url: string,

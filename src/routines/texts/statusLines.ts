@@ -94,6 +94,7 @@ export function routineFooter(routine: Routine, t: Translate, language: UiLangua
 export const runStatusText = (status: string, t: Translate) =>
   t(`routines.${status}`, { defaultValue: status.replaceAll('_', ' ') });
 
+/** The name by which the texts and icons of runs are found. */
 export const runStatus = ({ status }: RoutineRun) => (status === 'done' ? 'success' : (status ?? ''));
 
 /** The run was meant for the user's computer, which couldn't be reached. */
