@@ -97,7 +97,10 @@ export function attachmentsFromText(message: string): readonly AttachmentBlock[]
   return files.map((file) => fileBlock(file, file.name));
 }
 
-/** For instance "[USER UPLOADED FILE: a.pdf] <file_content>…</file_content>". */
+/**
+ * For instance "[USER UPLOADED FILE: a.pdf] <file_content>…</file_content>". The first pattern removes everything
+ * up to the list of files, or to the end if there is none.
+ */
 const FILE_NOTES: readonly RegExp[] = [
   /\[USER UPLOADED FILE.*?(?=<!--ATTACHED_FILES_JSON-->|$)/s,
   /<!--ATTACHED_FILES_JSON-->.*?<!--\/ATTACHED_FILES_JSON-->/gs,

@@ -46,14 +46,15 @@ export function SentVideoTile({
   const posterSource = sentVideoPosterSource(source);
   const { gone, meta } = useVideoFacts(posterSource);
   const duration = meta?.duration ?? local?.duration;
-  const openVideo = onPress && (!gone || overlay) ? onPress : undefined;
+  // An expired video can't be played, but "+3" still shows the other files.
+  const press = onPress && (!gone || overlay) ? onPress : undefined;
   const title = shownFileName(name);
   const defaultLabel = gone ? `${title}, ${t('chat.videoExpired')}` : `${t('chat.playVideo')}, ${title}`;
   return (
     <Touchable
-      accessibilityState={{ busy, disabled: !openVideo }}
-      disabled={!openVideo && !onLongPress}
-      onPress={openVideo}
+      accessibilityState={{ busy, disabled: !press }}
+      disabled={!press && !onLongPress}
+      onPress={press}
       onLongPress={onLongPress}
       delayLongPress={400}
       style={styles.tile}
