@@ -1,7 +1,7 @@
 import type { QueryClient, QueryKey } from '@tanstack/react-query';
 import { ignoreGone, retryOnce } from '@/api/request/lostAnswers';
 import { runEach } from '@/lib/runEach';
-import { holdWhile } from '@/update/calm/holds';
+import { holdAppUpdateWhile } from '@/update/calm/holds';
 import { type CacheEdit, optimistic } from './optimistic';
 
 type Deletion<Item> = {
@@ -33,7 +33,7 @@ export async function deleteEach<Item>(
     afterEach?.(item);
   };
   const removeAll = async () => {
-    const notDeleted = await holdWhile(() => runEach(items, remove, concurrency));
+    const notDeleted = await holdAppUpdateWhile(() => runEach(items, remove, concurrency));
     if (items.length && notDeleted.length === items.length) throw new Error('Nothing was deleted');
     return notDeleted;
   };

@@ -12,7 +12,7 @@ import { session } from '@/api/session/session';
 import { createAbortScope, untilAborted } from '@/lib/abortScope';
 import type { UploadAnswer } from '@/platform/files/fileTransfer';
 import { appState } from '@/platform/system/appState';
-import { holdWhile } from '@/update/calm/holds';
+import { holdAppUpdateWhile } from '@/update/calm/holds';
 import { parseUploadResponse, type UploadParser } from './uploadAnswers';
 import { type Progress, sendWithSessionFallback, type TransferSession } from './uploadWatch';
 
@@ -39,7 +39,7 @@ export const upload = (
   transferSession: TransferSession,
   options: UploadOptions,
   transfer: Transfer,
-): Promise<unknown> => holdWhile(() => uploadWithRetries(path, transferSession, options, transfer));
+): Promise<unknown> => holdAppUpdateWhile(() => uploadWithRetries(path, transferSession, options, transfer));
 
 async function uploadWithRetries(
   path: string,

@@ -6,7 +6,7 @@ import type { Attempt } from '@/ui/controls/useAttempt';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { holdWhile } from '@/update/calm/holds';
+import { holdAppUpdateWhile } from '@/update/calm/holds';
 import { useAuth } from '../AuthProvider';
 import { friendlyAuthError } from '../authErrors';
 import { googleErrorMessage } from '../social/googleSignIn';
@@ -30,7 +30,7 @@ export function SocialButtons({ options, attempt: { busy, attempt } }: Props) {
   };
   const signInWith = (signIn: () => Promise<void>, provider: string) =>
     attempt(
-      () => holdWhile(signIn),
+      () => holdAppUpdateWhile(signIn),
       (error) =>
         error instanceof SocialCancelled
           ? null

@@ -85,6 +85,7 @@ export function useContactChange(ownerId: string, { formName, onComplete, onUnde
         handleAnswer(api.startContactChange(kind, value, method, i18n.language, opts), value),
       );
     },
+    /** Confirms with the typed code or, if there is one, with the password. */
     verify: (password = '') =>
       attempt(async () => {
         if (!pending) return;

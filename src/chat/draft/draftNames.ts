@@ -73,4 +73,5 @@ export const isSentBeforeCreation = (chat: OpenChat): boolean =>
   countsAsNew(chat) &&
   !chat.isGone &&
   tempRequested(chat) &&
+  // A text that had to wait for its chat has had a draft of its own since then (`releaseNewChatDraft`).
   (chat.sendWaitsFor.get() === 'chat' || (chat.startingSend.get() && chat.newDraftName !== NEW_CHAT_DRAFT));

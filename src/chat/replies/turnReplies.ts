@@ -11,6 +11,8 @@ import {
 } from '@/conversations/transcript/rowRules';
 
 const isUnsaved = (row: ChatRow) => !row.persisted && !row.errored;
+/** Other assistants in the chat (bots) write messages of their own, which aren't the turn's reply. */
+const isByBot = ({ metadata }: ChatRow) => Boolean(metadata?.sender);
 
 /** A reply can stand before its question if the device's clock is ahead of the server's. */
 function repliesBefore(rows: Rows, promptIndex: number, root: string): number[] {
@@ -39,7 +41,7 @@ function repliesAfter(rows: Rows, promptIndex: number, session: unknown): number
       continue;
     }
     for (const steer of row.steers ?? []) steerIds.add(clientMessageIdOf(steer));
-    if (isUnsaved(row) && !row.metadata?.sender) replyIndexes.push(index);
+    if (isUnsaved(row) && !isByBot(row)) replyIndexes.push(index);
   }
   return replyIndexes;
 }
@@ -47,9 +49,7 @@ function repliesAfter(rows: Rows, promptIndex: number, session: unknown): number
 /** If the question isn't loaded, only replies that name it are found. */
 const repliesTo = (rows: Rows, root: string) =>
   rows.flatMap((row, index) =>
-    row.role === 'assistant' && isUnsaved(row) && !row.metadata?.sender && turnRootOf(row) === root
-      ? [index]
-      : [],
+    row.role === 'assistant' && isUnsaved(row) && !isByBot(row) && turnRootOf(row) === root ? [index] : [],
   );
 
 /** Returns the indexes of the unsaved replies to a message, of which there should be only one. */

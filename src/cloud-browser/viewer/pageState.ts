@@ -106,7 +106,7 @@ export const derivePage = memoize((state: SessionState) => {
     mayType: isShown && inControl,
     showsHandoffNote: needsUser && page.handoff_requested === true && !state.isHandoffNoteClosed,
     keyboardMayStayOpen,
-    hasField: keyboardMayStayOpen || (state.isTyping && address === null),
+    hasTypingField: keyboardMayStayOpen || (state.isTyping && address === null),
   };
 });
 export type DerivedPage = ReturnType<typeof derivePage>;

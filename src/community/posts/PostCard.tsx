@@ -109,7 +109,7 @@ function Actions({ post }: { post: CommunityPost }) {
         icon="chatbubble-ellipses-outline"
         label={strings.comment}
         count={comment_count}
-        onPress={() => openPost(post.id, !comment_count)}
+        onPress={() => openPost(post.id, { startsComment: !comment_count })}
       />
       <Touchable rippleBorderless onPress={() => askAbout(post)} style={styles.ask}>
         <Ionicons name="add-circle-outline" size={18} color={colors.textDim} />

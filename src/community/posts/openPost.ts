@@ -10,7 +10,7 @@ export function openPostTarget({ kind, title, app, file }: CommunityPost) {
   if (kind === 'file' && file?.token) openShareViewer('file', file.token, file.name || title || '');
 }
 
-export const openCommunityPost = (id: string, startsComment = false) =>
+export const openCommunityPost = (id: string, { startsComment = false } = {}) =>
   pushPage({ pathname: '/community/[id]', params: { id, ...(startsComment && { comment: '1' }) } });
 
 export const openCommunityUser = ({ id, name }: { id: string; name?: string | null }) =>

@@ -86,5 +86,6 @@ export async function askLibraryForStrip(): Promise<void> {
   });
   await Promise.race([answered, timeout]);
   clearTimeout(timer);
+  // While Android shows its dialog, the app isn't active.
   if (appState.current() !== 'active') await answered;
 }

@@ -18,7 +18,10 @@ type ReturnedSteers = {
 };
 
 export const USER_MESSAGE_WITHDRAWN_EVENT = createEvent<[WithdrawnMessage]>();
-/** A reply ended before it had read these messages. */
+/**
+ * A reply ended before it had read these messages, says the account's event stream. The stream of an open chat
+ * reports the same only as a `replyEvent`.
+ */
 export const STEER_RETURNED_EVENT = createEvent<[ReturnedSteers]>();
 
 // The following events are for views beside the chat, such as those of computers and browsers.

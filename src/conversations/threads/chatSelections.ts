@@ -21,8 +21,8 @@ export const normalizeSelection = ({ model, effort }: StoredSelection): ChatSele
   effort: chatEffort(effort, model),
 });
 
-export const sameSelection = (record: ChatSelection | null, other: ChatSelection | null) =>
-  record?.model === other?.model && record?.effort === other?.effort;
+export const sameSelection = (one: ChatSelection | null, other: ChatSelection | null) =>
+  one?.model === other?.model && one?.effort === other?.effort;
 
 export const defaultSelectionKey = (userId: string) => ['chat-default-selection', userId] as const;
 export const conversationKey = (conversationId: string) => ['bot-conversation', conversationId] as const;

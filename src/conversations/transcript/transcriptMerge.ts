@@ -25,8 +25,8 @@ const unchanged: CleanUp = (text) => text;
 const textOf = (row: ChatRow) => row.text ?? '';
 
 /**
- * Adds live rows (`overlay`) to the saved ones (`base`). A live reply is merged with its saved copy. Without a
- * copy, it is placed below its question.
+ * Adds the rows on screen (`overlay`) to the newly loaded ones (`base`). A live reply is merged with its
+ * saved copy. Without a copy, it is placed below its question.
  */
 export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: CleanUp = unchanged): Rows {
   const merge = new OverlayMerge(withLeadingSavedRows(inTranscriptOrder(base), overlay), cleanUp);
@@ -37,7 +37,7 @@ export function mergeTranscriptOverlay(base: Rows, overlay: Rows, cleanUp: Clean
 const steeredMessageIds = (row: ChatRow): string[] =>
   row.role === 'assistant' ? (row.steers ?? []).flatMap((steer) => clientMessageIdOf(steer) ?? []) : [];
 
-/** Saved rows before the first live question are from an older page, and are sorted by time. */
+/** The overlay may begin with saved rows of an older page, which `base` lacks. They are sorted in by time. */
 function withLeadingSavedRows(base: Rows, overlay: Rows): ChatRow[] {
   const existing = new Set(base.flatMap((row) => [row.id, ...steeredMessageIds(row)]));
   const firstPrompt = overlay.findIndex(({ role }) => role === 'user');
@@ -112,7 +112,9 @@ class OverlayMerge {
     const questionIndex = this.indexOfQuestion(row);
     if (questionIndex === undefined) return undefined;
     for (let index = questionIndex + 1; index < this.rows.length; index += 1) {
-      const { role, id } = this.rows[index] ?? row;
+      const existing = this.rows[index];
+      if (!existing) return undefined;
+      const { role, id } = existing;
       // A message that was added to a reply may stand before that reply, but belongs to the same turn.
       if (role === 'user' && !this.indexOfReplyWith.has(id)) return undefined;
       if (role === 'assistant' && this.isSameReply(index, row)) return index;

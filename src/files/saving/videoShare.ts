@@ -39,6 +39,7 @@ export type VideoShareState =
   | { card: 'saved'; copy: PhoneCopy | null }
   /** The album can't store the video, or the server is still converting it. */
   | { card: 'refused'; converting: boolean; tooLarge: PictureSize | null }
+  /** After "Save" instead of "Share": only the smaller copy is in the album, and the original is offered. */
   | { card: 'copied'; copy: PhoneCopy }
   | { card: 'original'; progress: number | null };
 

@@ -1,7 +1,7 @@
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { createEvent } from '@/lib/event';
 import { appState } from '@/platform/system/appState';
-import { holdWhile } from '@/update/calm/holds';
+import { holdAppUpdateWhile } from '@/update/calm/holds';
 
 const RETURN_MS = 1000;
 
@@ -15,7 +15,7 @@ const dialogClosed = createEvent();
 export async function duringSystemDialog<T>(openDialog: () => Promise<T>): Promise<T> {
   openDialogs += 1;
   try {
-    return await holdWhile(openDialog);
+    return await holdAppUpdateWhile(openDialog);
   } finally {
     // Android reports the app as active again only shortly after the dialog has closed.
     setTimeout(() => {

@@ -119,7 +119,7 @@ function PromptForm({
     label: confirmLabel ?? t('common.ok'),
     onPress: submit,
     tone: 'primary',
-    disabled: !canSubmit && !busy,
+    disabled: !canSubmit,
     busy,
   };
   const stacked = !labelsFitPair([cancel.label, confirm.label], cardWidth, fontFactor);

@@ -21,7 +21,7 @@ export function holdUpdate(key: string, on: boolean) {
 let lastWorkId = 0;
 
 /** Prevents restarts until the work is done. */
-export async function holdWhile<T>(work: () => Promise<T>): Promise<T> {
+export async function holdAppUpdateWhile<T>(work: () => Promise<T>): Promise<T> {
   lastWorkId += 1;
   const key = `work:${lastWorkId}`;
   holdUpdate(key, true);

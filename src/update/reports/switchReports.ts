@@ -9,7 +9,10 @@ import { latestReleaseInfo } from '../gate/releaseWatch';
 import { encodeAsk, parseAsk, SWITCH_ASKED, type SwitchAsk, switchFailedEvent } from './switchAsk';
 import { type SwitchReport, switchReportQuery } from './switchReportQuery';
 
-/** Set once a report was sent. A device that has never sent one reports without a restart ("backfill"). */
+/**
+ * Set once a report was sent. A device that has never sent one sends a "backfill" even if no restart was asked
+ * for.
+ */
 const HAS_REPORTED_KEY = 'duriv.update.switchBackfill';
 /** Time after the start before a report is sent, so that the report doesn't slow down the first screens. */
 const REPORT_AFTER_MS = 6000;

@@ -84,6 +84,7 @@ async function switchFromDoor(door: InstallDoor): Promise<void> {
     // The screens are already unmounted: the app starts again with its first page, which leads back to the
     // stored page.
     if (wereScreensUnmounted) return;
+    // If the user has left the app meanwhile, the next launch uses the new version and needs the stored page.
     if (isWaitingForNextLaunch() && appState.current() !== 'active') storeWhenLeaving(appState.current());
     else await forgetResumeRoute();
   } finally {

@@ -23,6 +23,7 @@ const asError = (failure: unknown): Answer => ({
   },
 });
 
+/** Answers requests of the operators' web page, which gets all data through the app. */
 export function createAdminRequests({ ownerId, files, answer }: RequestsOfPage) {
   const pending = new Map<string, AbortController>();
 

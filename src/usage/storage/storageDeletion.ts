@@ -6,7 +6,7 @@ import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { showAnswer } from '@/cache/showAnswer';
 import { forgetConversation } from '@/conversations/messages/forgetConversation';
 import { runEach } from '@/lib/runEach';
-import { holdWhile } from '@/update/calm/holds';
+import { holdAppUpdateWhile } from '@/update/calm/holds';
 import { APP_LIST_QUERIES, FILE_LIST_QUERIES } from '@/work/library/workListQueries';
 import { itemKey, kindOf, withoutItems } from './storedItems';
 
@@ -29,7 +29,7 @@ export async function deleteStored(
     if (!kind || session.getUserId() !== ownerId) throw new Error('Not to be deleted');
     await retryOnce(() => kind.remove(item.id, ownerId)).catch(ignoreGone);
   };
-  const refused = await holdWhile(() => runEach(items, remove));
+  const refused = await holdAppUpdateWhile(() => runEach(items, remove));
   // Another user has signed in, so the cache no longer belongs to `ownerId`.
   if (session.getUserId() !== ownerId) return refused;
 

@@ -4,7 +4,7 @@ import { api } from '@/api/api';
 import { storageUsageQuery } from '@/cache/account/storageUsageQuery';
 import { retryUntilAnswered } from '@/cache/queryRetries';
 import { showAnswer } from '@/cache/showAnswer';
-import { holdWhile } from '@/update/calm/holds';
+import { holdAppUpdateWhile } from '@/update/calm/holds';
 import { FILE_LIST_QUERIES } from '@/work/library/workListQueries';
 import type { CleanupPreview } from './cleanupTexts';
 
@@ -43,7 +43,7 @@ export function useAutoCleanup(ownerId: string) {
     setSaving(true);
     setFailedDays(null);
     try {
-      const answer = await holdWhile(() => api.setAutoCleanup(days, { ownerId }));
+      const answer = await holdAppUpdateWhile(() => api.setAutoCleanup(days, { ownerId }));
       await showAnswer(client, queryKey, answer);
       cancel();
       const { chats, files, bytes, workspace } = answer.cleaned ?? {};

@@ -87,14 +87,14 @@ function AvatarSettings({ userId }: { userId: string }) {
       <View style={styles.grid} onLayout={({ nativeEvent }) => setGridWidth(nativeEvent.layout.width)}>
         {gridWidth > 0 && (
           <>
-            {shownPhotos(list.photos, changes.uploads).map(card)}
-            {Array.from({ length: changes.uploads }, (_, index) => (
+            {shownPhotos(list.photos, changes.uploadCount).map(card)}
+            {Array.from({ length: changes.uploadCount }, (_, index) => (
               // biome-ignore lint/suspicious/noArrayIndexKey: all placeholders are the same
               <UploadTile key={`upload ${index + 1}`} width={width} />
             ))}
             <CreateTile
               width={width}
-              limit={list.photos.length + changes.uploads >= list.photo_limit ? list.photo_limit : null}
+              limit={list.photos.length + changes.uploadCount >= list.photo_limit ? list.photo_limit : null}
               onPress={(anchor) => open({ sheet: 'photo', anchor })}
             />
           </>

@@ -39,8 +39,8 @@ export function tileWidth(gridWidth: number, fontFactor: number): number {
  * A photo that is being uploaded may already be in the list. It is left out, because a placeholder is drawn
  * for it.
  */
-export function shownPhotos(photos: readonly VideoAvatar[], uploads: number): readonly VideoAvatar[] {
+export function shownPhotos(photos: readonly VideoAvatar[], uploadCount: number): readonly VideoAvatar[] {
   const processing = photos.filter(({ status }) => status === 'processing');
-  const hidden = uploads > 0 ? processing.slice(-uploads) : [];
+  const hidden = uploadCount > 0 ? processing.slice(-uploadCount) : [];
   return photos.filter((photo) => !hidden.includes(photo));
 }

@@ -26,7 +26,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
   const copy = useCopy(VIDEO_COPY);
   const toast = useToast();
   const [news] = useState(createAvatarNews);
-  const [uploads, setUploads] = useState(0);
+  const [uploadCount, setUploadCount] = useState(0);
 
   const errorText = (failure: unknown) => voiceCallErrorText(failure, copy.saveFailed);
   const showNews = (item: AvatarNews | null) => {
@@ -53,7 +53,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
 
   return {
     errorText,
-    uploads,
+    uploadCount,
 
     choose(avatar: VideoAvatar) {
       if (avatar.id === list?.selected || (isPhoto(avatar) && !isReady(avatar))) return;
@@ -61,7 +61,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
     },
     async upload({ uri, mime, name }: PickedFile, scene: string) {
       const photosBefore = list?.photos;
-      setUploads((count) => count + 1);
+      setUploadCount((count) => count + 1);
       const isDone = await saveAndRefresh(async () => {
         const { avatar } = await sendOnce(
           uri,
@@ -73,7 +73,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
         );
         if (avatar) showNews(news.checkNewAvatar(avatar));
       });
-      setUploads((count) => count - 1);
+      setUploadCount((count) => count - 1);
       return isDone;
     },
     /** An empty scene restores the photo's own background. */

@@ -25,7 +25,7 @@ export const wsUrl = (language: string, takeId: string): string => {
 type SpeechSocket = {
   send(pcm: Uint8Array): void;
   /** The report is sent once per recording. `queueIfConnecting`: also if the socket isn't open yet. */
-  sendReport(message: string, queueIfConnecting?: boolean): void;
+  sendReport(message: string, options?: { queueIfConnecting: boolean }): void;
   /** The text that the server won't change any more. */
   final(): string;
   /** Resolves to the complete text, or after some seconds to the text so far. */
@@ -105,7 +105,7 @@ export function openSpeechSocket(
       for (let at = 0; at < pcm.length; at += MAX_FRAME_BYTES)
         sendOrQueue(pcm.slice(at, at + MAX_FRAME_BYTES));
     },
-    sendReport(message, queueIfConnecting = false) {
+    sendReport(message, { queueIfConnecting } = { queueIfConnecting: false }) {
       if (isReportSent || (!queueIfConnecting && socket.readyState !== WebSocket.OPEN)) return;
       isReportSent = true;
       sendOrQueue(message);

@@ -81,7 +81,7 @@ export async function startNativeStream(
     async stop() {
       if (hasEnded) return cancelled ? '' : socket.final();
       stopCapture();
-      socket.sendReport(report.message(), true);
+      socket.sendReport(report.message(), { queueIfConnecting: true });
       const streamedText = (await socket.end()).trim();
       void leaveRecordingMode();
       const result = await finalResult(streamedText);
@@ -102,7 +102,7 @@ export async function startNativeStream(
     async finishAudio() {
       if (hasEnded) return noAudio();
       stopCapture();
-      socket.sendReport(report.message(), true);
+      socket.sendReport(report.message(), { queueIfConnecting: true });
       const transcriptDone = socket.end({ closeOnTimeout: false }).then((text) => text.trim());
       const bytes = chunks.reduce((length, chunk) => length + chunk.length, 0);
       const uri = await writeTakeWav(chunks);

@@ -40,6 +40,7 @@ const VOICE_FILE_PICKER = 'voice';
 
 type CloneFormProps = {
   onClose: () => void;
+  /** `selected`: the id of the voice that calls now use. */
   onCloned: (clone: VoiceCallClone, selected: string | null) => void;
 };
 

@@ -15,6 +15,7 @@ const MAX_WAIT_MS = 60_000;
 
 type ClonedVoice = {
   clone: VoiceCallClone | null;
+  /** The id of the voice that calls now use: the server may select a new clone by itself. */
   selected: string | null;
 };
 

@@ -35,7 +35,8 @@ export function WorkMenu({ tab, workActions }: WorkMenuProps) {
     icon,
     onPress: () => afterSheetClose(() => setSheet({ type: 'sharing', work })),
   });
-  const saveItems = (app: AppSave): MenuItem[] => {
+  /** For somebody else's app that the user has saved. */
+  const savedAppItems = (app: AppSave): MenuItem[] => {
     const { title, app_url: url } = app;
     return isLive(app) && url
       ? [shareItem(copy.share, 'share-outline', { kind: 'link', link: { title: title ?? '', url } })]
@@ -90,7 +91,7 @@ export function WorkMenu({ tab, workActions }: WorkMenuProps) {
   };
   const itemsOf = (target: WorkTarget): MenuItem[] => [
     ...(target.kind === 'app' ? appItems(target.item) : []),
-    ...(target.kind === 'save' ? saveItems(target.item) : []),
+    ...(target.kind === 'save' ? savedAppItems(target.item) : []),
     ...(target.kind === 'doc' ? docItems(target.item) : []),
     { label: copy.multiSel, icon: SELECT_ICON, onPress: () => startSelecting(keyOf(target)) },
     {

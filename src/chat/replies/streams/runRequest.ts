@@ -34,7 +34,9 @@ export type RunRequest = {
   mentionConnectors?: readonly string[];
   mentionBots?: readonly string[];
   skillId?: string;
+  /** The id of the computer on which the reply works. */
   localDevice?: string;
+  /** The server expects it, but chats have none to send. */
   controlDeviceId?: string;
   isNewConversation?: boolean;
   incognito?: boolean;

@@ -44,6 +44,7 @@ export type RunOptions = RunRequest &
   };
 
 export type StreamHandle = {
+  /** Closes the connection at once, even if the message hasn't reached the server yet. */
   abort(): void;
   /** Stops listening. The message is still sent, and the reply continues on the server. */
   abandon(): void;

@@ -55,9 +55,10 @@ export function ComputerIntro({ chatKey }: { chatKey: string }) {
     return () => clearTimeout(timer);
   }, [isDue, isNoModalOpen]);
 
-  const lastName = useRef('');
-  if (device) lastName.current = device.name;
-  const name = cutText(lastName.current, LONGEST_NAME) || t('computer.myComputer');
+  // The name stays while the sheet closes after the cloud was chosen.
+  const deviceName = useRef('');
+  if (device) deviceName.current = device.name;
+  const name = cutText(deviceName.current, LONGEST_NAME) || t('computer.myComputer');
   return (
     <ConfirmSheet
       visible={isShown}

@@ -20,6 +20,7 @@ import { stepSlots } from './stepSlots';
 type ReplyBodyProps = {
   row: ChatRow;
   text: string;
+  /** Stays the same when the row gets its final id. */
   replyKey: string;
   steps: PlacedSteps;
   details: DetailsHandle | null;

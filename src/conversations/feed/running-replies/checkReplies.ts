@@ -54,6 +54,7 @@ async function checkReply(feed: AccountFeed, conversationId: string): Promise<un
 export async function reconcileForeground(feed: AccountFeed): Promise<void> {
   const { checkedAt } = stateOf(feed);
   const now = Date.now();
+  // Noted before the list of chats has loaded, so that the reopened event stream doesn't check them as well.
   for (const id of getChatActivitySnapshot().streamingIds) checkedAt.set(id, now);
 
   const page = (await refreshThreads(feed)) ?? cachedThreads(feed);

@@ -45,7 +45,10 @@ function replyStatus(answer: StreamingStatus): ReplyStatus {
   return answer.is_streaming ? { kind: 'running', sessionId, state } : { kind: 'nothing' };
 }
 
-/** Callers share a running request, unless the reply has changed since it was sent. */
+/**
+ * Callers share a running request, unless the reply has changed since it was sent, or it was sent before
+ * the time `sentAfter`.
+ */
 export function readStatus(feed: AccountFeed, conversationId: string, sentAfter = 0): Promise<ReplyStatus> {
   const reads = runningReads(feed);
   const activity = activityOf(conversationId);

@@ -69,6 +69,7 @@ type MapCardProps = {
   plain?: boolean;
   /** Text colour. */
   fg?: string;
+  /** Loads the interactive map without a tap. */
   autoEmbed?: boolean;
   onLongPress?: () => void;
 };
@@ -77,7 +78,7 @@ type MapViewProps = {
   place: MapPlace;
   label: string;
   provider: MapProviderConfig | null;
-  embed: boolean;
+  autoEmbed: boolean;
   fg?: string;
   onLongPress?: () => void;
 };
@@ -91,7 +92,7 @@ export function MapCard({ data, plain = false, fg, autoEmbed = true, onLongPress
   const provider = useMapProvider();
   const place = mapPlace(data);
   if (!place) return null;
-  const viewProps = { place, label: place.name || copy.place, provider, embed: autoEmbed, fg, onLongPress };
+  const viewProps = { place, label: place.name || copy.place, provider, autoEmbed, fg, onLongPress };
   if (plain) return <PlainMap {...viewProps} />;
   return provider?.provider === 'amap' ? <AmapCard {...viewProps} /> : <GoogleCard {...viewProps} />;
 }
@@ -133,14 +134,14 @@ function AmapCard({ place, label, provider, onLongPress }: MapViewProps) {
   );
 }
 
-function GoogleCard({ place, label, provider, embed, onLongPress }: MapViewProps) {
+function GoogleCard({ place, label, provider, autoEmbed, onLongPress }: MapViewProps) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const look = cardStyles(colors);
-  /** "on" after the user's tap, "off" if the map couldn't be loaded; null leaves it to `embed`. */
+  /** "on" after the user's tap, "off" if the map couldn't be loaded; null leaves it to `autoEmbed`. */
   const [interactiveMap, setInteractiveMap] = useState<'on' | 'off' | null>(null);
   const isRoute = place.origin !== '';
-  const shown = provider !== null && (interactiveMap ? interactiveMap === 'on' : embed);
+  const shown = provider !== null && (interactiveMap ? interactiveMap === 'on' : autoEmbed);
   return (
     <HoldDrawerSwipe active={shown}>
       <CardFrame style={styles.card}>
@@ -196,24 +197,26 @@ function MapFrame({ place, onError }: { place: MapPlace; onError: () => void }) 
   );
 }
 
-function PlainMap({ place, label, provider, embed, fg }: MapViewProps) {
+function PlainMap({ place, label, provider, autoEmbed, fg }: MapViewProps) {
   const copy = useCopy(COPY);
   const { colors } = useTheme();
   const look = cardStyles(colors);
   const color = fg ?? colors.text;
   const [isBroken, setBroken] = useState(false);
   const isAmap = provider?.provider === 'amap';
+  // This small card shows only where a route ends.
+  const destination = { ...place, origin: '' };
   const picture = isAmap ? amapPicture(place, provider.amapKey, '560*240') : '';
   return (
     <Touchable
-      onPress={() => openInMapsApp(isAmap ? amapLink(place, label) : googleLink({ ...place, origin: '' }))}
+      onPress={() => openInMapsApp(isAmap ? amapLink(place, label) : googleLink(destination))}
       style={styles.plain}
     >
       <View pointerEvents="none" style={styles.plainMap}>
         {picture !== '' ? (
           <CachedChatImage uri={picture} style={StyleSheet.absoluteFill} />
-        ) : provider && !isAmap && embed && !isBroken ? (
-          <MapFrame place={{ ...place, origin: '' }} onError={() => setBroken(true)} />
+        ) : provider && !isAmap && autoEmbed && !isBroken ? (
+          <MapFrame place={destination} onError={() => setBroken(true)} />
         ) : provider ? (
           <Ionicons name="location" size={28} color={PIN} />
         ) : (

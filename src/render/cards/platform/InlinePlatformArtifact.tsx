@@ -15,6 +15,7 @@ import { sourcePages } from './platformSources';
 
 type InlinePlatformArtifactProps = {
   artifactId: string;
+  /** What the reply says on the basis of these results. */
   context?: string;
   onOpenSource?: (pages: CitePageSet) => void;
 };
