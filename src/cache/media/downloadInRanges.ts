@@ -134,6 +134,7 @@ export async function downloadInRanges(download: RangedDownload): Promise<void> 
     failures = 0;
     const size = await sizeOf(rangeUri);
 
+    // The server has sent the whole file instead of a range.
     if (answer.status === 200) {
       const announced = Number(header(answer, 'Content-Length')) || size;
       if (size > 0 && announced === size) return moveFile(rangeUri, partUri);

@@ -96,6 +96,7 @@ export function createOutbox(key: string | null): Outbox {
     state,
     update: (change) =>
       runInTurn(async () => {
+        // Loads again if the first try has failed.
         await start();
         const { items, ready, error } = state.get();
         if (closed || !ready) throw error ?? new Error('The outbox is closed');
@@ -126,13 +127,16 @@ export async function storedMessageIds(): Promise<ReadonlySet<string>> {
 
 const prefixOf = (ownerId: string) => `${KEY_PREFIX}${encodeURIComponent(ownerId)}:`;
 
-/** The ids of conversations with unsent messages. */
+/**
+ * The ids of conversations with unsent messages. Messages that a running reply has received are listed as
+ * "ID:in reply".
+ */
 export async function waitingConversations(ownerId: string): Promise<readonly string[]> {
   const prefix = prefixOf(ownerId);
   const names = (await storedKeys()).flatMap((key) =>
     key.startsWith(prefix) ? key.slice(prefix.length) : [],
   );
-  // Keys of unparsable messages contain another colon.
+  // Only keys of unparsable messages contain a colon that isn't encoded.
   return names.filter((name) => !name.includes(':')).map(decodeURIComponent);
 }
 
@@ -160,7 +164,7 @@ export function unsentMessages(ownerId: string, all = firstUnsentRows.get()): Re
   const ownRows = [...all].flatMap(([key, row]): [string, OutboxRow][] =>
     key.startsWith(prefix) ? [[decodeURIComponent(key.slice(prefix.length)), row]] : [],
   );
-  // Messages that a running reply has received are stored under other names.
+  // Leaves out messages that a running reply has received ("ID:in reply").
   return new Map(ownRows.filter(([id]) => !id.includes(':')));
 }
 

@@ -39,7 +39,7 @@ export async function sendRequest(chat: OpenChat, { text, files = [] }: Request)
     await returnToComposer(chat, chat.conversationId.get(), { ...message, ...textAndApp(message.text) });
 }
 
-/** Requests that can't be sent yet, because the composer has a draft. */
+/** Requests that wait because the composer has a draft, or because the chat was closed too early. */
 const waitingRequests = new WeakMap<OpenChat, Request>();
 /** Settled once the files that another screen shares have been read. */
 const arrivals = new WeakMap<OpenChat, Promise<void>>();
@@ -54,6 +54,7 @@ async function receiveFiles(chat: OpenChat, key: string) {
   setProcessing(chat, 0);
   const files = await takeAssistantFiles(key).catch(() => []);
   if (!isChatUserSignedIn(chat)) return;
+  // `moveUnsentRequestsToDraft` is waiting for the request.
   if (!chat.mounted) return void waitingRequests.set(chat, { text: fileAskText, files });
   setProcessing(chat, null);
   chat.surroundings.setParameters({ sharedFilesKey: '', fileAskText: '', fileAskNonce: '' });

@@ -126,6 +126,7 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
         <BrowserStage session={session} ids={ids} userId={userId} />
         <BrowserNotes session={session} isViewOnlyHinted={viewOnlyHint.shown} />
         {!isForMiniApp && isLandscape && (
+          // The user's own browser needs no name.
           <FloatingBar session={session} title={ids.app && title} onBack={onBack} />
         )}
         {isForMiniApp && <HandoffDock session={session} />}

@@ -20,6 +20,9 @@ import {
 import { followPage } from './statePolls';
 
 const NOTICE_MS = 8000;
+/** The server answers at once, also if nothing has changed. */
+const NO_WAIT = 0;
+const PIXEL_RATIO = 1;
 
 const HIDDEN_CONTEXT: PageContext = {
   isVisible: false,
@@ -173,7 +176,7 @@ export function createBrowserSession(ids: SessionIds, screen: () => SessionScree
   const startPolling = () =>
     followPage({
       poll: (lastSeq, signal) =>
-        api.browserFrame(lastSeq, 0, signal, { chat, own: true, prepare: true, app }),
+        api.browserFrame(lastSeq, NO_WAIT, signal, { chat, own: true, prepare: true, app }),
       onPage(next) {
         const { page: shown, isHandoffNoteClosed, endedHandoff } = state.get();
         const asksForHandoff = next.handoff_requested || next.handoff_pending;
@@ -191,7 +194,7 @@ export function createBrowserSession(ids: SessionIds, screen: () => SessionScree
   function sendWindowSize() {
     hasSentSize = true;
     const { width, height } = PAGE_SIZE;
-    api.browserViewport(width, height, 1, app, chat).then(
+    api.browserViewport(width, height, PIXEL_RATIO, app, chat).then(
       (changes) => changes && isSameUser() && updatePage(changes),
       () => {
         hasSentSize = false;

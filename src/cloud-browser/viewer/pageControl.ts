@@ -71,6 +71,7 @@ export function createPageControl(access: SessionAccess) {
     set({ isTakenOver: false, endedHandoff: state().page.handoff_id ?? '', hasFailed: false });
 
     // If the assistant had asked for help and its reply can't resume, a message in the chat makes it continue.
+    // Only the user's own browser has no `app`.
     const continueInChat = (reply: BrowserControlReply | null) => {
       if (!reply?.asked || reply.resumed || app || !chat || !isSameUser()) return;
       askCloudHandback(chat);

@@ -83,7 +83,7 @@ export function createPageGestures(
 
   function startDrag(gesture: Gesture, at: StagePoint) {
     gesture.mode = 'drag';
-    ring.show(at, false);
+    ring.show(at, 'resting');
     events().onInput({ t: 'down', ...gesture.start, ms: inputClock() });
   }
 

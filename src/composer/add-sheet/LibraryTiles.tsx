@@ -37,6 +37,7 @@ type LibraryTilesProps = LibraryChoice & {
   leading?: ReactElement;
 };
 
+/** Photos and videos of the device, in one row. */
 export function LibraryStrip({ items, onEndReached, leading, ...selection }: LibraryTilesProps) {
   return (
     <FlatList

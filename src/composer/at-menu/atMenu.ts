@@ -69,7 +69,7 @@ export type AtMenuItem =
   | (ItemBase & { type: 'picker'; picker: PickerKind });
 
 export type AtMenuSection = {
-  /** `modes`: the chat creates images or videos. */
+  /** `modes`: the chat creates images or videos. A search may also find the full lists here (`picker`). */
   key: 'modes' | PickerKind;
   title: string;
   items: readonly AtMenuItem[];

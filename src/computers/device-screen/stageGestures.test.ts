@@ -26,8 +26,8 @@ beforeEach(() => {
   gestures = createStageGestures(
     zoom,
     {
-      show(_, isPressed) {
-        ring = isPressed ? 'pressed' : 'resting';
+      show(_, finger) {
+        ring = finger;
       },
       move() {},
       hide() {
@@ -129,7 +129,7 @@ test.each<[string, boolean, () => void, string[]]>([
     () => {
       touch();
       passTime(1100);
-      expect(ring).toBe('pressed');
+      expect(ring).toBe('pressing');
       passTime(2500);
       gestures.cancel();
     },

@@ -137,7 +137,7 @@ export function createStageGestures(
     clearTimeout(timers.rest);
     gesture.mode = 'press';
     void impactAsync(ImpactFeedbackStyle.Medium);
-    ring.show(at, true);
+    ring.show(at, 'pressing');
     events().onHold('down', gesture.start, size);
     // The computer releases a held button unless it is reminded regularly.
     timers.reminder = setInterval(() => events().onHold('move', gesture.end, size), REMINDER_INTERVAL_MS);
@@ -147,7 +147,7 @@ export function createStageGestures(
     sendPendingClick();
     gesture.mode = 'resting';
     void impactAsync(ImpactFeedbackStyle.Light);
-    ring.show(gesture.at, false);
+    ring.show(gesture.at, 'resting');
     events().onWarm();
     const { size } = gesture;
     if (size && state().canHold)

@@ -74,14 +74,14 @@ export function createFrameSlots({ initial, checkLoaded, onShown, onFailed }: Fr
       loading = { ...next, index };
       next = null;
       const { frame } = loading;
-      loadTimer = setTimeout(() => endLoading(index, frame.revision, false), LOAD_TIMEOUT_MS);
+      loadTimer = setTimeout(() => handleResult(index, frame.revision, 'failed'), LOAD_TIMEOUT_MS);
       slots.set({ ...slots.get(), pictures: withPicture(index, frame) });
     });
   }
 
-  function endLoading(index: SlotIndex, loadedRevision: number, succeeded: boolean) {
+  function handleResult(index: SlotIndex, loadedRevision: number, result: 'loaded' | 'failed') {
     if (loading?.index !== index || loading.frame.revision !== loadedRevision) return;
-    const decision = succeeded ? checkLoaded(loading.frame) : 'fail';
+    const decision = result === 'loaded' ? checkLoaded(loading.frame) : 'fail';
     const frame = finishLoading();
     if (frame && decision === 'show') {
       slots.set({ ...slots.get(), shown: index });
@@ -111,8 +111,8 @@ export function createFrameSlots({ initial, checkLoaded, onShown, onFailed }: Fr
       next = { frame: { ...arrival, revision: nextRevision() }, done };
       loadNext();
     },
-    loaded: (index: SlotIndex, loadedRevision: number) => endLoading(index, loadedRevision, true),
-    failed: (index: SlotIndex, loadedRevision: number) => endLoading(index, loadedRevision, false),
+    loaded: (index: SlotIndex, loadedRevision: number) => handleResult(index, loadedRevision, 'loaded'),
+    failed: (index: SlotIndex, loadedRevision: number) => handleResult(index, loadedRevision, 'failed'),
     /** Shows a picture at once, and drops those that are loading or waiting. */
     showNow(picture: Picture) {
       const replaced = next?.done;

@@ -10,8 +10,8 @@ export const RING_RIM = '0 0 0 2px rgba(255,255,255,0.9)';
 const RING_SIZE = 44;
 
 export type FingerRingControls = {
-  /** `isPressed`: the remote mouse button is down, too. */
-  show(at: StagePoint, isPressed: boolean): void;
+  /** "pressing": the remote mouse button is down, too. */
+  show(at: StagePoint, finger: 'resting' | 'pressing'): void;
   move(at: StagePoint): void;
   hide(): void;
 };
@@ -28,9 +28,9 @@ export function useFingerRing(): { ring: FingerRingControls; props: FingerRingPr
   const at = useSharedValue<StagePoint>({ x: 0, y: 0 });
   const [finger] = useState(() => createStore<FingerState>('lifted'));
   const [ring] = useState<FingerRingControls>(() => ({
-    show(point, isPressed) {
+    show(point, state) {
       at.set(point);
-      finger.set(isPressed ? 'pressing' : 'resting');
+      finger.set(state);
     },
     move: (point) => at.set(point),
     hide: () => finger.set('lifted'),

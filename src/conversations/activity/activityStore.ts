@@ -21,6 +21,7 @@ export const activityDetails = record(
     /** The message that started the turn. */
     rootUserMessageId: text,
     lastUserMessage: readUserMessage,
+    /** Set if the reply runs in the cloud because the chosen computer is offline. */
     runLocation: oneOf('cloud'),
     assistantMessageId: text,
   },

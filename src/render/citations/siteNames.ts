@@ -46,6 +46,7 @@ export function siteLabel(host: string): string {
   return third && SECOND_LEVEL.test(`${second}.${last}`) ? third : second;
 }
 
+/** "BBC" for "bbc", "Nature" for "nature". */
 export const displaySiteLabel = (label: string): string =>
   label.length <= 3 ? label.toUpperCase() : label.charAt(0).toUpperCase() + label.slice(1);
 

@@ -19,6 +19,7 @@ type CodeAction = {
 type ExportFormat = 'pptx' | 'pdf';
 type Exported = Awaited<ReturnType<typeof api.exportPresentation>>;
 
+/** `deckConversationId`: the chat, if the code is a slide deck, which can be exported. Null for other code. */
 export function useCodeActions(readCode: () => string, deckConversationId: string | null): CodeAction[] {
   const { t } = useTranslation();
   const [isCopied, setCopied] = useTemporaryState<true>();

@@ -74,8 +74,8 @@ const withPlainQuotes = (markup: string) =>
     .replaceAll('\uff1d', '=');
 
 /**
- * Removes invisible characters, and replaces lookalikes of markup characters by the real ones where they are
- * markup.
+ * Removes invisible characters and the gender of emoji, and replaces lookalikes of markup characters by the
+ * real ones where they are markup.
  */
 function normalizeMarkup(text: string): string {
   if (!BEYOND_LATIN.test(text)) return text;
@@ -118,6 +118,7 @@ const CITATIONS = /\ue130QELCITE\d+\ue131/g;
 
 type CleanOptions = {
   protectedParts?: ProtectedParts;
+  /** The reply is still growing. */
   live?: boolean;
 };
 

@@ -41,17 +41,18 @@ export function leaveBottom(room: OpenRoom) {
   room.awayFromBottom.set(isAway);
 }
 
-function showMore(room: OpenRoom) {
+function showOrLoadOlder(room: OpenRoom) {
   if (!showOlder(room)) void loadOlder(room);
 }
 
+/** For the button above the first message. */
 export function showEarlier(room: OpenRoom) {
   stopFollowing(room);
-  showMore(room);
+  showOrLoadOlder(room);
 }
 
 function loadOlderNearStart(room: OpenRoom) {
-  if (room.scroll.offset < room.scroll.viewport) showMore(room);
+  if (room.scroll.offset < room.scroll.viewport) showOrLoadOlder(room);
 }
 
 /** At the very top, dragging causes no scroll events, so older messages are loaded here, too. */

@@ -35,7 +35,7 @@ type Change<Data, Answer> = {
   applyTo: (data: Data, answer: Answer) => Data;
 };
 
-/** "dropped": a newer change has replaced this one, or the page was closed. */
+/** "dropped": nothing to tell the user, because another change is still running or the page was left. */
 type Outcome = 'done' | 'failed' | 'dropped';
 
 export function useApprovalRules(ownerId: string) {

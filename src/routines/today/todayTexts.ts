@@ -2,6 +2,7 @@ import { type InlineCopyTable, inlineFmt, inlineText } from '@/i18n/inlineCopy';
 
 export type TodayTexts = {
   title: string;
+  /** `chat` is the "Today" tab. */
   tabs: { routines: string; chat: string };
   generating: string;
   empty: string;

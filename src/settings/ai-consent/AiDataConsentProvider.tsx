@@ -37,7 +37,7 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
   useEffect(() => {
     consent.switchUser(userId);
   }, [userId]);
-  useEffect(() => installAiDataConsentRequester(requestConsent), []);
+  useEffect(() => installAiDataConsentRequester((force) => requestConsent({ force })), []);
 
   const value = useMemo(
     () => ({ ...operations, status, loadError, checking, busy }),

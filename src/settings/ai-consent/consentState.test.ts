@@ -66,9 +66,9 @@ test.each([
 ])('one answer counts for all %s that have asked, and the app stays visible meanwhile', async (_, force) => {
   const { consent, ready, state } = signedIn({ granted: false, decided: true });
   await ready;
-  const first = consent.requestConsent(force);
+  const first = consent.requestConsent({ force });
   await new Promise(setImmediate);
-  const asked = [first, consent.requestConsent(force)];
+  const asked = [first, consent.requestConsent({ force })];
   await new Promise(setImmediate);
   expect(state()).toMatchObject({ status: 'declined', asking: true });
   await consent.agree();

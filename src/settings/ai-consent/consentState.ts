@@ -158,7 +158,7 @@ export function createAiDataConsent(calls: ConsentCalls) {
      * server has refused a request for lack of consent. With `phone`, the user verifies a phone number first if
      * that is still due.
      */
-    async requestConsent(force = false, { phone = true } = {}): Promise<boolean> {
+    async requestConsent({ force = false, phone = true } = {}): Promise<boolean> {
       const thisSignIn = signIn;
       if (!store.get().userId) return false;
       if (phone && !(await requestPhoneVerification())) return false;

@@ -39,9 +39,7 @@ export function AiDataSetting() {
           value={t(loadError ? 'common.loadFailed' : VALUES[status])}
           busy={busy}
           disabled={busy || checking || loadError}
-          onPress={() =>
-            status === 'granted' ? setWithdrawing(true) : requestConsent(false, { phone: false })
-          }
+          onPress={() => (status === 'granted' ? setWithdrawing(true) : requestConsent({ phone: false }))}
           last
         />
       </SettingsGroup>

@@ -31,8 +31,9 @@ function SharedChatContent({ token, titleFromLink, signedIn }: SharedLinkProps) 
   const { kindChat } = shareViewerT(useUiLanguage());
   const toast = useToast();
   const share = useShareViewer({ kind: 'chat', token }, sharedChatRequests);
-  const surroundings = useRef({ showFile, showFailure: () => {} });
-  surroundings.current = { showFile, showFailure: () => toast.show(copy.failed, 'error') };
+  const latestSurroundings = { showFile, showFailure: () => toast.show(copy.failed, 'error') };
+  const surroundings = useRef(latestSurroundings);
+  surroundings.current = latestSurroundings;
   const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
   const titleOf = (item: SharedConversation | null) => item?.title?.trim() || titleFromLink || kindChat;
   return (

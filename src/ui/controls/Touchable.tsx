@@ -27,7 +27,7 @@ export function Touchable({
   ...props
 }: TouchableProps) {
   const { scheme } = useTheme();
-  const ignoreDoubleTap = useIgnoreDoubleTap(once);
+  const ignoreDoubleTap = useIgnoreDoubleTap({ once });
   const defaultRipple = {
     color: rippleColor ?? (scheme === 'dark' ? 'rgba(255,255,255,0.12)' : 'rgba(0,0,0,0.10)'),
     borderless: rippleBorderless,

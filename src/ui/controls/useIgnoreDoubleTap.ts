@@ -11,7 +11,7 @@ let lastTap = { x: 0, y: 0, at: 0, button: {} };
  * Ignores the second tap of a double tap if the first tap has put another button under the finger, such as
  * Stop in place of Send. With `once`, the same button ignores a second tap, too.
  */
-export function useIgnoreDoubleTap(once = false) {
+export function useIgnoreDoubleTap({ once = false } = {}) {
   const button = useRef(null);
   return (event: PressEvent | undefined, act: () => void) => {
     const { pageX: x, pageY: y, timestamp: at = Date.now() } = event?.nativeEvent ?? {};

@@ -117,6 +117,7 @@ export function createSlidingPage(port: SlidePort, owner: SlideOwner) {
     leave,
     resetPosition,
     slideIn,
+    /** For new content in a page that is already mounted: it waits off screen until `slideIn`. */
     moveOffScreen() {
       latestAnimation += 1;
       port.stop();

@@ -35,7 +35,7 @@ export const DialogButtons = ({ buttons, stacked, style }: DialogButtonsProps) =
 
 function Button({ button, hasEqualWidth }: { button: DialogButton; hasEqualWidth: boolean }) {
   const { label, onPress, tone, disabled = false, busy = false, ref } = button;
-  const ignoreDoubleTap = useIgnoreDoubleTap(true);
+  const ignoreDoubleTap = useIgnoreDoubleTap({ once: true });
   const { colors } = useTheme();
   const { background, text } = toneColors(colors)[tone];
   return (

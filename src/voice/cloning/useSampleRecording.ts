@@ -68,7 +68,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     const timer = setInterval(() => {
       const seconds = (Date.now() - startedAt) / 1000;
       setElapsed(Math.min(seconds, maxSeconds));
-      if (seconds >= maxSeconds) void latestFinish.current(false);
+      if (seconds >= maxSeconds) void latestFinish.current({ wasInterrupted: false });
     }, TICK_MS);
     running.current = { startedAt, timer };
     setElapsed(0);
@@ -82,7 +82,7 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     await ignoringErrors(() => switchRecording(false));
   }
 
-  async function finish(wasInterrupted: boolean) {
+  async function finish({ wasInterrupted }: { wasInterrupted: boolean }) {
     const recording = running.current;
     if (!recording) return;
     running.current = null;
@@ -97,7 +97,13 @@ export function useSampleRecording(options: SampleRecordingOptions) {
 
   const latestFinish = useRef(finish);
   latestFinish.current = finish;
-  useEffect(() => appState.subscribe((now) => now === 'background' && void latestFinish.current(true)), []);
+  useEffect(
+    () =>
+      appState.subscribe(
+        (now) => now === 'background' && void latestFinish.current({ wasInterrupted: true }),
+      ),
+    [],
+  );
   // A layout effect, because the recorder is released before normal effects are cleaned up.
   // biome-ignore lint/correctness/useExhaustiveDependencies: runs only when the user leaves the page
   useLayoutEffect(() => {
@@ -112,5 +118,5 @@ export function useSampleRecording(options: SampleRecordingOptions) {
     };
   }, [isInFront]);
 
-  return { phase, elapsed, startRecording, stopRecording: () => void finish(false) };
+  return { phase, elapsed, startRecording, stopRecording: () => void finish({ wasInterrupted: false }) };
 }

@@ -1,4 +1,4 @@
-import type { VoiceCallVoices as VoicesAnswer } from '@/api/endpoints/voice/voiceCalls';
+import type { VoicesAnswer } from '@/api/endpoints/voice/voiceCalls';
 
 export type PresetVoice = {
   id: string;

@@ -50,8 +50,8 @@ export const conversationCalls = {
   setConversationProject: (conversationId: string, projectId: string | null) =>
     retryOnce(() => put(path`/conversations/${conversationId}/project`, { project_id: projectId }, anything)),
   /**
-   * Screens delete empty chats when they unmount. While an update reloads the app, the chats must stay: the
-   * same ones are opened again.
+   * Screens delete empty and incognito chats when they unmount. While an update reloads the app, the chats must
+   * stay: the same ones are opened again.
    */
   deleteConversation: async (conversationId: string) =>
     updateReloading() ? null : remove(path`/conversations/${conversationId}`, anything),

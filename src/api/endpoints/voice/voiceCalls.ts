@@ -54,7 +54,7 @@ const voices = record(
     clone_limit: number,
   },
 );
-export type VoiceCallVoices = Read<typeof voices>;
+export type VoicesAnswer = Read<typeof voices>;
 
 const avatar = record(
   { id },

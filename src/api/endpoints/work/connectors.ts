@@ -67,6 +67,7 @@ const platform = record(
     group: text,
     popular: flag,
     color: text,
+    /** Letters that are shown if there is no logo. */
     mono: text,
     logo,
     favorited: flag,

@@ -96,6 +96,7 @@ export function joinSession(options: JoinOptions): StreamHandle {
   // Deferred, so that the caller has the handle before the first callback.
   setTimeout(read, 0);
 
+  // The message was sent long ago, so there is nothing more to abort.
   const abort = () => close();
   return { abort, abandon: abort, lastActivityAt: () => lastActivityAt, isClosed: () => closed };
 }

@@ -25,9 +25,9 @@ import { ChatKeptTake } from './ChatKeptTake';
 import { ComposerCard } from './ComposerCard';
 import { ComposerPickers } from './ComposerPickers';
 import { FullEditor } from './FullEditor';
+import { ModelSwitchConfirmation } from './ModelSwitchConfirmation';
 import { OutboxTray } from './OutboxTray';
 import { PendingAppRow } from './PendingAppRow';
-import { SwitchConfirmation } from './SwitchConfirmation';
 import { UploadBar } from './UploadBar';
 import { VoiceFallbackRecorderBridge } from './VoiceFallbackRecorderBridge';
 
@@ -62,7 +62,7 @@ export function ComposerBar() {
         <FullCall />
         <ComposerPickers />
       </MountWhenIdle>
-      <SwitchConfirmation />
+      <ModelSwitchConfirmation />
       <VoiceFallbackRecorderBridge />
     </>
   );

@@ -15,7 +15,7 @@ function nameOf({ model, effort }: ChatSelection, isEffort: boolean, language: U
     : modelMenuName(chatModel(model), language);
 }
 
-export function SwitchConfirmation() {
+export function ModelSwitchConfirmation() {
   const chat = useChat();
   const copy = useCopy(SWITCH_COPY);
   const language = useUiLanguage();
