@@ -106,6 +106,7 @@ export function sendQuestionsOfClosedChats(toast: Toasts): () => void {
     if (next) await sendQuestion(next.draftKey, next.draft.row?.project ?? '', toast);
   };
   const sendWaiting = () => {
+    // One attempt for each question. Which one it sends is decided when its turn comes.
     for (const _ of waiting()) void sendInTurn(sendNextQuestion);
   };
   // Deferred, because a chat that is being closed still counts as open.

@@ -134,6 +134,7 @@ export function useSearchSources(ownerId: string, query: string, tab: SearchTab)
   };
   const rows = query ? resultRows(tab, { chats: lists.chats, ...ranked }) : [];
 
+  // Without `foundSkills`: if only that search fails, the user's own skills are still found, and no error is shown.
   const sources: readonly Source[] = [
     { category: 'chats', query: chats, isPrimary: true },
     { category: 'projects', query: projects },

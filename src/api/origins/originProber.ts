@@ -153,8 +153,8 @@ async function probe(urgent: boolean): Promise<void> {
       await leaveDeadOrigin(firstPass, region);
   });
   probedAt = Date.now();
-  const inMainlandChina = rememberFindings(findings);
-  if (inMainlandChina) edgeBlockedUntil = 0;
+  const isEdgeSuitable = rememberFindings(findings);
+  if (isEdgeSuitable) edgeBlockedUntil = 0;
 
   // The servers may have just allowed or forbidden the edge. Then the origins are measured again.
   const edgeAfterwards = usableEdge();

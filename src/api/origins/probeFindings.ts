@@ -82,15 +82,16 @@ function addVotes(findings: ProbeFindings, primary: HealthSample, edge: HealthSa
 /** Positive if most votes are true; 0 for a tie or no votes. */
 const majority = (votes: readonly boolean[]) => votes.filter(Boolean).length - votes.length / 2;
 
-/** Returns whether the user is in mainland China. */
+/** Returns whether the origin in mainland China suits the user. */
 export function rememberFindings(findings: ProbeFindings): boolean {
   const votedRegion = majority(findings.regions.map((region) => region === 'cn')) > 0 ? 'cn' : 'global';
   const net = findings.regions.length ? votedRegion : networkHint();
   rememberHint({ net, media: findings.regionSeen || serverStreamsLibraryVideo(), at: Date.now() });
-  const inMainlandChina = onMainland();
+  // Read before `rememberAppSite`, so without a mainland site that was found just now.
+  const isEdgeSuitable = onMainland();
   const mayUseEdge = majority(findings.mayUseEdge);
   if (mayUseEdge !== 0) rememberMainlandApi(mayUseEdge > 0);
   const appSite = findings.appSite.at(-1);
   if (appSite !== undefined) rememberAppSite(appSite);
-  return inMainlandChina;
+  return isEdgeSuitable;
 }

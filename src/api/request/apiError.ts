@@ -1,5 +1,6 @@
 import { isRecord } from '@/lib/isRecord';
 
+/** The running reply takes no more messages: this one must wait for the next turn. */
 export const QUEUE_NEXT_TURN = 'QUEUE_NEXT_TURN';
 export const PHONE_VERIFICATION_REQUIRED = 'PHONE_VERIFICATION_REQUIRED';
 export const AI_DATA_CONSENT_REQUIRED = 'AI_DATA_CONSENT_REQUIRED';

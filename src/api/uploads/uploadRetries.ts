@@ -67,14 +67,16 @@ async function uploadWithRetries(
     await replaceToken(token);
     answer = await attempt();
   }
-  if (isRefusedWith(answer, PHONE_VERIFICATION_REQUIRED) && (await requestPhoneVerification(true))) {
+  // The server knows better than the app what is missing, so the user is asked in any case.
+  const force = true;
+  if (isRefusedWith(answer, PHONE_VERIFICATION_REQUIRED) && (await requestPhoneVerification(force))) {
     answer = await attempt();
   }
   const isConsentItself = path === '/me/ai-data-consent';
   if (
     !isConsentItself &&
     isRefusedWith(answer, AI_DATA_CONSENT_REQUIRED) &&
-    (await requestAiDataConsent(true))
+    (await requestAiDataConsent(force))
   ) {
     answer = await attempt();
   }

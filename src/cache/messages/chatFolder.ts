@@ -57,8 +57,8 @@ export async function readRecord(uri: string, id: string): Promise<Record<string
 }
 
 /**
- * `getContent` runs when the write begins. Nothing is written if `source` and `variant` are the same as in the last
- * call.
+ * `getContent` runs when the write begins. `variant` is what the content depends on besides `source`. Nothing is
+ * written if both are the same as in the last call.
  */
 export function writeRecord(
   uri: string,

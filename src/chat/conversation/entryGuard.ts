@@ -20,6 +20,7 @@ export type EntryGuardState = {
   /** The chat that was being opened when the app crashed. */
   tripped?: Mark;
 };
+/** "safe": without embedded pages, because one of them may have crashed the app. */
 type EntryMode = 'safe' | 'normal';
 
 /**

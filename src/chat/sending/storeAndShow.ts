@@ -47,9 +47,11 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   // Every screen that shows the chat gives the reply to a queued message the same id.
   const reply = pendingReplyRow(message.id, fromQueue ? `${message.id}:assistant` : nextId('a'));
   const isFirst = chat.chatRows.get().length === 0;
-  // A queued message is already stored, and one that only makes a reply continue has no text to keep.
+  // A queued message is already in the outbox. One that only makes a reply continue never gets there, because it
+  // has no text to keep.
   const needsStoring = !fromQueue && !continueReply;
-  const stored = needsStoring ? store(chat, message) : Promise.resolve(fromQueue);
+  const isInOutbox = fromQueue;
+  const stored = needsStoring ? store(chat, message) : Promise.resolve(isInOutbox);
 
   setUsed(chat, true);
   showInThreads(chat, visibleText(message), String(user.at));

@@ -55,12 +55,7 @@ export function noteChatRecording(chat: OpenChat, uri: string) {
 }
 
 /** Adds transcribed words to the draft, and sends them only if the draft hasn't changed since the recording. */
-export function addSpokenText(
-  chat: OpenChat,
-  words: string,
-  textBefore: string,
-  release: TakeRelease | null,
-) {
+export function addSpokenText(chat: OpenChat, words: string, textBefore: string, release: TakeRelease) {
   const { text: draft } = chat.draft.get();
   if (!chat.mounted) {
     void returnToComposer(chat, chat.conversationId.get(), { ...emptyDraft(), text: words });
@@ -82,6 +77,7 @@ export async function retryVoiceTake(chat: OpenChat): Promise<void> {
   retakeBusy.set(false);
   if (!found) return;
   const { words, remaining, problem } = found;
+  // As long as a part of the words is missing, nothing is sent.
   if (words) addSpokenText(chat, words, take.base, remaining ? 'text' : take.release);
   if (problem) chat.surroundings.toast.show(t(problem), 'error');
 }

@@ -55,7 +55,8 @@ function fileFromLibrary(media: PickedMedia): PickedFile {
   return { ...(isPicture ? fileFromPicture(media, 'image') : fileFromDocument(media)), ...libraryId };
 }
 
-const isTooLarge = ({ isVideo, size }: PickedMedia, limit = MAX_FILE_BYTES) => isVideo && (size ?? 0) > limit;
+const isTooLargeVideo = ({ isVideo, size }: PickedMedia, limit = MAX_FILE_BYTES) =>
+  isVideo && (size ?? 0) > limit;
 
 export const tellVideoTooLarge = () =>
   askInSheet({
@@ -86,7 +87,7 @@ export async function pickImagesFromLibrary({
   await askLibraryForStrip();
   const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
   const picked = await whilePicking(() => pickMedia({ kinds, limit, quality: 1 }));
-  const allowed = picked.filter((media) => !isTooLarge(media));
+  const allowed = picked.filter((media) => !isTooLargeVideo(media));
   if (allowed.length < picked.length) {
     const messageClosed = tellVideoTooLarge();
     // If no file is left, the "+" sheet opens again and would cover the message.
@@ -102,7 +103,7 @@ export async function pickVideoFromLibrary(maxBytes = MAX_FILE_BYTES): Promise<P
     pickMedia({ kinds: ['videos'], limit: 1, quality: 0.8, longestVideoSec: MAX_VIDEO_SEC }),
   );
   if (!video) return null;
-  if (!isTooLarge({ ...video, isVideo: true }, maxBytes)) return fileFromVideo(video);
+  if (!isTooLargeVideo({ ...video, isVideo: true }, maxBytes)) return fileFromVideo(video);
   await tellVideoTooLarge();
   return null;
 }
@@ -130,4 +131,4 @@ export async function pickAvatarImage(): Promise<PickedFile | null> {
  * a message, which would come too late to be understood.
  */
 export const filesOfLostPick = (media: readonly PickedMedia[]): PickedFile[] =>
-  media.filter((item) => !isTooLarge(item)).map(fileFromLibrary);
+  media.filter((item) => !isTooLargeVideo(item)).map(fileFromLibrary);

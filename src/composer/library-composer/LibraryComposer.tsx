@@ -75,6 +75,7 @@ type LibraryComposerProps = FileReceiver & {
   onSpeaking?: (isSpeaking: boolean) => void;
 };
 
+/** The composer of rooms, and of requests to change an app. Chats with the assistant have their own. */
 export function LibraryComposer({
   composerId,
   controls,

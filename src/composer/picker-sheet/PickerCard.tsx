@@ -35,10 +35,10 @@ export const PickerCard = memo(function PickerCard({
 }: PickerCardProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const { name, description, source, skill } = row;
+  const { name, description, source: connector, skill } = row;
   const text = t(PILL_TEXTS[pill]);
   const card = [entryStyles.card, pageCard(colors)];
-  if (source) {
+  if (connector) {
     return (
       <Touchable
         accessibilityState={{ selected: pill === 'chosen' }}
@@ -46,7 +46,7 @@ export const PickerCard = memo(function PickerCard({
         style={({ pressed }) => [card, pressed && entryStyles.pressed]}
       >
         <View style={entryStyles.main}>
-          <ConnectorBrand brand={source} size={ICON_SIZE} radius={radius.md} />
+          <ConnectorBrand brand={connector} size={ICON_SIZE} radius={radius.md} />
           <EntryTexts name={name} description={description} />
         </View>
         <EntryPill text={text} isDimmed={pill === 'chosen'} />

@@ -68,6 +68,7 @@ export function inUploadSlot<T>(
     }
     signal?.addEventListener('abort', abort, { once: true });
     queue.push(entry);
+    // Not at once, so that an upload that is aborted in the same moment never begins.
     queueMicrotask(startNextUpload);
   });
 }

@@ -74,6 +74,7 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
           {...screenProps}
           deviceId={deviceId}
           conversationId={conversationId}
+          // Empty, because nobody else shares this computer.
           app=""
           name={title}
           online={isRecent ? device?.online === true : null}

@@ -19,7 +19,8 @@ import {
 const PREPARE_RETRY_MS: readonly number[] = [400, 700, 1000, 1300, 1600, 2000];
 const IDLE_RELEASE_MS = 45_000;
 const IDLE_RELEASE_WHILE_AI_MS = 15_000;
-const HAND_BACK_MS = 4000;
+/** The next control waits at most this long until the computer has released the last one. */
+const MAX_HAND_BACK_MS = 4000;
 
 export const idleReleaseMs = (isAiRunning: boolean) =>
   isAiRunning ? IDLE_RELEASE_WHILE_AI_MS : IDLE_RELEASE_MS;
@@ -125,7 +126,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   async function prepare(): Promise<DeviceLease | null> {
     // After `dispose`, `runningHandBacks` holds this control's own release, which waits for this call to end.
     const earlierHandBack = isDisposed ? undefined : runningHandBacks.get(key);
-    if (earlierHandBack) await Promise.race([earlierHandBack, pause(HAND_BACK_MS)]);
+    if (earlierHandBack) await Promise.race([earlierHandBack, pause(MAX_HAND_BACK_MS)]);
     for (let attempt = 0; needsControl(); attempt += 1) {
       setPhase(attempt ? 'waiting' : 'connecting');
       const reply = await requests.prepare();
@@ -295,6 +296,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       stopIdling();
       void acquire().then(startIdling);
     },
+    /** Call when `idleMs` returns another time, or when the user does something that isn't sent. */
     rescheduleIdle: startIdling,
     holding: () => lease !== null,
     phase: () => phase,

@@ -20,7 +20,7 @@ const NOTICE_MS = 5000;
 const SLOW_MS = 700;
 const JUST_HANDED_BACK_MS = 8000;
 /** If the computer doesn't release control within this time, the assistant is told anyway. */
-const HAND_BACK_MS = 4000;
+const MAX_HAND_BACK_MS = 4000;
 /** Without input for this long, the user is no longer in control. */
 const MAX_IDLE_MS = 120_000;
 const OFFLINE_POLL_MS = 5000;
@@ -137,7 +137,8 @@ export function createDeviceScreen(
       key: `${userId}:${deviceId}`,
       async send(body) {
         if (session.getUserId() !== userId) throw new Error('Signed out');
-        return api.deviceScreen(deviceId, body, null, app);
+        const signal = null;
+        return api.deviceScreen(deviceId, body, signal, app);
       },
       idleMs: () => idleReleaseMs(context.isAiRunning),
       wantsImage: () => state.get().frameStatus !== 'live',
@@ -237,7 +238,7 @@ export function createDeviceScreen(
     const handedBack = handBack();
     page().showChat();
     // The assistant looks at the screen as soon as it gets the message, so control is released first.
-    await Promise.race([handedBack, pause(HAND_BACK_MS)]);
+    await Promise.race([handedBack, pause(MAX_HAND_BACK_MS)]);
     if (session.getUserId() === userId) askHandoffDone(conversationId, deviceId);
   }
 

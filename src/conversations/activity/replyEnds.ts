@@ -124,6 +124,7 @@ export function finishConversationActivityFromDirectStream(
   if (activity?.phase === 'idle') return undefined;
   if (!directTerminalOwnsActivity(activity, sessionId, userMessageId, revision)) return undefined;
   const state = typeof revision === 'number' ? { revision } : undefined;
+  // Without the session's id: the activity may still have a temporary one, and the turn is known to be the same.
   return finishConversationActivity(conversationId, undefined, state);
 }
 

@@ -29,7 +29,8 @@ type MediaContent = Pick<GalleryMedia, 'type' | 'src' | 'id' | 'name' | 'alt'>;
 
 export function markdownMedia(text: string): { src: string; alt: string }[] {
   if (!text.includes('![')) return [];
-  const withoutTags = replaceBlocks(text, () => true);
+  const isAnyTag = () => true;
+  const withoutTags = replaceBlocks(text, isAnyTag);
   return messageParser
     .parse(withoutTags, {})
     .flatMap(({ children }) => children ?? [])

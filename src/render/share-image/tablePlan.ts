@@ -16,8 +16,8 @@ export const TABLE_FONT_SIZE = 13.5;
 const HEAD_FONT_SIZE = 14.175;
 const CELL_PADDING = 18;
 // Text widths are estimated, so columns get a little more room.
-const RESERVE = 6;
-const MIN_RESERVE = 4;
+const MAX_WIDTH_RESERVE = 6;
+const MIN_WIDTH_RESERVE = 4;
 /** Keeps "1/2", "2026-12-28" and "5\u00a0€" on one line. */
 const WITHIN_WORD = /[/-](?=\d)|[\u00a0\u202f]/g;
 
@@ -74,8 +74,8 @@ export function tablePlan(table: MarkdownElement, availableWidth: number): Table
     return Math.ceil(Math.max(...widths)) + CELL_PADDING;
   };
   const columns = Array.from({ length: count }, (_, column) => ({
-    minWidth: Math.min(availableWidth, widest(column, longestWordWidth) + MIN_RESERVE),
-    maxWidth: widest(column, textWidth) + RESERVE,
+    minWidth: Math.min(availableWidth, widest(column, longestWordWidth) + MIN_WIDTH_RESERVE),
+    maxWidth: widest(column, textWidth) + MAX_WIDTH_RESERVE,
   }));
   if (sum(columns.map(({ minWidth }) => minWidth)) > availableWidth) return AS_LISTS;
   const widths = distributeWidth(columns, availableWidth);

@@ -132,6 +132,7 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
       offset: 0,
       content: 0,
       viewport: 0,
+      /** For scrolling to the end once more, after new rows are laid out. */
       secondScrollTimer: undefined as ReturnType<typeof setTimeout> | undefined,
     },
     list: null as RowListHandle | null,

@@ -43,7 +43,6 @@ export function TodayTab({ today, ticks, refreshControl, onOpen }: TodayTabProps
   const { pulse, isLoading, hasFailed, dismissCard, dismissWaitingEntry } = today;
   const { needs, items, upcoming, quiet, isEmpty } = agendaOf(pulse);
   const cards = shownCards(pulse);
-  // Above the suggestions, which come after the agenda if there is one.
   // Stands above the cards; without an agenda, at the top of the page, even before the cards have loaded.
   const date = <Text style={[listStyles.section, styles.date]}>{dateLine(new Date(), i18n.language)}</Text>;
 

@@ -27,7 +27,9 @@ export function MenuCard({ items, title, emptyContent, onPick, onClose }: MenuCa
   const { colors } = useTheme();
   const { height } = useWindowDimensions();
   const frame = useSheetFrame(420);
-  const card = useFloatingCard(frame, true, { followsKeyboard: false });
+  // The card is mounted only while the menu is open.
+  const visible = true;
+  const card = useFloatingCard(frame, visible, { followsKeyboard: false });
   const maxHeight = useFloatingCardMaxHeight();
   return (
     <View style={[styles.holder, frame.holder]}>

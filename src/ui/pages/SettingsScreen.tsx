@@ -10,6 +10,7 @@ type SettingsScreenProps = {
   title: string;
   center?: ReactNode;
   right?: ReactNode;
+  /** `right` is a single round button. */
   oneButton?: boolean;
   onBack?: () => void;
   /** A main section of the app: has the sidebar button in place of a back button. */

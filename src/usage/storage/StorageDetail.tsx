@@ -63,6 +63,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
     if (data) selection.deselectMissing(data);
   }, [data, selection]);
   const items = itemsOf(data, tab);
+  const canSelectSome = items.some(kindOf);
 
   const latestOpenActionOf = useRef(openActionOf);
   latestOpenActionOf.current = openActionOf;
@@ -105,7 +106,7 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
           divider={false}
           oneButton
           right={
-            items.some(kindOf) && (
+            canSelectSome && (
               <IconButton
                 name="checkmark-circle-outline"
                 label={t('settings.storageSelect')}

@@ -4,6 +4,7 @@ import { addressIn, nameOf } from '@/platform/files/fileAddress';
 import { copyFile } from '@/platform/files/fileSystem';
 import { PICKED_COPIES } from '@/platform/files/pickedCopies';
 
+/** `seconds` is 0 for a file that the user has picked, whose length isn't known. */
 export type VoiceSample = { uri: string; seconds: number };
 
 export function useKeptSample(name: string) {

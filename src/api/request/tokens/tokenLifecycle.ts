@@ -29,7 +29,10 @@ export function markAuthValid() {
   tokenRenewed.emit();
 }
 
-/** Signs out after the server has refused `failingToken`, unless a newer sign-in exists. */
+/**
+ * Signs out, unless a newer sign-in exists. `failingToken` is the refresh token that the server has refused; null
+ * if there was none.
+ */
 export async function invalidateAuth(reason: InvalidationReason, failingToken: string | null) {
   if (invalidated || session.getRefreshToken() !== failingToken) return;
   invalidated = true;

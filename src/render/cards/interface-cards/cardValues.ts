@@ -10,6 +10,7 @@ const MAX_DECIMALS = 6;
 const isMissing = (value: unknown) =>
   value === null || value === undefined || (typeof value === 'number' && !Number.isFinite(value));
 
+/** `card` is only needed for its currency: null for values that are never amounts of money. */
 export function formatCardValue(
   spec: FormatSpec,
   value: unknown,

@@ -5,7 +5,12 @@ import { createEvent } from '@/lib/event';
 import { createStore } from '@/lib/store';
 
 export type Rating = 'up' | 'down';
-export type RatedReply = { conversationId: string; messageId: string; initialRating?: Rating | null };
+export type RatedReply = {
+  conversationId: string;
+  messageId: string;
+  /** The rating in the transcript. */
+  initialRating?: Rating | null;
+};
 
 /** The server has saved a thumbs-up that the user hasn't taken back: a good moment to ask for a store review. */
 export const goodReplyRated = createEvent();

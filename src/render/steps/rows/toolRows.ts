@@ -22,6 +22,7 @@ export function getToolActivityRows(tools: Rows | null | undefined, live = true)
 const liveRows = memoize((tools: Rows) => computeToolActivityRows(tools, true));
 const settledRows = memoize((tools: Rows) => computeToolActivityRows(tools, false));
 
+/** Without the cache of `getToolActivityRows`. */
 export function computeToolActivityRows(tools: Rows, live: boolean): Rows {
   const rows = new Map<string, ToolRow>();
   for (const tool of tools) {

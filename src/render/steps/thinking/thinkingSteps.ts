@@ -86,7 +86,10 @@ function pieceEnd(text: string, start: number): number | null {
   }
 }
 
-/** The title of the latest thoughts, for the line that shows what the assistant is doing. */
+/**
+ * The title of the latest thoughts, for the line that shows what the assistant is doing. `partial`: the model is
+ * still thinking.
+ */
 export function thinkingTitle(thinking: string | null | undefined, partial = false): string {
   return thinkingSteps(recentThoughts(thinking ?? ''), !partial).findLast(({ title }) => title)?.title ?? '';
 }
