@@ -195,7 +195,7 @@ function mergedReply(existing: ChatRow, row: ChatRow, cleanUp: CleanUp): ChatRow
   return { ...merged, ...content, pending: (usesNewText ? row.pending : existing.pending) ?? false };
 }
 
-/** If a row with the final id already exists, the two are merged. */
+/** Gives a bot's running reply the id under which the server saves it. A row that already has this id is merged. */
 export function adoptBotMessageId(rows: Rows, fromId: string, toId: string): Rows {
   const from = fromId === toId ? undefined : rows.find(({ id }) => id === fromId);
   if (!from) return rows;

@@ -93,10 +93,12 @@ const balance = record(
     month_grant: amount,
     month_used: amount,
     ...creditUnit,
+    /** The credits of the current period, which may be a week. Missing: the account has no such limit. */
     allowance_grant: amount,
     allowance_used: amount,
     allowance_period: text,
     allowance_resets_at: text,
+    /** Despite its name an amount of credits: extra ones, spent after the allowance. */
     topup_token_balance: amount,
     subscription_expires_at: text,
     free_credit_hold: phoneHold,
