@@ -79,7 +79,7 @@ function partsOf(row: ChatRow) {
   return [
     ...lines.map((line) => activitySummary(line, wording)).map((line) => line && line.label + line.ending),
     ...uiCardsOf(row.tools).map(({ card }) => card.title),
-    ...[...askRecordsOf(row.tools, false), ...(ask ? [{ ask }] : [])].flatMap((one) =>
+    ...[...askRecordsOf(row.tools, 'settled'), ...(ask ? [{ ask }] : [])].flatMap((one) =>
       askItems(one.ask).map(({ question }) => question),
     ),
     ...(row.plan ?? []).map(({ text }) => text),

@@ -6,7 +6,7 @@ import { startClient } from './accountClient';
 export async function startRoomClient(origin: string, account: string) {
   const app = await startClient(origin, account, { follows: false });
   const entering: typeof import('@/rooms/following/enterRoom') = require('@/rooms/following/enterRoom');
-  const left: typeof import('@/rooms/following/sendUnsentMessages') = require('@/rooms/following/sendUnsentMessages');
+  const left: typeof import('@/rooms/following/sendUnsentRoomMessages') = require('@/rooms/following/sendUnsentRoomMessages');
   const keeping: typeof import('@/rooms/open-room/storeRoom') = require('@/rooms/open-room/storeRoom');
   const history: typeof import('@/rooms/open-room/roomHistory') = require('@/rooms/open-room/roomHistory');
   const sending: typeof import('@/rooms/sending/sendMessage') = require('@/rooms/sending/sendMessage');

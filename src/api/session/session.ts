@@ -65,6 +65,7 @@ export const session = {
     await writeStored({ [USER_KEY]: JSON.stringify(user), [ACCESS_KEY]: access, [REFRESH_KEY]: refresh });
   },
 
+  /** Returns false and changes nothing if another account is signed in. */
   async setUser(user: User, expectedId: string = user.id): Promise<boolean> {
     const previous = current.user;
     if (previous?.id !== expectedId || user.id !== expectedId) return false;

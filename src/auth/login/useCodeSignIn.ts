@@ -36,6 +36,7 @@ export function useCodeSignIn(
   const [contacts, setContacts] = useState({ email: restored?.email ?? '', phone: restored?.phone ?? '' });
   const [code, setCode] = useState('');
   const [notice, setNotice] = useState<Notice | null>(null);
+  /** Test servers send no message. Their answer contains the code. */
   const [devCode, setDevCode] = useState<string | null>(null);
   /**
    * Contact and code of the last request that got no response. If the server refuses them on the next try,

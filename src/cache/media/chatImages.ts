@@ -44,7 +44,7 @@ export const forgetChatImage = (url: string): Promise<void> =>
  * cached.
  */
 export const cacheChatImage = async (url: string, localSource?: string | null): Promise<string> =>
-  isIncognitoFile(url) ? url : cacheRemoteMedia(url, CHAT_IMAGE, localSource);
+  isIncognitoFile(url) ? url : cacheRemoteMedia(url, CHAT_IMAGE, { localSource });
 
 export const invalidateChatImage = (url: string) => invalidateCachedMedia(url, CHAT_IMAGE);
 

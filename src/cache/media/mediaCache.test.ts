@@ -64,13 +64,13 @@ afterAll(async () => {
 
 const url = () => `${address}/api/video/${count}`;
 const ranges = () => asked.map(({ range }) => range?.replace('bytes=', ''));
-const fetchVideo = () => cache.cacheRemoteMedia(url(), 'clip.mp4', null, { resumable: true });
+const fetchVideo = () => cache.cacheRemoteMedia(url(), 'clip.mp4', { resumable: true });
 const expectWhole = (uri: string) => expect(digest(fileBytes(uri))).toBe(digest(content));
 
 test('parallel requests share one download and its progress', async () => {
   const heard: number[][] = [[], []];
   const both = heard.map((list) =>
-    cache.cacheRemoteMedia(url(), 'clip.mp4', null, { onProgress: ({ received }) => list.push(received) }),
+    cache.cacheRemoteMedia(url(), 'clip.mp4', { onProgress: ({ received }) => list.push(received) }),
   );
   expect(cache.resolvedCachedMediaUri(url(), 'clip.mp4')).toBeNull();
   const [uri = '', other] = await Promise.all(both);
@@ -109,7 +109,7 @@ test('a server without ranges sends the whole file', async () => {
 test('what the server no longer has is not asked for in the background', async () => {
   mishaps = [404];
   await expect(fetchVideo()).rejects.toThrow('media download failed: 404');
-  const inBackground = cache.cacheRemoteMedia(url(), 'clip.mp4', null, { background: true });
+  const inBackground = cache.cacheRemoteMedia(url(), 'clip.mp4', { background: true });
   await expect(inBackground).rejects.toThrow('media download failed: 404');
   expect(asked).toHaveLength(1);
   await fetchVideo();
@@ -141,7 +141,7 @@ test('what was opened in an incognito chat goes with it', async () => {
 test('a picture just uploaded is copied, and one removed is gone', async () => {
   const source = 'file:///data/app/cache/photo.png';
   await writeText(source, '潮汐表 of the north harbour');
-  const uri = await cache.cacheRemoteMedia(url(), 'a.png', source);
+  const uri = await cache.cacheRemoteMedia(url(), 'a.png', { localSource: source });
   expect(await cache.readCachedRemoteText(url(), 'a.png', 3)).toBe('潮汐表');
   expect(asked).toEqual([]);
   await cache.invalidateCachedMedia(url(), 'a.png');

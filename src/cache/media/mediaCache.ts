@@ -17,7 +17,10 @@ import { forgetMissingMedia } from './missingMedia';
 
 const DEFAULT_NAME = 'media.bin';
 
-export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'background'> & {
+export type CacheMediaOptions = Pick<
+  MediaRequest,
+  'localSource' | 'resumable' | 'freshUrl' | 'background'
+> & {
   onProgress?: MediaProgress;
 };
 
@@ -29,7 +32,6 @@ export type CacheMediaOptions = Pick<MediaRequest, 'resumable' | 'freshUrl' | 'b
 export async function cacheRemoteMedia(
   url: string,
   hint = DEFAULT_NAME,
-  localSource?: string | null,
   { onProgress, ...options }: CacheMediaOptions = {},
 ): Promise<string> {
   const media = mediaEntry(url, hint);
@@ -40,7 +42,7 @@ export async function cacheRemoteMedia(
 
   const unsubscribe = onProgress && onMediaProgress(media.id, onProgress);
   try {
-    return await startCacheJob(media, { url, hint, localSource, ...options });
+    return await startCacheJob(media, { url, hint, ...options });
   } finally {
     unsubscribe?.();
   }

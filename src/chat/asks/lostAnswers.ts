@@ -20,7 +20,7 @@ function isNoLongerAsked(chat: OpenChat, key: string): boolean {
   if (waitingAskKey(askIndex(displayItems(chat, rows)).waiting) === key) return false;
   const tools = rows.findLast(({ role }) => role === 'assistant')?.tools ?? [];
   const isAsked = ({ id }: { id: string }) => key.startsWith(`${id}:`);
-  if (askRecordsOf(tools, false).some(({ ask }) => isAsked(ask))) return true;
+  if (askRecordsOf(tools, 'settled').some(({ ask }) => isAsked(ask))) return true;
   // The server may leave out a long question, which is then loaded after its reply.
   if (tools.some((step) => isAsked(step) && isLeftOut(step, 'output'))) return false;
   const isHistoryLoaded = chat.historyTried.get() && chat.historyQuery.get().isSuccess;
@@ -34,7 +34,7 @@ function moveTypedToComposer(chat: OpenChat, { state }: UnsentAnswers) {
   const sentTexts = chat.chatRows
     .get()
     .flatMap(({ role, text, tools }) =>
-      role === 'user' ? [text] : askRecordsOf(tools, false).map(({ answer }) => answer),
+      role === 'user' ? [text] : askRecordsOf(tools, 'settled').map(({ answer }) => answer),
     );
   const text = state.drafts
     .flatMap(({ other, otherOn }) => (otherOn ? other.trim() : []))

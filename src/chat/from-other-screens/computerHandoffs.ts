@@ -61,6 +61,7 @@ export function followHandoffs(chat: OpenChat): (() => void) | undefined {
   if (isNewChat(chat)) return undefined;
   const id = chat.conversationId.get();
 
+  /** The user has pressed "done" on a computer's page, which asks the chat to tell the assistant. */
   function continueAfterHandoff(handoff: LocalHandoff | null) {
     const device = handoffDoneAsk(id);
     if (device && handoff && (!handoff.device_id || handoff.device_id === device)) {

@@ -16,6 +16,7 @@ import {
 import { createStore } from '@/lib/store';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 
+/** `effortSwitch`: the model stays the same, and only its effort changes. */
 export type PendingSwitch = ChatSelection & { effortSwitch: boolean };
 
 export function modelState({ user, conversationId, parameters }: ChatOpening) {

@@ -27,6 +27,7 @@ function showStopped(chat: OpenChat, sendNow: boolean) {
   if (reply) {
     changeRow(chat, reply.id, (row) => {
       const text = row.text?.trim() ? `${row.text}\n\n${STOP_MARK}` : STOP_MARK;
+      // A stopped reply that is also `interrupted` shows no notice, because the next message follows at once.
       return { ...settleAssistantBubble(row), text, ...(sendNow && { interrupted: true }) };
     });
   }

@@ -93,6 +93,7 @@ export const entryGuard = () => ({ entryGuardMode: createStore<'normal' | 'safe'
 
 export const isNewChat = (chat: OpenChat) => chat.conversationId.get() === NEW_CHAT;
 export const tempRequested = (chat: OpenChat) => chat.parameters.get().temp === '1';
+/** A chat about a file, an app or the like, which was opened above that page. */
 export const isContextSheet = (chat: OpenChat) => chat.parameters.get().context === '1';
 
 export const isChatUserSignedIn = (chat: OpenChat) => session.getUserId() === chat.user.id;

@@ -80,6 +80,7 @@ export function beginRun(chat: OpenChat, rowId: string) {
   const { bot, reading, rowId: before } = chat.run.get();
   // The previous bot's reply continues on the server, and its text stays in its own row.
   if (bot && before && before !== rowId) changeRow(chat, before, settleAssistantBubble);
+  // The previous connection stays until `startReading` ends it.
   updateRun(chat, { ...NO_RUN, isLive: true, rowId, reading, requestedHere: true });
 }
 
@@ -109,6 +110,7 @@ export const untilAccepted = ({ run }: OpenChat) =>
 export function startReading(chat: OpenChat, read: (isCurrent: () => boolean) => ReplyReading) {
   const isShown = stillShown(chat);
   chat.run.get().reading?.abandon();
+  // `read` gets a check that compares with its own result, which doesn't exist yet.
   const started: { reading?: ReplyReading } = {};
   started.reading = read(() => chat.run.get().reading === started.reading && isShown());
   updateRun(chat, { reading: started.reading });

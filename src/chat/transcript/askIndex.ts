@@ -75,7 +75,7 @@ function indexAsks(rows: Rows): AskIndex {
       waiting = liveAskOf(row) ?? (ask && !nextUserRow ? { ask, replyId: row.id } : null);
     if (!nextUserRow) continue;
     const answer = answerText(nextUserRow);
-    const written = askRecordsOf(row.tools, false).filter((record) => record.written);
+    const written = askRecordsOf(row.tools, 'settled').filter((record) => record.written);
     for (const record of written) writtenAnswers.set(record.ask.id, answer);
     if (ask) answers.set(row.id, answer);
     // The server adds the answer to the question after a delay. The message with the answer is hidden in the
@@ -103,6 +103,6 @@ export const isAnswerUnsent = (
   );
 
 function liveAskOf({ id, tools, persisted, errored }: ChatRow): WaitingAsk | null {
-  const record = persisted || errored ? null : askRecordsOf(tools, true).findLast(({ live }) => live);
+  const record = persisted || errored ? null : askRecordsOf(tools, 'all').findLast(({ live }) => live);
   return record ? { ask: record.ask, replyId: id, live: true } : null;
 }

@@ -56,7 +56,8 @@ export function createPageCommands({
     },
     changeTab(op: 'new' | 'activate' | 'close', id = '') {
       set({ address: null });
-      if (mayCommand()) void run(() => api.browserTab(op, id, '', app, chat));
+      const url = '';
+      if (mayCommand()) void run(() => api.browserTab(op, id, url, app, chat));
     },
 
     async completeHandoff() {

@@ -48,11 +48,13 @@ export function createPageInput(session: SessionAccess) {
     screen().dismissKeyboard();
   }
 
+  /** For text of a user who isn't in control. */
   function discardTyping() {
     screen().clearField();
     screen().hintViewOnly();
   }
 
+  /** For text after input was lost. */
   function refuseTyping() {
     noteActivity();
     typing.reset();

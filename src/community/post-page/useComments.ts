@@ -20,6 +20,7 @@ const pollWhileVisible = pollEvery(10_000);
 function useReplyTo(postId: string, comments: readonly CommunityComment[] | null | undefined) {
   // Renders again once the stored drafts have loaded.
   useComposerDraftsReady();
+  /** Undefined until the user chooses on this page: until then, the stored choice counts. */
   const [chosenComment, setChosenComment] = useState<CommunityComment | null>();
   const setReplyTo = useCallback(
     (comment: CommunityComment | null) => {

@@ -96,9 +96,11 @@ function Thumbnail({ entry, isTooLarge }: { entry: ComputerEntry; isTooLarge: bo
   const { colors } = useTheme();
   const name = fileNameOf(entry);
   const glyph = entry.dir ? 'folder-outline' : fileKindGlyph(fileExtOf(name));
+  // Computers report no MIME types.
+  const isPicture = !entry.dir && kindOf(undefined, name) === 'image';
   return (
     <RetryingImage
-      uri={!entry.dir && !isTooLarge && kindOf('', name) === 'image' ? thumbnailUrl(entry) : ''}
+      uri={isPicture && !isTooLarge ? thumbnailUrl(entry) : ''}
       containerStyle={[styles.art, { backgroundColor: pageSurfaces(colors).card }]}
       fallback={<Ionicons name={glyph} size={20} color={colors.textDim} />}
     />

@@ -6,7 +6,7 @@ import { askRecordsOf } from '@/render/cards/questions/askRecords';
 export function useChatNeedsUser(conversationId: string): boolean {
   const needsApproval = useLocalToolConfirm(conversationId) !== undefined;
   const needsAnswer = activityStore.use(({ activities }) =>
-    askRecordsOf(activities.get(conversationId)?.reply.tools ?? [], true).some(({ live }) => live),
+    askRecordsOf(activities.get(conversationId)?.reply.tools ?? [], 'all').some(({ live }) => live),
   );
   return needsApproval || needsAnswer;
 }

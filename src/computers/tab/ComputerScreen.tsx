@@ -37,6 +37,7 @@ function ComputerOverviewScreen({ ownerId }: { ownerId: string }) {
   const [computerToRemove, setComputerToRemove] = useState<ComputerToRemove | null>(null);
 
   const computer = deviceId ? { device_id: deviceId, name: label } : null;
+  /** Null while that isn't known. */
   const online = device && recentComputerReading(dataUpdatedAt) ? device.online === true : null;
   const taskId = computerTaskConversationId(data?.cloud, deviceId, conversationId);
   const task = deviceId ? null : data?.cloud?.active;

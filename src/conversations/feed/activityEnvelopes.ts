@@ -149,16 +149,17 @@ function applySnapshot(feed: AccountFeed, envelope: ActivityEnvelope) {
   });
 
   const changed = envelope.reconcile_conversation_ids ?? [];
-  // After a long absence many chats may have changed, and an opening chat must not wait for all of them.
   const idleIds = [...new Set([...before, ...changed])].filter((item) => !running.has(item));
   for (const conversationId of idleIds) {
     // The snapshot may lack a message that was just sent.
     if (!activityOf(conversationId)?.isStreaming) turnEnded.emit(conversationId);
   }
+  // A few at a time: after a long absence many chats may have changed, and an opening chat must not wait for
+  // all of them.
   runEach(idleIds, (conversationId) => settleHistory(feed, conversationId));
   const listChanged = envelope.list_changed !== false;
   if (listChanged || changed.some((item) => !running.has(item)) || threadsAreStale()) {
-    refreshThreads(feed, true);
+    refreshThreads(feed, { force: true });
   }
   if (listChanged) refreshProjects(feed);
   noteActivitySnapshot();
@@ -226,7 +227,8 @@ function applyStart(feed: AccountFeed, conversationId: string, envelope: Activit
   clearConnectingTimer(feed, conversationId);
   if (session_id && session_id !== activityOf(conversationId)?.sessionId) bumpEpoch(feed, conversationId);
   adoptStateUserMessage(feed, conversationId, state.last_user_message, session_id);
-  startConversationActivity(conversationId, state, session_id, false);
+  const force = false;
+  startConversationActivity(conversationId, state, session_id, force);
   paintActivity(feed, conversationId);
   hydrateObservedLiveBase(feed, conversationId);
 }
@@ -303,7 +305,7 @@ export function handleEnvelope(feed: AccountFeed, value: unknown): Outcome {
       applySnapshot(feed, envelope);
       return { kind: 'handled', position: envelope.cursor ?? position };
     case 'history_imported':
-      refreshThreads(feed, true);
+      refreshThreads(feed, { force: true });
       return { kind: 'handled', position };
     case 'threads_changed':
       scheduleThreadRefresh(feed);

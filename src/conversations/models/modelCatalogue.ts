@@ -19,7 +19,7 @@ export type ChatModelEntry =
   | (EntryBase & { engine: 'palvu' | 'deepseek' | 'claude' | 'gpt'; tier: 'fast' | 'pro' | 'ultra' })
   | OwnKeyModelEntry;
 
-/** The default model: the server chooses among several ones. */
+/** The default model: the server chooses among several ones. "palvu" is its name for that choice. */
 export const HYBRID: ChatModelEntry = {
   engine: 'palvu',
   tier: 'pro',

@@ -66,7 +66,10 @@ test("a list that was requested earlier doesn't undo later changes", async () =>
   app.markThreadIdle(app.feed, 'c');
   app.noteThreadRead(app.queries, 'c');
   app.patchThreadPreview(app.feed, 'c', 'New', '2024-03-05T10:01:00Z');
-  const others = [app.refreshThreads(app.feed, true), app.refreshThreads(app.feed, true)];
+  const others = [
+    app.refreshThreads(app.feed, { force: true }),
+    app.refreshThreads(app.feed, { force: true }),
+  ];
   answer();
   await first;
   expect(shown()).toMatchObject({ is_streaming: false, replying: false, unread: 0, last_msg: 'New' });

@@ -32,13 +32,13 @@ async function read(feed: AccountFeed): Promise<ThreadsPage | null> {
 }
 
 /** Callers share a read that is already running. With `force`, they share one further read after it. */
-export async function refreshThreads(feed: AccountFeed, force = false): Promise<ThreadsPage | null> {
+export async function refreshThreads(feed: AccountFeed, { force = false } = {}): Promise<ThreadsPage | null> {
   if (force && isReading(feed)) await read(feed);
   return feed.isAlive() ? read(feed) : null;
 }
 
 export const scheduleThreadRefresh = (feed: AccountFeed) =>
-  feed.timers.after('threads', DEBOUNCE_MS, () => refreshThreads(feed, true));
+  feed.timers.after('threads', DEBOUNCE_MS, () => refreshThreads(feed, { force: true }));
 
 export function patchThreadPreview(
   feed: AccountFeed,

@@ -17,6 +17,7 @@ export type MessageMetadata = {
   /** The message is about a task that the user demonstrates on the cloud computer. */
   browser_teach?: unknown;
   mention_bots?: readonly unknown[];
+  /** The app wrote the message for the user, to tell the assistant that a hand-off is done. */
   continue_reply?: true;
   /** The routine that wrote the message. */
   scheduled_task?: Fields;

@@ -28,7 +28,9 @@ type ChatFilesSheetProps = {
   onClose: () => void;
   /** The caller has to close the sheet. */
   onOpenFile: (file: ConversationFile) => void;
+  /** Shows the message that the file came with. */
   onLocate?: (file: ConversationFile) => void;
+  /** Asks who may open the file, and shares a link to it. */
   onShareAccess?: (file: ConversationFile) => void;
   onViewAll?: () => void;
 };

@@ -14,7 +14,7 @@ export async function writeTextFile(text: string, name: string): Promise<string>
 
 /** Returns the file's local URI. The cache doesn't store empty files, so those are written here. */
 export const fetchFile = (address: string, name: string, options?: CacheMediaOptions): Promise<string> =>
-  cacheRemoteMedia(address, name, null, options).catch((error) => {
+  cacheRemoteMedia(address, name, options).catch((error) => {
     if (isEmptyMedia(error)) return writeTextFile('', name);
     throw error;
   });

@@ -104,7 +104,7 @@ async function fetchPhoneCopy(video: string, { name, onProgress }: AlbumSave): P
     return mediaUrl(previewModeUrl(mediaUrl(video), 'album'));
   };
   try {
-    return await cacheRemoteMedia(await freshUrl(), phoneCopyName(name), null, {
+    return await cacheRemoteMedia(await freshUrl(), phoneCopyName(name), {
       resumable: true,
       freshUrl,
       onProgress(progress) {

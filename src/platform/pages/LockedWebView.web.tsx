@@ -46,7 +46,10 @@ export function LockedWebView({
     if (typeof data === 'string') onMessage?.(data, isHtmlText ? 'null' : originOf(url));
     // A browser doesn't say where a frame goes, so our own pages post the links that lead elsewhere. `mayOpen`
     // opens them outside the frame.
-    else if (isRecord(data) && typeof data.link === 'string') mayOpen(data.link, true, true);
+    else if (isRecord(data) && typeof data.link === 'string') {
+      const [isTopFrame, isClick] = [true, true];
+      mayOpen(data.link, isTopFrame, isClick);
+    }
   });
   const start = useEffectEvent(() => onStart?.());
   const fail = useEffectEvent(() => onError?.());

@@ -88,7 +88,7 @@ const cardSamples: readonly CardSample[] = [
     (record, key) => {
       const payload = { ...Object(record), answer: 'Q\nA' };
       const ask = askQuestionOf(step('ask_user_question', { ...payload, status: 'shown' }));
-      const [answered] = askRecordsOf(step('ask_user_question', { ...payload, status: 'answered' }), true);
+      const [answered] = askRecordsOf(step('ask_user_question', { ...payload, status: 'answered' }), 'all');
       return [
         ask && <AskQuestionForm key={key} ask={ask} onDraftChange={() => {}} onSend={async () => {}} />,
         answered && <AskAnsweredRow key={`${key} answered`} {...answered} />,

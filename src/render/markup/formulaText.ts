@@ -83,6 +83,7 @@ export function formulaText(formula: string): string | null {
       const root = `${degree}√${bracketedUnless(readArgument(), SINGLE)}`;
       return /^[\w\\(]/.test(tokens[position] ?? '') ? `${root} ` : root;
     }
+    // Leaves out the name in "\begin{matrix}".
     if (name === 'begin') return readArgument() && '\n';
     if (name === 'end') return readArgument() && '';
     if (TEXT_COMMAND.test(name)) return readArgument();

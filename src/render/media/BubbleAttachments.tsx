@@ -178,7 +178,7 @@ function FileCard({ file, own, onLongPress }: MessageProps & { file: FileBlock }
 export function WarmMediaCache({ uri, name }: { uri: string; name: string }) {
   useEffect(() => {
     if (!isLocalAddress(uri) && !isFromOutside(uri))
-      cacheRemoteMedia(mediaUrl(uri), name, null, { background: true }).catch(() => {});
+      cacheRemoteMedia(mediaUrl(uri), name, { background: true }).catch(() => {});
   }, [uri, name]);
   return null;
 }

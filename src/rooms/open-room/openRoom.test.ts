@@ -154,7 +154,7 @@ test.each([
   const later = await start('anna');
   const user = later.session.getUser();
   const reopened = isOpened ? later.open(SEEDED_ROOMS.ben) : null;
-  if (!reopened && user) await later.sendUnsentMessages(user, room.toast);
+  if (!reopened && user) await later.sendUnsentRoomMessages(user, room.toast);
   const bensRoom = (await start('ben')).open(SEEDED_ROOMS.ben);
   await until(() => last(bensRoom) === 'friend: From the plane');
   bensRoom.close();

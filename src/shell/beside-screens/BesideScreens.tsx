@@ -11,7 +11,7 @@ import { sendOutboxOf, sendQuestionsOfClosedChats } from '@/chat/sendWithoutScre
 import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
-import { sendUnsentMessages } from '@/rooms/following/sendUnsentMessages';
+import { sendUnsentRoomMessages } from '@/rooms/following/sendUnsentRoomMessages';
 import { useToast } from '@/ui/toast/ToastProvider';
 import { UpdatePrompt } from '@/update/native/UpdatePrompt';
 import { UpdateNotice } from '@/update/notices/UpdateNotice';
@@ -33,7 +33,7 @@ function SendUnsentMessages({ user }: { user: User }) {
   const toast = useToast();
   // biome-ignore lint/correctness/useExhaustiveDependencies: once for each user
   useEffect(() => {
-    void sendUnsentMessages(user, toast);
+    void sendUnsentRoomMessages(user, toast);
     return combineUnsubscribes(
       rescueUnsentMessages((id) => sendOutboxOf(id, toast)),
       sendQuestionsOfClosedChats(toast),

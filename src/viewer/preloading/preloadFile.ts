@@ -26,7 +26,7 @@ export type PreloadItem = ViewerTarget & {
 };
 
 const fetchFile = (address: string, name: string) =>
-  cacheRemoteMedia(mediaUrl(address), name, null, { background: true });
+  cacheRemoteMedia(mediaUrl(address), name, { background: true });
 
 async function firstPages(uri: string, { name, pages }: PreloadItem): Promise<string[]> {
   if (pages.length) return pages.slice(0, PRELOAD_PAGE_COUNT);

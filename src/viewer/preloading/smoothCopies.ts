@@ -12,7 +12,7 @@ const failedAt = new Map<string, number>();
 export async function fetchSmoothCopy(address: string): Promise<boolean> {
   const key = videoShareKey(address);
   if (Date.now() - (failedAt.get(key) ?? 0) < STREAM_RETRY_AFTER_MS) return false;
-  const copy = cacheRemoteMedia(address, SMOOTH_VIDEO, null, { background: true }).catch(() => null);
+  const copy = cacheRemoteMedia(address, SMOOTH_VIDEO, { background: true }).catch(() => null);
   downloads.set(key, copy);
   try {
     const isCached = (await copy) !== null;

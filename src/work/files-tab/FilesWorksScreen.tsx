@@ -87,7 +87,7 @@ function FilesWorks({ userId }: { userId: string }) {
         { paddingTop: insets.top, paddingLeft: insets.left, paddingRight: insets.right },
       ]}
     >
-      <FilesTabHeader tab={tab} count={selected.length} />
+      <FilesTabHeader tab={tab} selectedCount={selected.length} />
       <View style={column}>
         <CategoryRow tab={tab} />
       </View>

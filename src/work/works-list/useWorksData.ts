@@ -68,8 +68,11 @@ export function useWorksData(userId: string, sourceId: string | null) {
   return {
     apps: apps.data,
     jobs: jobs.data,
+    /** Other people's apps that the user has saved. */
     saves: saves.data,
+    /** What other people have shared with the user. */
     grants: shared.data?.items,
+    /** Adds to `files` when they were last opened. */
     docs: docs.data,
     files: files.data?.files,
     sourceFiles,

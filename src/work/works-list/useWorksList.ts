@@ -21,7 +21,7 @@ type WorksListOptions = {
 const NO_JOBS: readonly AppGenJob[] = [];
 const KINDS = ['app', 'save', 'grant', 'doc'] as const;
 
-/** All views of an app have the same key, so the app counts once. */
+/** An app with several pages has a row for each. They have the same key, so the app counts once. */
 const uniqueWorks = (rows: readonly WorkRow[]) => [...new Map(rows.map((row) => [row.key, row])).values()];
 
 export function useWorksList(data: WorksData, options: WorksListOptions) {

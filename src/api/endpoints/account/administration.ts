@@ -98,7 +98,8 @@ export const administrationCalls = {
     signal?: Signal,
     forceRefresh = false,
   ) {
-    const address = adminUsagePath(path, true);
+    const isDownload = true;
+    const address = adminUsagePath(path, isDownload);
     assertRequestOwner(ownerId, signal);
     await (forceRefresh ? doRefresh() : ensureValidAccessToken());
     assertRequestOwner(ownerId, signal);

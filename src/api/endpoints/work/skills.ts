@@ -37,7 +37,9 @@ const skill = record(
     repo_entry: relatedSkill,
     parts: list(relatedSkill),
     skill_count: number,
+    /** Those of the `parts` that match a search. */
     matched: list(relatedSkill),
+    /** How many skills an import has added. */
     imported: number,
   },
 );
@@ -60,6 +62,7 @@ const skillFiles = record(
     total: number,
     /** Folders that contain more files than the list shows. */
     more: list(record({}, { path: text, count: number })),
+    /** Command-line tools that the skill uses. `ready`: already installed on the cloud computer. */
     tools: list(record({}, { name: text, version: text, ready: flag })),
   },
 );

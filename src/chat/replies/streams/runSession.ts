@@ -205,7 +205,8 @@ export function runSession(options: RunOptions): RunHandle {
         const { code } = ending;
         const ask = remainingGates.get(code);
         remainingGates.delete(code);
-        if (!(await ask?.(true))) return close(code);
+        const force = true;
+        if (!(await ask?.(force))) return close(code);
         continue;
       }
       const { reason } = ending;

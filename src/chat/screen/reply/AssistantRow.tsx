@@ -67,9 +67,11 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const showsThinking = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasStepPositions);
   const recording = readBrowserTeach(metadata?.browser_teach);
   const ownerAsk = readOwnerAsk(metadata?.ask_owner)?.question;
-  const waitsForAnswer = isLive && askRecordsOf(row.tools, true).some(({ live }) => live);
+  const waitsForAnswer = isLive && askRecordsOf(row.tools, 'all').some(({ live }) => live);
   const isTurnOver = chat.run.use(() => !isInLiveTurn(chat, row));
   const isDone = !recording && !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
+  /** Spoken in a call, and not saved yet. */
+  const isUnsavedSpeech = row.id.startsWith('voice-');
   const sender = metadata?.sender;
   const senderName = readText(sender?.name) ?? '';
   const assistantName = appName(useUiLanguage());
@@ -138,7 +140,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           />
         )}
         {isWithBots && isPersistedTerminalAssistant(row) && <BotConfirm messageId={row.id} />}
-        {isDone && visibleText.trim() !== '' && !row.id.startsWith('voice-') && <ReplyActions row={row} />}
+        {isDone && visibleText.trim() !== '' && !isUnsavedSpeech && <ReplyActions row={row} />}
         {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
         {row.tools && !isGuest && <ChatRoutineCards tools={row.tools} details={details} />}
       </View>

@@ -54,7 +54,7 @@ export const STEP_CARDS: Readonly<Record<CardStep, StepCard>> = {
     ({ id, card }, { replyId }) => <UICard key={id} card={card} cardId={`${replyId}:${id}`} />,
   ),
   ask_user_question: stepCard(
-    ({ tools, persisted, errored }) => askRecordsOf(tools, !persisted && !errored),
+    ({ tools, persisted, errored }) => askRecordsOf(tools, persisted || errored ? 'settled' : 'all'),
     (record, { rowId }) => <StepAsk key={record.id} record={record} replyId={rowId} />,
   ),
 };

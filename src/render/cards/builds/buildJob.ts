@@ -104,7 +104,9 @@ export function withAppHistory(job: BuildJob, jobId: string, history: readonly B
 
 export type BuildPhaseChange = {
   jobId: string;
+  /** "chat": the build changes an existing app or file. */
   kind: 'chat' | 'generate';
+  /** "link": the build belongs to another chat. */
   mode: 'link' | 'workspace';
   /** "unmounted" withdraws the previous report about the job. */
   phase: BuildPhase | 'unmounted';

@@ -54,13 +54,13 @@ test.each([
 
 test('records keep the answered questions, and the open one while the reply runs', () => {
   const steps = [answered, shown, broken, running];
-  const all = askRecordsOf(steps, true);
+  const all = askRecordsOf(steps, 'all');
   expect(all.map(({ id, answer, live, written }) => ({ id, answer, live, written }))).toEqual([
     { id: 'answered', answer: 'Boat', written: true },
     { id: 'running', answer: null, live: true },
   ]);
-  expect(askRecordsOf(steps, false).map(({ id }) => id)).toEqual(['answered']);
-  expect(askRecordsOf([running], false)).toEqual([]);
+  expect(askRecordsOf(steps, 'settled').map(({ id }) => id)).toEqual(['answered']);
+  expect(askRecordsOf([running], 'settled')).toEqual([]);
   // The list is the same object, so that rows with it aren't rendered again.
-  expect(askRecordsOf(steps, true)).toBe(all);
+  expect(askRecordsOf(steps, 'all')).toBe(all);
 });

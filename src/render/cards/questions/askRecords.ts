@@ -106,10 +106,11 @@ const findRecords = memoize((steps: readonly ToolRow[]) => {
   return { all: orNone(all), settled: orNone(all.filter((record) => !record.live)) };
 });
 
+/** "settled" leaves out questions that still wait for their answer. */
 export function askRecordsOf(
   steps: readonly ToolRow[] | null | undefined,
-  withLive: boolean,
+  which: 'all' | 'settled',
 ): readonly AskRecord[] {
   if (!steps?.length) return NONE;
-  return findRecords(steps)[withLive ? 'all' : 'settled'];
+  return findRecords(steps)[which];
 }

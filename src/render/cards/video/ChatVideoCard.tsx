@@ -55,7 +55,8 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
   const aspect = videoAspect(meta);
   const isPortrait = aspect < 1;
   const duration = meta?.duration ?? 0;
-  const progressText = action && progress && actionProgressText(t, progress, true);
+  const isVideo = true;
+  const progressText = action && progress && actionProgressText(t, progress, isVideo);
   return (
     <View style={[styles.frame, isPortrait ? styles.portrait : styles.landscape]}>
       <Touchable

@@ -45,7 +45,8 @@ export function useThreadActions(navigation: DrawerNavigation, userId: string) {
         toast.error(userErrorMessage(reason, t(failure)), t(failure));
       }
     };
-    const isOpen = (thread: ThreadItem) => thread.kind !== 'room' && isAt(placeOfThread(thread));
+    /** False for rooms: they are only hidden from the list, so their page may stay open. */
+    const mustLeave = (thread: ThreadItem) => thread.kind !== 'room' && isAt(placeOfThread(thread));
 
     return {
       open(thread: ThreadItem) {
@@ -64,17 +65,17 @@ export function useThreadActions(navigation: DrawerNavigation, userId: string) {
       leaveChat: (thread: ThreadItem) =>
         reportFailure(
           leaveConversation(client, String(thread.id), userId).then(() => {
-            if (isOpen(thread)) leaveForNewChat();
+            if (mustLeave(thread)) leaveForNewChat();
           }),
           'chatMembers.leaveFailed',
         ),
       async remove(thread: ThreadItem) {
-        if (isOpen(thread)) leaveForNewChat();
+        if (mustLeave(thread)) leaveForNewChat();
         await reportFailure(deleteThread(client, thread), 'common.deleteFailed');
       },
       async removeMany(threads: readonly ThreadItem[]) {
         if (!threads.length) return;
-        if (threads.some(isOpen)) leaveForNewChat();
+        if (threads.some(mustLeave)) leaveForNewChat();
         const failed = await deleteThreads(client, threads);
         if (failed.length) toast.error(t('select.failed', { count: failed.length }));
       },

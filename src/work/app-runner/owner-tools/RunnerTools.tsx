@@ -72,6 +72,7 @@ export function RunnerTools({ runner, ownApp, title, isSignedIn, onLeave }: Runn
         <ViewerTools
           address={runner.publicAddress}
           title={title}
+          // Until the server has said that the app is somebody else's.
           disabled={isOwned !== false}
           onBlocked={onLeave}
         />

@@ -6,7 +6,7 @@ import type { Toasts } from '@/ui/notices/toasts';
 import { openRoom } from './enterRoom';
 
 /** Sends messages that were written offline before the app was closed, even if nobody opens their rooms. */
-export async function sendUnsentMessages(user: User, toast: Toasts): Promise<void> {
+export async function sendUnsentRoomMessages(user: User, toast: Toasts): Promise<void> {
   for (const id of await unsentRooms(user.id)) {
     const stored = await roomOnDevice(user.id, id);
     // Rooms that were opened meanwhile send their messages themselves.
