@@ -69,6 +69,9 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   return { run, finish };
 }
 
+/** Caches are emptied whole, whoever owns their content. */
+const ANY_OWNER = '';
+
 const caches = createPurge('caches', () =>
   runAll(
     resetClientCaches,
@@ -110,7 +113,7 @@ const unsentWork = createPurge('messages', (ownerId) =>
 );
 
 /** Keeps unsent messages and drafts. Each new cache of account data must be added to the list above. */
-export const purgeAccountCaches = () => caches.run('');
+export const purgeAccountCaches = () => caches.run(ANY_OWNER);
 
 export const forgetUnsentWork = unsentWork.run;
 

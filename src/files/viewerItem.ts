@@ -42,6 +42,7 @@ export type ViewerItem = {
   mime?: string;
   /** Defaults to the kind that follows from the name and address. */
   kind?: ViewerKind;
+  /** Id in the user's library. Pictures and videos without one are shown on a black page. */
   fileId?: string;
   /** Shown instead of downloading the file. */
   text?: string;
@@ -52,7 +53,7 @@ export type ViewerItem = {
   loadPage?: (page: string) => Promise<string>;
   /** Defaults to the usual actions for this kind of file. */
   actions?: readonly PreviewAction[];
-  /** Shows a picture or video on a normal page instead of a black one. */
+  /** On a normal page, shows a picture or video below the top bar instead of behind it. */
   library?: boolean;
   /** Unique within a gallery. */
   key?: string;

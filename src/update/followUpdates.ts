@@ -18,7 +18,7 @@ const MIN_HINT_INTERVAL_MS = 120_000;
 const markUrgent = () => changeGate({ isUrgent: true });
 
 /** Reads the server's record of new versions, and downloads a version that the server calls urgent. */
-async function readRelease(isAppEntry: boolean) {
+async function readRelease({ isAppEntry }: { isAppEntry: boolean }) {
   await fetchRelease(isAppEntry);
   const urgentAfter = urgentSince(bundleUpdater.running.createdAt);
   if (urgentAfter === null || gate.get().isUrgent) return;
@@ -50,7 +50,7 @@ export function followUpdates(): () => void {
     if (isDoor && isNewVersionReady() && !gate.get().switchFailed && inAppSwitchAllowed())
       startReturnDoor(previousLeftAt);
     else void checkForUpdate();
-    void readRelease(true);
+    void readRelease({ isAppEntry: true });
   }
 
   function handleAppPhase(phase: AppPhase) {
@@ -73,12 +73,12 @@ export function followUpdates(): () => void {
   const checkTimer = setInterval(() => {
     if (appState.current() !== 'active') return;
     void checkForUpdate();
-    void readRelease(false);
+    void readRelease({ isAppEntry: false });
   }, CHECK_INTERVAL_MS);
 
   void loadStoredSwitchAllowed();
   void runFirstCheck();
-  void readRelease(true);
+  void readRelease({ isAppEntry: true });
   const unsubscribes = [
     followNextLaunch(),
     followUrgentUpdates(),

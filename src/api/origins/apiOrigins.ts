@@ -29,8 +29,8 @@ export const apiRoot = () => apiRootOf(currentOrigin);
 export const apiRootOf = (origin: string) =>
   HAS_SEVERAL_ORIGINS && origin === CN_APP_ORIGIN ? CN_APP_ROOT : origin + API_PREFIX;
 
-/** The origin of the web pages, for paths such as "/legal". */
-export const intlOrigin = () => (currentOrigin === CN_APP_ORIGIN ? PRIMARY_ORIGIN : currentOrigin);
+/** The origin of the web pages, for paths such as "/legal", also while requests go to the mainland. */
+export const intlOrigin = () => PRIMARY_ORIGIN;
 
 export const isApiOrigin = (origin: string) => API_ORIGINS.includes(origin);
 

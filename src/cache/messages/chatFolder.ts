@@ -63,8 +63,7 @@ export async function readRecord(uri: string, id: string): Promise<Record<string
 export function writeRecord(
   uri: string,
   id: string,
-  source: object,
-  variant: unknown,
+  { source, variant }: { source: object; variant?: unknown },
   getContent: () => RecordContent | Promise<RecordContent>,
 ): Promise<void> {
   const lastWrite = writtenFrom.get(uri);

@@ -94,14 +94,14 @@ export async function writeCachedAiMessages(
   if (!id || isIncognitoChat(id) || isForgottenChat(id)) return;
   const hasOlder = hasMore !== false || messages.length > HISTORY_PAGE_SIZE;
   await Promise.all([
-    writeRecord(latestPath(id), id, messages, hasOlder, () => ({
+    writeRecord(latestPath(id), id, { source: messages, variant: hasOlder }, () => ({
       updatedAt: Date.now(),
       messages: copiesToStore(messages.slice(-HISTORY_PAGE_SIZE)),
       hasMore: hasOlder,
     })),
     complete &&
       !messages.some((message) => message.after_gap) &&
-      writeRecord(completePath(id), id, messages, null, () => ({
+      writeRecord(completePath(id), id, { source: messages }, () => ({
         updatedAt: Date.now(),
         messages: copiesToStore(messages),
       })),
@@ -124,7 +124,7 @@ export async function readCachedRoom(id: string, ownerId: string): Promise<Cache
 
 export async function writeCachedRoom(id: string, { room, updatedAt }: CachedRoom): Promise<void> {
   if (!id) return;
-  await writeRecord(roomPath(id), id, room, updatedAt, () => ({ updatedAt, room }));
+  await writeRecord(roomPath(id), id, { source: room, variant: updatedAt }, () => ({ updatedAt, room }));
 }
 
 export const finishWritingCachedRoom = (id: string): Promise<void> => finishWriting(roomPath(id));

@@ -6,8 +6,11 @@ export type SeenReply = { readonly steps?: unknown; readonly thoughts?: string |
 
 /** Set by the server on steps without their whole input and output. */
 type CutMarks = {
+  /** Both are missing. */
   readonly detailsOmitted?: unknown;
+  /** The server sends the whole ones on request. */
   readonly detailsDeferred?: unknown;
+  /** They were shortened. */
   readonly detailsTruncated?: unknown;
 };
 type Details = CutMarks & { readonly status?: unknown; readonly input?: unknown; readonly output?: unknown };

@@ -140,6 +140,7 @@ export function isTurnReply(row: TurnRow, rootId: string, moreRoots?: ReadonlySe
   // A live row without a root counts as part of the running turn.
   if (!start) return !transcriptTurn.saved(row);
   if (start === rootId || moreRoots?.has(start)) return true;
+  // A message that was sent into this reply belongs to its turn, too.
   return (row.steers ?? []).some(
     (steer) =>
       typeof steer === 'object' && steer !== null && Reflect.get(steer, 'client_message_id') === rootId,

@@ -27,7 +27,10 @@ export function useIncognito({ incognitoChosen, incognitoFlagged }: OpenChat): b
   return incognitoFlagged.use() || isChosen;
 }
 
-/** Only a new chat can become incognito, because leaving an incognito chat deletes it. */
+/**
+ * Whether the chat was begun on this screen, or is incognito already. Others can't become incognito, because
+ * leaving an incognito chat deletes it.
+ */
 export const mayBeIncognito = (chat: OpenChat) =>
   tempRequested(chat) && (isNewChat(chat) || chat.createdHere.get() || chat.incognitoFlagged.get());
 
@@ -44,7 +47,7 @@ export function toggleIncognito(chat: OpenChat) {
   if (isKnownToServer(chat)) continueInConversation(chat, NEW_CHAT);
 }
 
-async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, showsResult = true) {
+async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: string, showsResult: boolean) {
   if (updateReloading()) return;
   void clearIncognitoMedia();
   await forgetConversation(queryClient, id);
@@ -59,7 +62,7 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
 }
 
 /** Deletes the conversation and opens an ordinary new chat. */
-export function endIncognitoChat(chat: OpenChat, showsResult = true) {
+export function endIncognitoChat(chat: OpenChat, { showsResult = true } = {}) {
   const id = openIds.get(chat);
   openIds.delete(chat);
   // Cleared while the chat is still incognito: the draft of an ordinary chat would be stored.
@@ -87,7 +90,7 @@ function incognitoHeartbeat(chat: OpenChat, id: string): () => void {
       return continueInConversation(chat, NEW_CHAT);
     }
     chat.surroundings.toast.info(t('chat.incognitoExpired'));
-    endIncognitoChat(chat, false);
+    endIncognitoChat(chat, { showsResult: false });
   };
   let interval: ReturnType<typeof setInterval> | undefined;
   const first = setTimeout(() => {

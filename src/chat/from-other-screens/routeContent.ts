@@ -17,7 +17,7 @@ import {
   canTakeRequest,
   moveUnsentRequestsToDraft,
   sendRequest,
-  sendSharedFiles,
+  sendWaitingRequest,
   takeSharedFiles,
 } from './sharedFiles';
 
@@ -108,7 +108,7 @@ function selectSlot(chat: OpenChat, text: string) {
 function takeFiles(chat: OpenChat) {
   const key = chat.parameters.get().sharedFilesKey;
   if (key && isNewValue(chat, 'files', key)) takeSharedFiles(chat, key);
-  else sendSharedFiles(chat);
+  else sendWaitingRequest(chat);
 }
 
 function takeStagedRequest(chat: OpenChat) {
@@ -152,6 +152,7 @@ export function takeRouteContent(chat: OpenChat): () => void {
   };
   takeAll();
   const stops = [
+    // Beside a draft, a request waits for the history and the run place.
     ...[chat.parameters, chat.historyQuery, chat.runPlaceKnown].map((value) => value.subscribe(takeAll)),
     chat.composerHeight.subscribe(() => showLongText(chat)),
   ];

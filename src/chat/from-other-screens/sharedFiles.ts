@@ -61,10 +61,10 @@ async function receiveFiles(chat: OpenChat, key: string) {
   if (!files.length) return chat.surroundings.toast.show(t('files.uploadFailed'), 'error');
   if (!fileAskText.trim() && !fileAskNonce) return addPicked(chat, files);
   waitingRequests.set(chat, { text: fileAskText, files });
-  sendSharedFiles(chat);
+  sendWaitingRequest(chat);
 }
 
-export function sendSharedFiles(chat: OpenChat) {
+export function sendWaitingRequest(chat: OpenChat) {
   const request = waitingRequests.get(chat);
   if (!request || !canTakeRequest(chat)) return;
   waitingRequests.delete(chat);

@@ -20,7 +20,7 @@ type Owner = Pick<SteerRecord, 'userId' | 'conversationId'>;
 const storedSteers = ({ userId, conversationId }: Owner) => openOutbox(userId, `${conversationId}:in reply`);
 const STORED_ID_PREFIX = 'in reply:';
 
-export function rememberSteer(record: SteerRecord, alsoOnDevice: boolean) {
+export function rememberSteer(record: SteerRecord, { alsoOnDevice }: { alsoOnDevice: boolean }) {
   const { item } = record;
   records.set(item.id, record);
   if (!alsoOnDevice) return;
@@ -69,7 +69,7 @@ function recentIds() {
 
 /** Messages that the user took back: late server answers must not show them again. */
 export const withdrawnQueuedIds = recentIds();
-/** Messages that the user took back and whose text is already in the composer again. */
+/** Those that the server had lost by then. Taking them back again must not return their text a second time. */
 export const withdrawnSteerIds = recentIds();
 
 /** Messages that a reply ended without reading. */

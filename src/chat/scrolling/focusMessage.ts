@@ -191,6 +191,7 @@ export function followFocusParameters(chat: OpenChat): () => void {
     if (key === last) return;
     last = key;
     if (!key) return;
+    // The ids of messages from routines begin with "sched:".
     const isFromRoutine = Boolean(focusRun) || (focusMsg?.startsWith('sched:') === true && !focusQuery);
     const target = { messageId: focusMsg, text: focusQuery, runId: focusRun, hit: hitQuery, isFromRoutine };
     void focusMessage(chat, target).then(() => {

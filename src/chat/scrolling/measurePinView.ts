@@ -5,12 +5,12 @@ const TIMEOUT_MS = 500;
 type ViewPosition = { top: number; height: number };
 
 /**
- * Measures where any view is in the window. Returns null if it isn't laid out. An empty marker is measured with
- * `needsHeight` false.
+ * Measures where any view is in the window. Returns null if it isn't laid out. `needsHeight` is false for
+ * an empty marker.
  */
 export const measurePinView = (
   view: View | null | undefined,
-  needsHeight = true,
+  { needsHeight = true } = {},
 ): Promise<ViewPosition | null> =>
   new Promise((resolve) => {
     if (!view) return resolve(null);

@@ -98,7 +98,7 @@ export async function measurePin(chat: OpenChat): Promise<void> {
   const [row, content, marker] = await Promise.all([
     measurePinView(chat.views.rows.get(pin.id)),
     measurePinView(chat.views.list?.content()),
-    measurePinView(chat.views.endMarker, false),
+    measurePinView(chat.views.endMarker, { needsHeight: false }),
   ]);
   const needsRepeat = measurement.requests > 1;
   measurement.requests = 0;

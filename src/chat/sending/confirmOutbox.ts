@@ -137,6 +137,7 @@ export function confirmOutbox(chat: OpenChat): (() => void) | undefined {
       mayResend = true;
       startCheck();
     }),
+    // Also called when the network disappears, but then nothing is checked.
     subscribeDefiniteOffline(startCheck),
     chat.historyQuery.subscribe(checkNewlySaved),
     followOutbox(chat, startCheck),

@@ -18,7 +18,7 @@ import type { SentMessage } from './sentMessage';
  * Changes the copy in the outbox. Null removes it, unless the message is already waiting in the queue again.
  * Returns false if there is no copy.
  */
-export async function changeStored(chat: OpenChat, sent: SentMessage, change: Partial<OutboxRow> | null) {
+async function changeStored(chat: OpenChat, sent: SentMessage, change: Partial<OutboxRow> | null) {
   const { message, outbox, stored } = sent;
   if (!(await stored)) return false;
   const isOther = ({ id }: OutboxRow) => id !== message.id;
@@ -36,6 +36,8 @@ export async function changeStored(chat: OpenChat, sent: SentMessage, change: Pa
     return false;
   }
 }
+
+export const removeStored = (chat: OpenChat, sent: SentMessage) => changeStored(chat, sent, null);
 
 function removeSentRows(chat: OpenChat, sent: SentMessage) {
   const { message, conversationId, wasLive, replyRowId, isFirst, isShown } = sent;
@@ -71,5 +73,5 @@ export async function restoreDraft(chat: OpenChat, sent: SentMessage): Promise<v
   }
   removeSentRows(chat, sent);
   fillDraft(chat, message);
-  await changeStored(chat, sent, null);
+  await removeStored(chat, sent);
 }

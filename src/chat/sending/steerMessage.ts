@@ -23,7 +23,7 @@ import { timestampIso, timestampMillis } from '@/lib/timestamps';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
 import { untilInFront } from '@/platform/system/untilInFront';
 import { outgoingText } from './messageParts';
-import { changeStored, moveToTray, restoreDraft } from './sendFailures';
+import { moveToTray, removeStored, restoreDraft } from './sendFailures';
 import type { SentMessage } from './sentMessage';
 
 /** Pauses between attempts to send a message that the server hasn't responded to, in milliseconds. */
@@ -95,8 +95,9 @@ async function storeAcceptedSteer(chat: OpenChat, sent: SentMessage, receipt: St
   const files = await takeOutboxFiles(message.id, kept?.files ?? message.files);
   const delivery = deliveryOf(receipt) === 'held' ? 'held' : 'steered';
   const item = { ...message, files, status: 'queued' as const };
-  rememberSteer({ userId: chat.user.id, conversationId, delivery, item }, !isIncognito(chat));
-  await changeStored(chat, sent, null);
+  const record = { userId: chat.user.id, conversationId, delivery, item } as const;
+  rememberSteer(record, { alsoOnDevice: !isIncognito(chat) });
+  await removeStored(chat, sent);
   if (!isShown()) return;
   applySteerReceipt(chat, message.id, receipt);
   const at = timestampMillis(receipt.created_at);
@@ -122,6 +123,7 @@ export async function steerMessage(
   const { id, selection } = message;
   const call = async () => {
     const text = outgoingText(message);
+    // The server expects this field, but the app has no use for it.
     const controlDeviceId = '';
     const receipt = await api.steerSession(
       conversationId,

@@ -66,6 +66,7 @@ export function applyContext(chat: OpenChat, conversation: ContextOwner) {
 export const followTitle = (chat: OpenChat) =>
   CONVERSATION_TITLE_EVENT.subscribe(({ conversationId, title, manual }) => {
     if (conversationId !== chat.conversationId.get()) return;
+    // If renaming fails, the old title returns, which may be empty.
     if (manual) chat.tempTitle.set(visibleTemporaryChatTitle(title));
     else applyChatTitle(chat, title);
   });

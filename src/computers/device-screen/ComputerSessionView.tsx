@@ -47,7 +47,7 @@ function useScreenContext(props: ComputerSessionViewProps): ScreenContext {
   const isVisible = useViewerVisible();
   const isLandscape = useComputerLandscape();
   const isAiRunning = activityStore.use(({ streamingIds }) => streamingIds.has(conversationId));
-  // Requests of the assistant are shown only to the owner of a shared computer.
+  // `app` is set for a computer that somebody else shares. Only its owner sees the assistant's requests.
   const askingChat = app ? '' : conversationId;
   useSavedHandoff(askingChat, isAiRunning);
   const asksInChat = useChatNeedsUser(askingChat);

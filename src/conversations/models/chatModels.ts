@@ -102,4 +102,5 @@ const inChineseOr = (language: string, simplified: string, traditional: string, 
 
 export const modelDisplayName = (entry: ChatModelEntry, language: string) =>
   entry.engine === HYBRID.engine ? inChineseOr(language, '自动', '自動', 'Auto') : entry.displayName;
+/** Menus show the same name. */
 export const modelMenuName = modelDisplayName;

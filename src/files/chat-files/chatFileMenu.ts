@@ -33,7 +33,9 @@ export const libraryFileRef = (file: ConversationFile, fileId: string) => ({
 });
 
 type FileActions = {
+  /** Sends a copy of the file to another app. */
   share: (file: ConversationFile, fileId: string) => void;
+  /** Asks who may open the file or app, and offers a link to it. */
   shareAccess?: (file: ConversationFile) => void;
   locate?: (file: ConversationFile) => void;
   confirmDeletion: (file: ConversationFile) => void;

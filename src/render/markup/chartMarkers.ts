@@ -1,5 +1,5 @@
+import { isClassicUuid } from '@/lib/isUuid';
 import { id as readTextOrNumber } from '@/lib/readers';
-import { isCitationArtifactId } from './citationLinks';
 import { jsonBody, tagBlocks } from './replyMarkup';
 
 /** `ref`: the number by which the text refers to the chart. Charts of version 2 are rendered by the service. */
@@ -21,7 +21,7 @@ function readMarker(body: string | null): StructuredChartMarker | null {
   if (!fields || Object.keys(fields).sort().join() !== 'id,ref,v') return null;
   const { v, id } = fields;
   const ref = Number(readTextOrNumber(fields.ref));
-  if ((v !== 1 && v !== 2) || typeof id !== 'string' || !isCitationArtifactId(id)) return null;
+  if ((v !== 1 && v !== 2) || typeof id !== 'string' || !isClassicUuid(id)) return null;
   return Number.isInteger(ref) && ref >= 1 && ref <= MAX_CHARTS ? { v, id, ref } : null;
 }
 

@@ -64,6 +64,7 @@ export function TodayHub({ tab, tabNonce }: TodayHubProps) {
     else if (isListed) setOpenId(entry.task_id ?? '');
   };
   const { needs } = agendaOf(today.pulse);
+  /** By the id of a routine that waits for the user: opens the page where it waits. */
   const openWaiting = new Map<string, () => void>();
   for (const entry of needs) {
     const { task_id } = entry;

@@ -6,6 +6,7 @@ export type ShareGate =
   | { readonly kind: 'password'; readonly title: string | null }
   /** `canSignIn`: the user may be the owner, but isn't signed in. */
   | { readonly kind: 'ownerOnly'; readonly canSignIn: boolean }
+  /** "expired": the user's session, not the link. */
   | { readonly kind: 'friendsOnly' | 'noAccess' | 'gone' | 'expired' | 'failed' };
 
 const GATE_OF_ERROR_CODE: ReadonlyMap<string | null, ShareGate['kind']> = new Map([

@@ -1,5 +1,5 @@
 import { isIncomingUrl } from '@/shell/incoming-files/arrivals';
-import { noteIncoming, wasHandledBeforeReload } from '@/shell/incoming-files/handledBeforeReload';
+import { rememberHandledUrl, wasHandledBeforeReload } from '@/shell/incoming-files/handledBeforeReload';
 import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
 import { redirectSystemPath } from './systemPaths';
 
@@ -13,7 +13,7 @@ export async function openAddressOnce(opened: { path: string; initial: boolean }
   // `receiveIncoming` records shared files itself. An address without a page may contain a sign-in code,
   // which must not be stored.
   if (isIncomingUrl(opened.path) || route === '' || route === '/') return route;
-  noteIncoming(opened.path);
+  rememberHandledUrl(opened.path);
   const isRepeated = opened.initial && launchAfterReload() && (await wasHandledBeforeReload(opened.path));
   return isRepeated ? '/' : route;
 }

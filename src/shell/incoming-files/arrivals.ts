@@ -4,7 +4,7 @@ import type { PickedFile } from '@/files/pickedFile';
 import { createEvent } from '@/lib/event';
 import { clearSharedPayloads, readSharedPayloads, SHARE_INTENT_HOST } from '@/platform/files/shareIntake';
 import { noteArrival } from '@/update/gate/arrivals';
-import { noteIncoming, wasHandledBeforeReload } from './handledBeforeReload';
+import { rememberHandledUrl, wasHandledBeforeReload } from './handledBeforeReload';
 import { importFile, sweepOldCopies } from './importFile';
 import { storeShares, takeStoredShares } from './storedShares';
 
@@ -80,7 +80,7 @@ export function receiveIncoming(url: string, atLaunch: boolean) {
     if (acceptedAt.has(url)) return;
     acceptedAt.set(url, now);
   }
-  noteIncoming(url);
+  rememberHandledUrl(url);
   pendingImports.push(importArrival(url, atLaunch).catch(() => {}));
   arrival.emit();
 }

@@ -8,7 +8,7 @@ const VALID_MS = 600_000;
 const MAX_URLS = 20;
 
 const urlsOfThisRun: string[] = [];
-export const noteIncoming = (url: string) => urlsOfThisRun.push(url);
+export const rememberHandledUrl = (url: string) => urlsOfThisRun.push(url);
 
 /**
  * Android reports the launch address again after a restart into a new version, so handled addresses are

@@ -12,6 +12,7 @@ import { useGoBack } from './useGoBack';
 type ScreenHeaderProps = {
   title?: string;
   center?: ReactNode;
+  /** Fills the bar from the back button on: a search field, or the author of a post. */
   search?: ReactNode;
   left?: ReactNode;
   right?: ReactNode;

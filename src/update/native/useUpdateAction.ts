@@ -78,6 +78,7 @@ function useOpenStore() {
   const toast = useToast();
   return async ({ store, url }: UpdateTarget) => {
     if (await openAppLink(STORE_APP_PAGE)) return;
+    // Without a store app, only Google Play has a web page to show.
     const page = store === 'play' ? openSystemLink(url) : Promise.reject(new Error('No store'));
     await page.catch(() => toast.show(t('common.error'), 'error'));
   };

@@ -2,6 +2,7 @@ import type { UpdaterLogEntry } from '@/platform/system/bundleUpdater';
 import type { SwitchAsk } from './switchAsk';
 
 export type SwitchReport = {
+  /** "backfill": the first report of a device, which tells of no restart. */
   kind: 'done' | 'failed' | 'backfill';
   ask?: SwitchAsk;
   /** When this run began, or when the restart failed. */

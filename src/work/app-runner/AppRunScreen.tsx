@@ -147,6 +147,7 @@ function Runner({ startUrl, titleFromLink, appIdFromLink, isSignedIn }: RunnerPr
             gate={gate.kind === 'password' ? { ...gate, title: gate.title || titleFromLink || null } : gate}
             signedIn={isSignedIn}
             onUnlock={runner.unlock}
+            // Outside of the runner, people who are signed out are led to the login page.
             onSignIn={leave}
             onRetry={runner.open}
             onBack={leave}

@@ -143,6 +143,7 @@ export const replySourceCalls = {
   structuredChart: (artifactId: string) => get(path`/charts/${artifactId}`, anything),
   structuredChartRender: (artifactId: string, theme: 'light' | 'dark') =>
     get(withQuery(path`/charts/${artifactId}/render`, { theme }), anything),
+  /** The server expects the same two numbers in every request. */
   platformCard: (artifactId: string) =>
     get(withQuery(path`/platform/cards/${artifactId}`, { image_quality: 2, card_view: 3 }), platformCard),
   citationArtifact: (artifactId: string) => get(path`/citations/${artifactId}`, citationArtifact),

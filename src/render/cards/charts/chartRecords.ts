@@ -1,7 +1,7 @@
 import { config } from '@/config';
 import { isRecord } from '@/lib/isRecord';
+import { isClassicUuid } from '@/lib/isUuid';
 import { timestampMillis } from '@/lib/timestamps';
-import { isCitationArtifactId } from '@/render/markup/citationLinks';
 
 const CHART_TYPES = ['line', 'area', 'bar', 'column', 'pie', 'donut', 'histogram'] as const;
 export type ChartType = (typeof CHART_TYPES)[number];
@@ -100,7 +100,7 @@ function readSpec(value: unknown): StructuredChartArtifact['spec'] | null {
 }
 
 export function normalizeStructuredChart(answer: unknown, id: string): StructuredChartArtifact | null {
-  if (!isCitationArtifactId(id) || !isRecord(answer)) return null;
+  if (!isClassicUuid(id) || !isRecord(answer)) return null;
   if (!hasOnly(answer, ['id', 'kind', 'created_at', 'spec'])) return null;
   const { created_at: createdAt } = answer;
   if (answer.id !== id || answer.kind !== 'structured_chart') return null;
