@@ -51,5 +51,8 @@ export const computerScreenParams = (device: ComputerName | null, conversationId
   conversation_id: conversationId,
 });
 
-/** Members of a chat use this id to access the computers that the chat's owner shares. */
+/**
+ * Members of a chat use this id to access the computers that the chat's owner shares. Requests send it as `app`,
+ * where the id of a small app selects the browser of that app.
+ */
 export const sharedComputerApp = (conversationId: string) => `shared:${conversationId}`;

@@ -107,7 +107,7 @@ export function record<Must extends Fields, May extends Fields = Record<never, n
       if (result === value) result = { ...value };
       result[name] = validated;
     }
-    for (const name of required) if ((result[name] ?? undefined) === undefined) return undefined;
+    for (const name of required) if (result[name] === undefined || result[name] === null) return undefined;
     // All members that the type names have been validated above.
     return result as RecordOf<Must, May>;
   };

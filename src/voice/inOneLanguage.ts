@@ -1,5 +1,7 @@
-/** The voice server sends its messages in Chinese and English together: "… / …". */
-export function inOneLanguage(message: string, isEnglish: boolean): string {
+import type { ContentLanguage } from '@/i18n/languages';
+
+/** The voice server sends its messages in simplified Chinese and English together: "… / …". */
+export function inOneLanguage(message: string, language: ContentLanguage): string {
   const parts = message.split(' / ');
-  return (parts.length === 2 && parts[isEnglish ? 1 : 0]?.trim()) || message;
+  return (parts.length === 2 && parts[language === 'en' ? 1 : 0]?.trim()) || message;
 }

@@ -70,6 +70,7 @@ export function storeAndShow(chat: OpenChat, message: OutboxRow, origin: Origin)
   }
   // A running search for an old message would scroll away from the new one.
   if (!fromQueue) stopFocus(chat);
+  // A question that is asked again keeps its earlier answer until the new one begins.
   if (message.oldReply) showOldReply(chat, reply.id, message.oldReply);
   if (!wasLive) beginRun(chat, reply.id);
   if (fromQueue) {

@@ -106,7 +106,7 @@ export const untilAccepted = ({ run }: OpenChat) =>
     check();
   });
 
-/** Receives the reply with `read`, instead of the connection that was used before. */
+/** Receives the reply with `read`. An earlier connection is no longer listened to, but its message is still sent. */
 export function startReading(chat: OpenChat, read: (isCurrent: () => boolean) => ReplyReading) {
   const isShown = stillShown(chat);
   chat.run.get().reading?.abandon();

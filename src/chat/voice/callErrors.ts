@@ -1,6 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
-import { copyLang } from '@/i18n/languages';
-import { getUiLanguage } from '@/i18n/translation';
+import { getLanguage } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { VOICE_COPY, type VoiceCopy } from '@/voice/call/voiceCopy';
 import { inOneLanguage } from '@/voice/inOneLanguage';
@@ -18,7 +17,7 @@ function callErrorText(code: string, message: string): string {
   const copy = copyNow(VOICE_COPY);
   const key = TEXTS_BY_CODE.get(code);
   if (key) return copy[key];
-  return inOneLanguage(message, copyLang(getUiLanguage()) === 'en') || copy.disconnected;
+  return inOneLanguage(message, getLanguage()) || copy.disconnected;
 }
 
 export function voiceError(chat: OpenChat, code: string, message: string) {

@@ -36,6 +36,7 @@ type CommentBarProps = {
   autoFocus: boolean;
   isSending: boolean;
   onSend: (text: string) => Promise<boolean>;
+  /** Starts a comment on the post itself, also in place of a reply. */
   onWriteComment: () => void;
   /** The field has lost the focus without a text. */
   onStopWriting: () => void;

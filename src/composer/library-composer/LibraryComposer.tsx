@@ -64,6 +64,7 @@ type LibraryComposerProps = FileReceiver & {
   attachments?: readonly PickedFile[];
   onAdd?: () => void;
   onRemoveAttachment?: (index: number) => void;
+  /** Switches between pictures in their original size and smaller ones. */
   onToggleOriginal?: () => void;
   maxLength?: number;
   modelPicker?: ReactNode;

@@ -74,8 +74,6 @@ function DeviceScreen({ userId, deviceId, name, conversationId }: DeviceScreenPr
           {...screenProps}
           deviceId={deviceId}
           conversationId={conversationId}
-          // Empty, because nobody else shares this computer.
-          app=""
           name={title}
           online={isRecent ? device?.online === true : null}
           availability={isRecent ? device?.control : null}

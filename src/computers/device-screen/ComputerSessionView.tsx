@@ -181,7 +181,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
           derived={derived}
           context={context}
           screen={state}
-          isShared={app !== ''}
+          isShared={app !== undefined}
           retryDisabled={checking || !context.isVisible}
           isViewOnlyHinted={viewOnlyHint.shown}
           topInset={topInset}

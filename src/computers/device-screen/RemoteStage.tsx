@@ -15,8 +15,8 @@ import type { TapMark } from './tapMarks';
 
 type RemoteStageProps = {
   deviceId: string;
-  /** Id under which a chat's owner shares this computer; empty for the user's own. */
-  app: string;
+  /** Set for a computer that a chat's owner shares, see `sharedComputerApp`. */
+  app: string | undefined;
   name: string;
   conversationId: string;
   isMac: boolean;
@@ -113,7 +113,7 @@ export function RemoteStage(props: RemoteStageProps) {
           kind="device"
           deviceId={deviceId}
           source="screen"
-          app={app || undefined}
+          app={app}
           resume={resume}
           refreshFrame={manualFrame ?? undefined}
           detail

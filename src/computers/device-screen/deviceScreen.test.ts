@@ -28,7 +28,7 @@ let screens: DeviceScreen[] = [];
 function openScreen(conversationId = ''): DeviceScreen {
   const { createDeviceScreen }: typeof import('./deviceScreen') = require('./deviceScreen');
   const record = (word: string) => () => void calls.push(word);
-  const screen = createDeviceScreen({ deviceId: 'device-mac', conversationId, app: '' }, () => ({
+  const screen = createDeviceScreen({ deviceId: 'device-mac', conversationId }, () => ({
     checkConnection: async () => true,
     hintViewOnly: record('only watching'),
     hideViewOnlyHint() {},

@@ -87,8 +87,8 @@ export type DeviceScreenPage = {
 export type ScreenIds = {
   readonly deviceId: string;
   readonly conversationId: string;
-  /** Id under which a chat's owner shares this computer; empty for the user's own. */
-  readonly app: string;
+  /** The server's name for a computer that a chat's owner shares, see `sharedComputerApp`. None for the user's own. */
+  readonly app?: string;
 };
 
 /**

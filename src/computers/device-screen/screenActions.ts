@@ -4,6 +4,7 @@ import type { DeviceControlOp, Point, Size } from './controlQueue';
 
 export type { DeviceScreenReply } from '@/api/endpoints/devices/computers';
 
+/** The right to control a computer for a while, with the size of its screen. */
 export type DeviceLease = Size & { readonly id: string };
 
 type Pixels = { x: number; y: number };

@@ -82,7 +82,7 @@ function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settle
     const role = ROLES.find((_, index) => match[index + 1] !== undefined);
     if (role === 'keyword' && !KEYWORDS.has(token)) continue;
     const start = match.index;
-    // An unclosed string or comment may contain everything that follows.
+    // An unclosed string or comment may contain everything that follows, even text that hasn't arrived yet.
     spans.push({ start, end: role ? start + token.length : text.length + 1 });
     if (!role) continue;
     add('plain', text.slice(end, start));
@@ -91,11 +91,11 @@ function highlight(text: string, pattern: RegExp): { pieces: CodePiece[]; settle
   }
   add('plain', text.slice(end));
 
-  // From the last span back, each one that crosses the boundary moves it to the start of its own line.
-  const settledLength = spans.reduceRight(
-    (length, span) => (span.end > length ? text.lastIndexOf('\n', span.start) + 1 : length),
-    text.lastIndexOf('\n') + 1,
-  );
+  // The last line may still grow. If a string or comment reaches into it, the lines from its start on may change,
+  // too, and so on for what reaches into those.
+  let settledLength = text.lastIndexOf('\n') + 1;
+  for (const { start, end } of spans.reverse())
+    if (end > settledLength) settledLength = text.lastIndexOf('\n', start) + 1;
   return { pieces, settledLength };
 }
 

@@ -10,7 +10,9 @@ const BLANK_LINES = /\n[ \t]*\n(?:[ \t]*\n)*/g;
  */
 export function finishedLength(text: string, isBlock: (name: string) => boolean): number {
   if (!text.includes('\n')) return 0;
-  const indivisible = [...fences(text), ...tagBlocks(text, isBlock, true)].sort((a, b) => a.start - b.start);
+  const indivisible = [...fences(text), ...tagBlocks(text, isBlock, { live: true })].sort(
+    (a, b) => a.start - b.start,
+  );
   let length = 0;
   let nextBlock = 0;
   let blockEnd = 0;

@@ -45,7 +45,11 @@ function closingTagsOf(text: string) {
  * closing tag is still arriving and extends to the end of the text. In a finished text, such a tag is damaged
  * and extends to the end of its line.
  */
-export function tagBlocks(text: string, filter: TagFilter = isProductTag, live = false): TagBlock[] {
+export function tagBlocks(
+  text: string,
+  filter: TagFilter = isProductTag,
+  { live = false }: { live?: boolean } = {},
+): TagBlock[] {
   const blocks: TagBlock[] = [];
   if (!text.includes('<')) return blocks;
   const closingTag = closingTagsOf(text);
@@ -105,7 +109,7 @@ export function replaceBlocks(
   filter: TagFilter,
   options: { live?: boolean; replace?: (block: TagBlock) => string | null } = {},
 ): string {
-  const blocks = tagBlocks(text, filter, options.live);
+  const blocks = tagBlocks(text, filter, options);
   if (!blocks.length) return text;
   let result = '';
   let from = 0;

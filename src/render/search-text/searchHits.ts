@@ -118,5 +118,5 @@ export function markSearchHit(text: string, query: string): string | null {
   return marked + text.slice(from);
 }
 
-/** Whether a native text would mark a match. */
+/** Whether the text contains a match that can be marked. */
 export const showsSearchHit = (text: string, query: string): boolean => markSearchHit(text, query) !== null;

@@ -62,7 +62,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
     editor.finish({ discardInvalid: true });
     setIsEditing(false);
   };
-  const startEditing = (atFrequency: boolean) => {
+  const startEditing = ({ atFrequency = false } = {}) => {
     scrollsToFrequency.current = atFrequency;
     setIsEditing(true);
   };
@@ -113,7 +113,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
             running={routine?.is_running === true}
             busy={busy}
             onClose={onClose}
-            onEdit={() => startEditing(false)}
+            onEdit={() => startEditing()}
             onRunNow={() => void savedRoutine.runNow()}
             onDelete={() => void savedRoutine.remove()}
           />
@@ -136,7 +136,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
                 error={editor.error || savedRoutine.error}
                 onSkipConfirmations={(skipConfirmations) => editor.choose({ skipConfirmations })}
                 onToggle={(active) => void savedRoutine.toggleActive(active)}
-                onEditTime={() => startEditing(true)}
+                onEditTime={() => startEditing({ atFrequency: true })}
                 onRunNow={() => void savedRoutine.runNow()}
                 onOpenResult={openResult}
               />

@@ -67,6 +67,7 @@ function OpenSheet({ conversationId, ownerId, onClose }: OpenSheetProps) {
     <SharePanel title={texts.addPeopleTitle} onClose={onClose}>
       {load === 'loading' && <PanelLoading />}
       {load === 'failed' && (
+        // Only a chat that can't be shared has an error text. Another try wouldn't help there.
         <PanelFailure text={error || undefined} onRetry={error ? undefined : people.load} />
       )}
       {load === 'ready' && <People people={people} onAddFriends={addFriends} />}

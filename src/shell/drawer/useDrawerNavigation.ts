@@ -25,7 +25,8 @@ export function useDrawerNavigation(docked: boolean, userId: string | null) {
   const [tapped, setTapped] = useState<{ place: DrawerPlace; from: string } | null>(null);
   if (tapped && tapped.from !== visit) setTapped(null);
 
-  // Closes the drawer when something else opens another page, such as a link or the browser's Back.
+  // When something else opens another page, such as a link or the browser's Back, the drawer closes. Only after
+  // an import of chats does it open with the next page, to show them.
   const page = openPageOf(useSegments().join('/'), params);
   const lastPage = useRef(page);
   useEffect(() => {

@@ -33,7 +33,7 @@ const POSTERS: readonly UpdateScreenProps[] = [
 ];
 
 export function PostersSection() {
-  const [leaving, setLeaving] = useState(false);
+  const [isFadingOut, setFadingOut] = useState(false);
   return (
     <>
       <Sample title="Posters" row>
@@ -44,7 +44,7 @@ export function PostersSection() {
                 {visible && (
                   <UpdateScreen
                     {...poster}
-                    leaving={leaving}
+                    isFadingOut={isFadingOut}
                     secondary={{ label: 'Not now', onPress: onClose }}
                     close={{ label: 'Close', onPress: onClose }}
                   />
@@ -53,7 +53,7 @@ export function PostersSection() {
             )}
           </OpenSheetButton>
         ))}
-        <PillButton label="Leaving" primary={leaving} onPress={() => setLeaving(!leaving)} />
+        <PillButton label="Fade out" primary={isFadingOut} onPress={() => setFadingOut(!isFadingOut)} />
       </Sample>
       <Sample title="App icon" row>
         <AppMark size={32} />

@@ -16,7 +16,7 @@ export type OpenPage = { readonly pathname: string; readonly params: Readonly<Re
 export type FirstCheck = 'looking' | 'fetching' | 'found' | 'nothing' | 'failed' | 'interrupted';
 
 /** Steps of a restart into a new version: a poster appears, the poster fades, and the screens are unmounted. */
-type SwitchStage = 'none' | 'announced' | 'leaving' | 'covered';
+type SwitchStage = 'none' | 'announced' | 'fading' | 'covered';
 
 /** The occasion of a restart: a return after a long absence, or a version that the server calls urgent. */
 export type InstallDoor = 'return' | 'urgent';

@@ -5,7 +5,7 @@ import { UpdateScreen } from '../poster/UpdateScreen';
 import { useDisabledBackButton } from '../poster/useDisabledBackButton';
 import { updateSheets } from '../release/updateSheets';
 import { useUpdateCaption } from '../release/useUpdateCaption';
-import { useIsLeaving } from '../switching/useIsLeaving';
+import { useIsFadingOut } from '../switching/useIsFadingOut';
 import { followLaunchUpdate, skipLaunchUpdate } from './launchUpdate';
 
 const readProgress = () => bundleUpdater.state().downloadProgress;
@@ -14,7 +14,7 @@ export function LaunchUpdateScreen() {
   const { t } = useTranslation();
   const [shown, setShown] = useState({ isComplete: false, canSkip: false });
   const caption = useUpdateCaption(bundleUpdater.state().newestCreatedAt);
-  const leaving = useIsLeaving();
+  const isFadingOut = useIsFadingOut();
   useDisabledBackButton();
   useEffect(() => {
     updateSheets.screen = true;
@@ -31,9 +31,11 @@ export function LaunchUpdateScreen() {
       caption={caption ?? t('updateScreen.keepOnline')}
       readProgress={readProgress}
       complete={shown.isComplete}
-      leaving={leaving}
+      isFadingOut={isFadingOut}
       link={
-        shown.canSkip && !leaving ? { label: t('updateScreen.skip'), onPress: skipLaunchUpdate } : undefined
+        shown.canSkip && !isFadingOut
+          ? { label: t('updateScreen.skip'), onPress: skipLaunchUpdate }
+          : undefined
       }
     />
   );

@@ -17,7 +17,7 @@ const SWITCH_AFTER_MS = 280;
 
 export function skipLaunchUpdate() {
   const { switchStage } = gate.get();
-  if (switchStage !== 'leaving' && switchStage !== 'covered') changeGate({ launchView: 'open' });
+  if (switchStage !== 'fading' && switchStage !== 'covered') changeGate({ launchView: 'open' });
 }
 
 const isStillShown = () => {

@@ -68,7 +68,7 @@ export function useLaunchView(opensCertainPage = false): LaunchView {
 /** Call when the first page has opened. */
 export function markLaunchShown() {
   const { hasLaunched, launchView, switchStage, opensCertainPage } = gate.get();
-  if (hasLaunched || switchStage === 'leaving' || switchStage === 'covered') return;
+  if (hasLaunched || switchStage === 'fading' || switchStage === 'covered') return;
   changeGate({
     hasLaunched: true,
     launchView: 'open',

@@ -24,18 +24,18 @@ const DOTS_ABOVE_PANEL = 14;
 export type UpdateScreenProps = PosterPanelProps & {
   close?: PosterAction;
   /** The app is about to restart: only the slide stays. */
-  leaving?: boolean;
+  isFadingOut?: boolean;
 };
 
 /** A full-screen page about an update: a panel with texts and buttons in front of a slideshow. */
-export function UpdateScreen({ close, leaving = false, ...panel }: UpdateScreenProps) {
+export function UpdateScreen({ close, isFadingOut = false, ...panel }: UpdateScreenProps) {
   const { width, height } = useWindowDimensions();
   const { top, right } = useSafeAreaInsets();
   const slides = useShowcase();
   const hasSlides = useSlidesReady();
   const [color, setColor] = useState(PAGE_COLOR);
   const [panelHeight, setPanelHeight] = useState(0);
-  const opacity = useFadeOut(leaving);
+  const opacity = useFadeOut(isFadingOut);
 
   useEffect(() => {
     const release = noteUpdateScreen();
@@ -99,17 +99,17 @@ function useSlidesReady(): boolean {
   return isLoaded || hasWaited;
 }
 
-function useFadeOut(leaving: boolean) {
-  const opacity = useRef(new Animated.Value(leaving ? 0 : 1)).current;
+function useFadeOut(isFadingOut: boolean) {
+  const opacity = useRef(new Animated.Value(isFadingOut ? 0 : 1)).current;
   useEffect(() => {
     const fade = Animated.timing(opacity, {
-      toValue: leaving ? 0 : 1,
+      toValue: isFadingOut ? 0 : 1,
       duration: FADE_OUT_MS,
       useNativeDriver,
     });
     fade.start();
     return () => fade.stop();
-  }, [opacity, leaving]);
+  }, [opacity, isFadingOut]);
   return opacity;
 }
 

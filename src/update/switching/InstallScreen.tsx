@@ -4,7 +4,7 @@ import { bundleUpdater } from '@/platform/system/bundleUpdater';
 import { UpdateScreen } from '../poster/UpdateScreen';
 import { useDisabledBackButton } from '../poster/useDisabledBackButton';
 import { useUpdateCaption } from '../release/useUpdateCaption';
-import { useIsLeaving } from './useIsLeaving';
+import { useIsFadingOut } from './useIsFadingOut';
 
 /** The bar is full after this time. It is an animation: the new version is already downloaded. */
 const COMPLETE_MS = 950;
@@ -14,7 +14,7 @@ const CLOSE_MS = 1200;
 export function InstallScreen({ urgent, onDone }: { urgent: boolean; onDone: () => void }) {
   const { t } = useTranslation();
   const caption = useUpdateCaption(bundleUpdater.state().downloadedCreatedAt);
-  const isLeaving = useIsLeaving();
+  const isFadingOut = useIsFadingOut();
   const [isComplete, setComplete] = useState(false);
   const latestOnDone = useRef(onDone);
   latestOnDone.current = onDone;
@@ -32,7 +32,7 @@ export function InstallScreen({ urgent, onDone }: { urgent: boolean; onDone: () 
       title={t(urgent ? 'updateScreen.urgent' : 'updateScreen.installing')}
       caption={caption ?? t('updateScreen.keepDrafts')}
       complete={isComplete}
-      leaving={isLeaving}
+      isFadingOut={isFadingOut}
     />
   );
 }

@@ -78,7 +78,7 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
       (await beforeDeadline(reloadScreenOptions(), Date.now() + STEP_TIMEOUT_MS)) ?? plainReloadScreen();
     continueOnlyIf(!otaBusy());
 
-    changeGate({ switchStage: 'leaving' });
+    changeGate({ switchStage: 'fading' });
     await pause(POSTER_FADE_MS);
     continueOnlyIf(!otaBusy());
 

@@ -82,10 +82,11 @@ export function createSpokenTake() {
       onPartial: (text) => {
         take.partialText = text;
       },
-      onFinal: (_, uri, outcome) => {
-        if (!uri) return;
-        if (isCurrent()) take.untranscribed = { uri, isRefused: outcome === 'refused' };
-        else removeFile(uri).catch(() => {});
+      // The text itself comes from `stop`.
+      onFinal: (_text, untranscribedUri, outcome) => {
+        if (!untranscribedUri) return;
+        if (isCurrent()) take.untranscribed = { uri: untranscribedUri, isRefused: outcome === 'refused' };
+        else removeFile(untranscribedUri).catch(() => {});
       },
     };
     try {
@@ -112,6 +113,7 @@ export function createSpokenTake() {
 
   async function runTakeStart(take: Take) {
     const opening = prepareTake(take, microphoneReleased);
+    // If this take is discarded meanwhile, the next one waits until its microphone has opened and closed again.
     microphoneReleased = opening.catch(() => {});
     try {
       const capture = await opening;

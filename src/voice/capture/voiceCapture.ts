@@ -2,6 +2,7 @@ import type { NoteRecording } from './partialRecording';
 import type { TakeOutcome } from './takeFiles';
 
 export type VoiceTakeAudio = {
+  /** The recording, or `VOICE_TOO_SHORT` in place of one. */
   uri: string | null;
   durationSec: number;
   /** May be incomplete. `transcriptDone` resolves to the whole text. */
@@ -20,6 +21,7 @@ export type VoiceCapture = {
 
 export type TakeListener = {
   onPartial?: (text: string) => void;
+  /** `uri` is given if the recording couldn't be transcribed, so that it can be tried again. */
   onFinal?: (text: string, uri?: string | null, outcome?: TakeOutcome) => void;
   /** If missing, nothing is written to the device before the recording ends. */
   noteRecording?: NoteRecording;

@@ -92,7 +92,7 @@ export function VoicePicker(props: VoicePickerProps) {
       <Grid title={copy.mine} surface={surface} first stretchesLast>
         {[
           ...data.clones.map((clone) => {
-            const openMenu = (anchor: MenuAnchor | null) => {
+            const openMenu = (anchor: MenuAnchor | null = null) => {
               samples.stopSample();
               menu.show(clone, anchor);
             };
@@ -107,7 +107,7 @@ export function VoicePicker(props: VoicePickerProps) {
                 failed={clone.status === 'failed'}
                 onPress={() => {
                   if (clone.status === 'ready') choose(clone.id);
-                  if (clone.status === 'failed') openMenu(null);
+                  if (clone.status === 'failed') openMenu();
                 }}
                 onMenu={openMenu}
               />

@@ -55,9 +55,10 @@ export function voiceCallErrorText(error: unknown, fallback: string): string {
   const code = failure.code ?? CODES_BY_STATUS.get(failure.status);
   const texts = copyNow(TEXTS);
   const ownText = code && Object.hasOwn(texts, code) ? texts[code] : undefined;
+  // The server has no texts in traditional Chinese.
   if (language === 'zh-TW' && ownText) return ownText;
   if (code && (failure.status ?? 0) >= 400) {
-    const serverText = inOneLanguage(failure.message, language === 'en');
+    const serverText = inOneLanguage(failure.message, language);
     if (serverText && serverText !== code && !looksTechnicalError(serverText)) return serverText;
   }
   return ownText ?? userErrorMessage(error, fallback);

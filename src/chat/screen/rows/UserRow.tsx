@@ -60,6 +60,7 @@ export function UserRow({ row }: { row: ChatRow }) {
               own={!otherAuthor && !isGuest}
               voiceText={otherAuthor && transcriptsOf(row.attachments)}
               conversationId={id === NEW_CHAT ? undefined : id}
+              // A long press vibrates instead of playing the note. There is no menu.
               onVoiceLongPress={selecting ? undefined : () => void longPressAsync()}
             />
           </View>

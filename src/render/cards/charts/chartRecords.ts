@@ -8,6 +8,7 @@ export type ChartType = (typeof CHART_TYPES)[number];
 
 type ChartSeries = { name: string; values: number[] };
 
+/** A chart that the app draws itself. */
 export type StructuredChartArtifact = {
   id: string;
   kind: 'structured_chart';
@@ -109,6 +110,8 @@ export function normalizeStructuredChart(answer: unknown, id: string): Structure
   return spec && { id, kind: 'structured_chart', spec, createdAt };
 }
 
+// Charts of version 2 are web pages made by the server. The reply says which version a chart has.
+
 export const STRUCTURED_CHART_V2_MIN_HEIGHT = 220;
 export const STRUCTURED_CHART_V2_MAX_HEIGHT = 1600;
 /** Chart pages need the product's site as base URL, because they load their script from there. */
@@ -126,7 +129,7 @@ export function normalizeStructuredChartV2Render(answer: unknown): StructuredCha
   return { html, height: Math.min(clamped, STRUCTURED_CHART_V2_MAX_HEIGHT) };
 }
 
-/** A chart page may load only itself and, in a frame, its script. */
+/** The page may only open itself, and frames in it only the chart script. */
 export function isSafeStructuredChartV2Navigation(request: {
   url?: string | null;
   isTopFrame?: boolean;

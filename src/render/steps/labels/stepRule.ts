@@ -39,7 +39,7 @@ export const UUID_LIKE = /^[\da-f-]{36}$/i;
 export const generalDetail = (input: Fields) => firstString(input, GENERAL_KEYS);
 export const lastPart = (path: string) => path.split('/').at(-1) ?? '';
 
-/** Shortens a path to the name of its file. Other texts stay. */
+/** Shortens a path to the name of its file, and a command by the `cd FOLDER &&` before it. Other texts stay. */
 export function pathDetail(text: string): string {
   const command = text.replace(/^cd\s+\S+\s*&&\s*/, '');
   return /^\/\S*$/.test(command) ? lastPart(command) || command : command;
