@@ -93,7 +93,7 @@ export const archiveEntryUrl = (address: string, entry: string): string =>
 
 export type PreviewPlan = { kind: ViewerKind; uri: string };
 
-/** Null if the original file can be displayed without a preview. */
+/** The preview that our server makes of a file. Null if the file needs none, or lies elsewhere. */
 export function ownedPreviewPlan(
   { name, mime, uri }: { name?: string; mime?: string; uri?: string },
   language: UiLanguage,

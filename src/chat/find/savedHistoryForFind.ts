@@ -32,5 +32,5 @@ export async function showWholeHistory(chat: OpenChat): Promise<void> {
   await readStoredHistory(chat, isCurrent);
   await prepareSearch(savedMessages(), isStillOpen);
   const count = savedMessages().length;
-  if (isStillOpen() && count > chat.older.window) showHistory(chat, count);
+  if (isStillOpen() && count > chat.older.shownCount) showHistory(chat, count);
 }

@@ -26,7 +26,7 @@ const STORE_DELAY_MS = 1500;
 
 /** Makes rows of the newest messages, back to the oldest one that is already on screen. */
 export function toChatRows(chat: OpenChat, messages: History): Rows {
-  const newestPageStart = Math.max(0, messages.length - chat.older.window);
+  const newestPageStart = Math.max(0, messages.length - chat.older.shownCount);
   const firstShown = chat.chatRows.get()[0]?.id;
   const firstShownIndex = messages.findIndex(({ id }) => String(id) === firstShown);
   const shown = messages.slice(
@@ -38,7 +38,12 @@ export function toChatRows(chat: OpenChat, messages: History): Rows {
 /** Increasing `generation` discards requests for older messages that are still running. */
 function markStartReached(chat: OpenChat) {
   chat.older.generation += 1;
-  Object.assign(chat.older, { hasMore: false, hasAllStored: true, serverHasOlder: false, hasFailed: false });
+  Object.assign(chat.older, {
+    exceedsNewestPage: false,
+    hasAllStored: true,
+    serverHasOlder: false,
+    hasFailed: false,
+  });
   chat.loadingOlder.set(false);
 }
 
@@ -49,7 +54,7 @@ export function showEmptyHistory(chat: OpenChat) {
 
 /** The newest page also tells whether there are older messages. */
 function noteNewestPage(chat: OpenChat, { messages, hasMore }: NewestMessages) {
-  chat.older.hasMore = hasMore;
+  chat.older.exceedsNewestPage = hasMore;
   if (hasMore) {
     const [oldest] = messages;
     const [oldestBefore] = cachedMessages(queryClient, chat.conversationId.get()) ?? [];
@@ -98,7 +103,7 @@ function showFailure(chat: OpenChat, error: unknown) {
 function storeOnDevice(chat: OpenChat) {
   const id = chat.conversationId.get();
   const messages = cachedMessages(queryClient, id);
-  const hasMore = chat.older.hasMore;
+  const hasMore = chat.older.exceedsNewestPage;
   if (!messages || hasMore === null) return;
   writeCachedAiMessages(id, messages, { complete: chat.older.hasAllStored, hasMore }).catch(() => {});
 }

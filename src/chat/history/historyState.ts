@@ -29,9 +29,9 @@ export const historyState = () => ({
     /** Increased to invalidate running reads of older messages. */
     generation: 0,
     /** How many of the newest saved messages are in the transcript. */
-    window: HISTORY_PAGE_SIZE,
+    shownCount: HISTORY_PAGE_SIZE,
     /** Whether the server has messages older than its newest page; null until that page was read. */
-    hasMore: null as boolean | null,
+    exceedsNewestPage: null as boolean | null,
     /** Whether all messages that are stored on the device are in the query cache. */
     hasAllStored: false,
     /** Whether the server has messages older than those on the device. */

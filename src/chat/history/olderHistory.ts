@@ -46,14 +46,14 @@ function withOlderRows(saved: Rows, shown: Rows): Rows {
 
 /** Shows this many of the newest cached messages. */
 export function showHistory(chat: OpenChat, count: number) {
-  chat.older.window = count;
+  chat.older.shownCount = count;
   changeRows(chat, (rows) => withOlderRows(toChatRows(chat, cachedHistory(chat)), rows));
 }
 
 /** Returns false if all cached messages are already shown. */
 function showMore(chat: OpenChat): boolean {
   const cached = cachedHistory(chat).length;
-  const shown = chat.older.window;
+  const shown = chat.older.shownCount;
   if (cached <= shown) return false;
   const mountedCount = mountedItems(chat).length;
   showHistory(chat, Math.min(cached, Math.max(shown, chat.chatRows.get().length) + HISTORY_PAGE_SIZE));
@@ -68,7 +68,7 @@ export async function readStoredHistory(chat: OpenChat, isCurrent: () => boolean
   const stored = await readCachedAiMessages(id).catch((): History => []);
   if (!isCurrent()) return;
   chat.older.hasAllStored = true;
-  const hasMore = chat.older.hasMore !== false;
+  const hasMore = chat.older.exceedsNewestPage !== false;
   const cached = cachedHistory(chat);
   const isGap = leavesGap(stored, cached, hasMore);
   // With a network, the server's pages continue without a gap.
@@ -111,7 +111,7 @@ export async function loadBackTo(
     const cached = cachedHistory(chat);
     const index = findIndex(cached);
     const needed = Math.min(cached.length, cached.length - index + MESSAGES_ABOVE);
-    if (index >= 0 && needed > chat.older.window) showHistory(chat, needed);
+    if (index >= 0 && needed > chat.older.shownCount) showHistory(chat, needed);
     return index >= 0;
   };
   if (show()) return true;
@@ -153,6 +153,6 @@ export async function loadOlder(chat: OpenChat): Promise<void> {
 
 export const hasOlderRows = (chat: OpenChat): boolean =>
   mountedItems(chat).length < itemsWithSpeech(chat).length ||
-  cachedHistory(chat).length > chat.older.window ||
+  cachedHistory(chat).length > chat.older.shownCount ||
   (chat.chatRows.get().length > 0 && !chat.older.hasAllStored) ||
   chat.older.serverHasOlder;

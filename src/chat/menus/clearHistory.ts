@@ -55,6 +55,7 @@ export async function runClearContext(chat: OpenChat) {
     changeSpoken(id, () => []);
     if (isShown()) {
       showEmptyHistory(chat);
+      // A new chat that is left unused is deleted. An emptied one stays.
       setUsed(chat, true);
     }
     // Also done when the screen was closed: erased messages must not come back from the device.

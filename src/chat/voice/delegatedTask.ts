@@ -51,7 +51,7 @@ function resultOf(reply: ChatRow): TaskResult | null {
   return text || reply.persisted ? { ok: true, text } : null;
 }
 
-/** Reports once that the chat shows the task, so that the voice doesn't read the answer aloud. */
+/** Reports once that the chat shows the task, so that the spoken answer isn't shown there as well. */
 function notifyWhenShown({ chatRows }: OpenChat, id: string, notify: () => void): () => void {
   const stop = chatRows.subscribe(() => {
     if (!rowById(chatRows.get(), id)) return;

@@ -68,8 +68,10 @@ function parseShared(address: string, pathOf: (address: string) => string | null
   return { kind: isFile ? 'file' : 'chat', token: token.toLowerCase() };
 }
 
+/** For links in texts. */
 export const parseShareViewerLink = (address: string) => parseShared(address, sitePath);
 
+/** For addresses with which the system opens the app. */
 export const parseShareViewerPath = (address: string) => parseShared(address, incomingPath);
 
 export const shareViewerHref = ({ kind, token }: ShareViewerLink) =>

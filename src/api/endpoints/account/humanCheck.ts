@@ -61,10 +61,10 @@ async function askServerIfRequired(): Promise<boolean | null> {
 /** The token proves that the user has passed a human check. It is empty if the server wants none. */
 export async function withHumanToken<T>(call: (humanToken: string) => Promise<T>): Promise<T> {
   try {
-    return await call(await humanToken(false));
+    return await call(await humanToken());
   } catch (error) {
     if (!refusesToken(error)) throw error;
-    return call(await humanToken(true));
+    return call(await humanToken({ skipCache: true }));
   }
 }
 
@@ -73,7 +73,7 @@ const refusesToken = (error: unknown) =>
   error.status === 403 &&
   (error.message === 'human_check_expired' || error.message === 'human_check_required');
 
-async function humanToken(skipCache: boolean): Promise<string> {
+async function humanToken({ skipCache = false } = {}): Promise<string> {
   if (!(await humanCheckRequired(skipCache))) return '';
   const result = await requestHumanCheck();
   if ('token' in result) return result.token;

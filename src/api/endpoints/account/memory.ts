@@ -26,6 +26,7 @@ const memory = record(
     enabled: flag,
     /** Whether sensitive facts, for instance about health, may be remembered. */
     sensitive: flag,
+    /** "project": the project has a memory of its own. */
     scope: text,
     use_account_memory: flag,
     /** What the assistant knows about the user. */
@@ -49,6 +50,7 @@ export const memoryCalls = {
     get(withProject('/memory', projectId), memory, { ...opts, timeoutMs: SHORT_TIMEOUT_MS }),
   clearMemory: (projectId?: string | null, opts?: CallOptions) =>
     retryOnce(() => remove(withProject('/memory', projectId), anything, opts)),
+  /** Deletes a whole topic. */
   forgetMemoryFact: (topicId: string, projectId?: string | null, opts?: CallOptions) =>
     retryOnce(() => remove(withProject(path`/memory/topics/${topicId}`, projectId), anything, opts)),
   editMemoryTopic: (

@@ -45,7 +45,15 @@ const release = record(
     play: build,
     cnstore: build,
     ios: build,
-    ota: record({}, { inProcessSwitch: flag, urgentAfter: text, notes: either(list(fields), fields) }),
+    ota: record(
+      {},
+      {
+        /** Whether the app may restart into a new version while it is in use. */
+        inProcessSwitch: flag,
+        urgentAfter: text,
+        notes: either(list(fields), fields),
+      },
+    ),
   },
 );
 export type AppRelease = Read<typeof release>;

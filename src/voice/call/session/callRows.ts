@@ -60,13 +60,13 @@ const withoutUnfinished = (rows: SpokenRows, turns: CallTurns) => {
 const withTurnInChat = (rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows =>
   rows.map((row) => (belongsTo(row, turns, turnId) ? { ...row, inChat: true } : row));
 
-/** The chat shows messages for this turn, so its spoken words are no longer shown. */
+/** The chat shows messages for this turn. The voice still tells the answer, but the spoken words are hidden. */
 export function showInChat(rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows {
   turns.answeredIn.set(turnId, 'in chat');
   return withTurnInChat(rows, turns, turnId);
 }
 
-/** The server answers this turn in the chat, and sends no more text for it to the call. */
+/** The server answers this turn only by messages in the chat. Text that still arrives for the call is ignored. */
 function moveTurnToChat(rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows {
   turns.answeredIn.delete(turnId);
   return withTurnInChat(rows, turns, turnId);
