@@ -5,11 +5,14 @@ import { nameText, textOf } from '@/lib/readers';
 
 const MAX_REASON_LENGTH = 120;
 
-/** `chat` is the chat whose browser is shown, and `replyChat` the one whose running reply the page follows. */
+/**
+ * `chat` is the chat whose browser is shown, and `replyChat` the one whose running reply the page follows; it is
+ * empty if the page follows none.
+ */
 export type BrowserMode =
   /** A mini app needs the user to act in its browser; `reason` says why. */
   | { readonly kind: 'app'; readonly app: string; readonly reason: string }
-  /** The browser of a chat's owner, shared with the chat's members. */
+  /** The browser of a chat's owner, shared with the chat's members. For the server, it is an `app`, too. */
   | { readonly kind: 'shared'; readonly app: string; readonly chat: string; readonly replyChat: string }
   | { readonly kind: 'own'; readonly chat: string; readonly replyChat: string };
 

@@ -74,5 +74,6 @@ export function useFileReading<Content>(
   if (isSuccess) return { status: 'ready', content: data };
   // A server that fails on this form of the file may still have another one, such as its text.
   if (error && (httpStatus || !isTemporaryFailure(error))) return { status: 'failed', httpStatus };
+  // The query client repeats such requests until the server answers.
   return { status: 'loading', isRetrying: error !== null };
 }

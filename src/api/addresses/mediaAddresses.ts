@@ -35,7 +35,7 @@ export function mediaUrl(value: unknown): string {
   const known = cachedUrls.get(value);
   if (known !== undefined) return known;
 
-  const address = onOriginInUse(value.trim());
+  const address = onReachableOrigin(value.trim());
   const result = token && isOwnMediaUrl(address) ? withToken(address, token) : address;
   cachedUrls.set(value, result);
   return result;
@@ -48,8 +48,11 @@ export function mediaUrl(value: unknown): string {
 const withPlainSlashes = (address: string) =>
   address.replace(/^https?:[^?#]*/i, (beforeQuery) => beforeQuery.replaceAll('\\', '/'));
 
-/** Other origins of our server may be out of reach for this user. */
-function onOriginInUse(value: string): string {
+/**
+ * Some origins of our server may be out of reach for this user: API addresses move to the one in use, all other
+ * paths to the main international one.
+ */
+function onReachableOrigin(value: string): string {
   const address = toApi(withPlainSlashes(value));
   if (/^\/(?!\/)/.test(address)) return intlOrigin() + address;
   if (address.startsWith(`${apiRoot()}/`)) return address;

@@ -9,6 +9,7 @@ const pageField = record(
     placeholder: nameText,
     value: anyText,
     secret: flag,
+    /** Hides what is typed. */
     masked: flag,
     required: flag,
     options: list(record({ value: anyText }, { label: nameText })),

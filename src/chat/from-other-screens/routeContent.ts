@@ -79,8 +79,8 @@ function takeApp(chat: OpenChat) {
 }
 
 /**
- * An untouched text from a link isn't stored: the next new chat would append it to the user's own draft.
- * Content that the user shared has a draft of its own.
+ * A text from a link is only suggested: it is stored once the user changes it. Otherwise, the next new chat
+ * would show it below the user's own draft. Text that the user shared is stored at once.
  */
 function takeTexts(chat: OpenChat) {
   const { createPrefill, sendText: sharedText, outsideText } = chat.parameters.get();
@@ -108,6 +108,7 @@ function selectSlot(chat: OpenChat, text: string) {
 function takeFiles(chat: OpenChat) {
   const key = chat.parameters.get().sharedFilesKey;
   if (key && isNewValue(chat, 'files', key)) takeSharedFiles(chat, key);
+  // Without new files: an earlier request may have been waiting until now.
   else sendWaitingRequest(chat);
 }
 
@@ -152,7 +153,7 @@ export function takeRouteContent(chat: OpenChat): () => void {
   };
   takeAll();
   const stops = [
-    // Beside a draft, a request waits for the history and the run place.
+    // A request can't be sent before the history and the run place are known, so each change tries again.
     ...[chat.parameters, chat.historyQuery, chat.runPlaceKnown].map((value) => value.subscribe(takeAll)),
     chat.composerHeight.subscribe(() => showLongText(chat)),
   ];

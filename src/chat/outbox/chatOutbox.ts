@@ -17,7 +17,7 @@ export function useWaitingMessages(chat: OpenChat) {
   return chatOutbox(chat).state.use(({ items }) => items);
 }
 
-/** When the chat becomes incognito, another outbox is followed. */
+/** Follows another outbox when the chat becomes incognito. Whoever follows a chat starts anew when its id changes. */
 export function followOutbox(chat: OpenChat, listener: () => void): () => void {
   let stop = () => {};
   const follow = () => {

@@ -30,7 +30,7 @@ export function messageOf(chat: OpenChat, options: SendOptions): OutboxRow {
     status: 'sending',
     text: text.trim(),
     files,
-    // The draft may show bots of a message that came back, but bots are addressed only in their own chats.
+    // Bots have chats of their own now. The draft may show some of an old message, but doesn't call them.
     mentionBots: [],
     localDevice: chosenComputer(chat),
     selection: chat.selection.get(),

@@ -51,7 +51,7 @@ async function sendWithRetries(chat: OpenChat, sent: SentMessage, call: () => Pr
       return await call();
     } catch (error) {
       const status = statusOf(error);
-      // The server has no running reply for this message, so the one on screen may have ended.
+      // The server has no running reply for this message, so the message mustn't keep one marked as running.
       if (status === 409) forgetConversationUserMessage(sent.conversationId, sent.message.id);
       const isUnansweredCall = isUnanswered(status) && status !== 503;
       const pauseMs = isUnansweredCall ? STEER_RETRY_LADDER_MS[unanswered] : BUSY_RETRY_MS;

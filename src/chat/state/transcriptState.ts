@@ -31,7 +31,7 @@ export const transcriptViews = () => ({
     endMarker: null as View | null,
     /** When the reader last put a finger on the list. */
     touchedAt: 0,
-    /** How many rows the list renders at once. */
+    /** How many rows the list renders at first. The others follow a moment later. */
     mountCap: OPEN_WINDOW_ROWS,
   },
 });

@@ -124,7 +124,7 @@ function useSweep(ignite: number) {
   return { isRunning, progress };
 }
 
-/** For the card around the ring, whose own border is then invisible in both schemes. */
+/** For the card around the ring. Its own border is invisible in both schemes, so the scheme has no effect. */
 export const ultraCardStyle = (_scheme: Scheme) => styles.card;
 
 const styles = StyleSheet.create({

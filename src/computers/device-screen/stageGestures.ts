@@ -161,6 +161,7 @@ export function createStageGestures(
     }
     if (gesture.viewOnly || zoom.canPan(dx, dy)) {
       gesture.mode = 'pan';
+      // The picture no longer has to keep the tapped point in view.
       zoom.hold(null);
     } else {
       gesture.mode = 'scroll';

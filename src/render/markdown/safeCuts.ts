@@ -28,6 +28,7 @@ export function lastBlockCut(
     const followsBlankLine = isBlankLine(lines[line - 1]);
     if (!followsBlankLine && !(type.endsWith('list_open') && hasNoBar(lines[line]))) continue;
     const offset = lengthOf(lines.slice(0, line));
+    // Right below a paragraph, a list is a block of its own only as long as its first line stays the same.
     return {
       offset,
       unchangedLength: followsBlankLine ? offset : offset + lengthOf(lines.slice(line, line + 1)),

@@ -43,6 +43,7 @@ export function AiDataConsentProvider({ children }: { children: ReactNode }) {
     () => ({ ...operations, status, loadError, checking, busy }),
     [status, loadError, checking, busy],
   );
+  // Who has answered before doesn't wait for the server.
   const isStateLoaded = state.userId === userId && (answered || status !== 'loading');
   const isKnown = !initializing && (!userId || isStateLoaded);
   return (

@@ -71,7 +71,7 @@ export function createSharedFile(
   const shareToOtherApps = async (file: SharedFileInfo) =>
     shareFileAs(await downloadFile(file), nameOf(file), file.mime_type, () => !viewer.isClosed());
 
-  /** False if the page already says why the whole share is refused. */
+  /** Returns false if the whole share is refused: the page then shows why. */
   const needsMessage = (failure: unknown) => !viewer.showRefusal(failure) && !viewer.isClosed();
 
   /** The viewer covers the page, so a failure is shown in both. */

@@ -15,7 +15,7 @@ import {
 /** In points: a swipe to the left closes the drawer, unless the finger first moves up or down. */
 const CLOSING_SWIPE = { minLeft: 12, maxVertical: 14 };
 
-// Browsers load the panel's animation together with the drawer, so `drawerState` can't import it.
+// Browsers load `drawerState` at the start, but the animated panel only after the first screen.
 connectPanel(drawerPort);
 
 export function Scrim({ style, ...view }: ViewProps) {

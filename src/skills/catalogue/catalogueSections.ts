@@ -83,7 +83,10 @@ function searchSections(catalogue: Catalogue, { scope, query, language }: Catalo
 
 const byId = memoize((skills: readonly Skill[]) => new Map(skills.map((skill) => [skill.id, skill])));
 
-/** Results of the server needn't contain the text themselves: it also finds repositories by the skills in them. */
+/**
+ * The server's results needn't contain the text themselves: it also finds repositories by the skills in them.
+ * Until they arrive, those for the previous text (`stale`) are shown as far as they match the new one.
+ */
 function searchSkills(catalogue: Catalogue, scope: Scope, query: string, language: UiLanguage): Skill[] {
   const foldedQuery = foldText(query);
   const matches = (skill: Skill) => skillMatches(skill, foldedQuery, language);

@@ -58,7 +58,7 @@ type ChosenNote = {
   prompt: string;
 };
 
-/** The newest note that applies to a version made at `madeAt`. */
+/** The newest note that applies to a version made at `madeAt`, with all that the server says in it. */
 export function otaNotesFor(
   release: AppRelease | null,
   madeAt: Date | null,

@@ -81,6 +81,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       try {
         const { avatar } = await api.restageVideoAvatar(id, scene, language());
         if (!avatar) return;
+        // Remembers that a background is being made: it is announced once it is ready.
         news.checkAvatar(avatar);
         patchPhotoAvatar(userId, avatar);
       } finally {

@@ -60,6 +60,7 @@ export async function startSyncFallback(
       if (hasEnded) return noAudio();
       const { uri, ms } = await end();
       const durationSec = ms / 1000;
+      // The file is deleted: this `uri` only tells why there is none.
       if (voiceTakeIsTooShort(ms)) return { ...noAudio(), uri: VOICE_TOO_SHORT, durationSec };
       if (!uri) return noAudio();
       const transcriptDone = api.transcribe(uri, language, takeId).then(

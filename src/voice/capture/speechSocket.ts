@@ -6,7 +6,7 @@ import { wakeInBackground } from '@/platform/system/wakeInBackground';
 
 const MAX_FRAME_BYTES = 25_000;
 const FINAL_TEXT_TIMEOUT_MS = 5000;
-/** For words after a final text, of which nothing was heard yet. */
+/** If all text so far is final. Only the very last words may still be missing then. */
 const LAST_WORDS_TIMEOUT_MS = 2000;
 const NORMAL_CLOSE = 1000;
 const CLOSED_WITHOUT_CODE = 1005;
@@ -24,7 +24,10 @@ export const wsUrl = (language: string, takeId: string): string => {
 
 type SpeechSocket = {
   send(pcm: Uint8Array): void;
-  /** The report is sent once per recording. `queueIfConnecting`: also if the socket isn't open yet. */
+  /**
+   * Sends how long the recording took to start, once per recording. `queueIfConnecting`: also if the socket
+   * isn't open yet.
+   */
   sendReport(message: string, options?: { queueIfConnecting: boolean }): void;
   /** The text that the server won't change any more. */
   final(): string;
@@ -45,7 +48,7 @@ export function openSpeechSocket(
   let unsentMessages: (string | Uint8Array<ArrayBuffer>)[] = [];
   let finalText = '';
   let partialText = '';
-  /** True if no sound was sent since the last final text. */
+  /** True if the text counts as complete: no sound was sent since the last final text, or nothing more came. */
   let isFinal = false;
   let failed = false;
   /** True if a piece of the recording was never sent. */

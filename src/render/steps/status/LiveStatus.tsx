@@ -10,6 +10,7 @@ type LiveStatusProps = {
   label?: string;
   /** Start of the reply, in milliseconds. */
   since?: number;
+  /** `label` is a line of the assistant's thoughts: it has moving dots in place of the assistant's mark. */
   thinking?: boolean;
 };
 

@@ -6,6 +6,7 @@ export const isLive = (thread: ThreadItem, streamingIds: ReadonlySet<string>): b
   Boolean(thread.is_streaming || thread.replying || thread.replying_bot) ||
   (thread.kind !== 'room' && streamingIds.has(String(thread.id)));
 
+/** Whether the thread can be selected together with others, for instance to delete them. */
 export const isPickable = (thread: ThreadItem): boolean =>
   !thread.official && thread.kind !== 'ai' && thread.kind !== 'bot' && !isGuestThread(thread);
 

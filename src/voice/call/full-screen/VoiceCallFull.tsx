@@ -136,15 +136,18 @@ function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) 
   );
 }
 
-/** The row keeps its height while it is empty, so that the buttons below don't move. */
+/**
+ * "Done" ends the user's turn to speak without waiting for a pause. The row keeps its height while it is empty,
+ * so that the buttons below don't move.
+ */
 function TextButtons({ colors, onStop }: { colors: CallColors; onStop?: () => void }) {
   const { t } = useTranslation();
   const { done } = useCopy(VOICE_COPY);
-  const mayCommit = useSharedVoiceCall(canCommit);
+  const canEndTurn = useSharedVoiceCall(canCommit);
   return (
     <View style={styles.textButtons}>
       {onStop && <TextButton label={t('chat.stop')} colors={colors} onPress={onStop} />}
-      {mayCommit && <TextButton label={done} colors={colors} onPress={commit} />}
+      {canEndTurn && <TextButton label={done} colors={colors} onPress={commit} />}
     </View>
   );
 }
