@@ -192,6 +192,7 @@ async function leaveDeadOrigin(firstPass: ProbeFindings, region: NetworkRegion |
   // Home is the edge in mainland China, and the primary origin elsewhere.
   const leavesHome = mainland === onEdge;
   const { refusesMedia } = firstPass;
+  // An origin that refuses all media is of no use, even if it answers.
   const linkBroken = onEdge ? refusesMedia.edge : refusesMedia.primary;
   if (movesAtOnce(mainland, leavesHome, linkBroken)) await switchOrigin(onEdge ? PRIMARY : EDGE);
 }

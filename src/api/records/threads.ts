@@ -53,7 +53,7 @@ export const threadsPage = record(
   },
 );
 
-/** In a room with a friend, `title` is the friend's name. */
+/** In a room with a friend, `title` is the friend's name. The room's id stands in for an unknown friend's. */
 export const friendIn = ({ id, title, members, official }: ThreadItem) => ({
   user_id: String(id),
   ...members?.preview?.[0],

@@ -14,6 +14,7 @@ import { showRunningReply } from './joinReply';
  */
 export const isMirrored = (chat: OpenChat): boolean => {
   const conversationId = chat.conversationId.get();
+  // The reply's own stream, or a message that is just being sent, tells more than the account's stream.
   const hasBetterSource =
     hasOpenReader(conversationId) ||
     isActivityPartialBehind(conversationId) ||
@@ -24,6 +25,7 @@ export const isMirrored = (chat: OpenChat): boolean => {
 /** Shows a reply as the account's event stream reports it. */
 export function mirrorActivity(chat: OpenChat, activity: ChatActivity) {
   const { assistantMessageId, metadata, rootUserMessageId, lastUserMessage, sessionId, startedAt } = activity;
+  // Only reported if the chosen computer was offline.
   if (activity.runLocation === 'cloud') setUsesCloudFallback(chat, true);
   const bot = metadata?.sender ? { sender: botSender(metadata.sender), ended: false } : null;
   // Several bots may reply at once, so the row can't be found before the reply has an id.

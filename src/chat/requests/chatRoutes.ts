@@ -56,6 +56,7 @@ export const openNewChatInstead = (draftKey: string) =>
     }),
   );
 
+/** `temp` is empty, because the server tells what kind of chat an existing one is. */
 export const openChatById = (id: string, focusMsg = '') =>
   openAppSection({
     pathname: '/(tabs)/assistant',

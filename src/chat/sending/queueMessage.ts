@@ -31,6 +31,7 @@ async function storeInQueue(chat: OpenChat, message: OutboxRow, edited: OutboxRo
     ...message,
     id,
     files,
+    // Files that are already on the server aren't among those in the composer.
     blocks: edited?.blocks ?? message.blocks,
     replaces,
     status: 'queued',

@@ -43,6 +43,7 @@ export function followPage({ poll, onPage, onAsleep, onFailing }: FollowPageOpti
       return SLOW_POLL_MS;
     }
     lastSeq = reply.seq ?? -1;
+    // Merging into {} leaves out what isn't part of the page's state, such as `seq`.
     onPage(mergePageState(mergePageState({}, reply), socketChanges));
     return POLL_MS;
   }

@@ -92,8 +92,10 @@ const PARTS = {
   files: listPart(readFile, ({ uri }) => uri),
   replyTo: singlePart(record({ mid: text, name: text, text })),
   pendingApp: singlePart(record({ title: text }, { id: text, token: text, url: text })),
+  /** What the message shall create. */
   scenario: singlePart(oneOf('image', 'video')),
   skill: singlePart(record(idAndName, { icon: text })),
+  /** Connectors chosen in the @ menu. */
   mentionChips: listPart(
     record(idAndName, { color: text, mono: text, logo: record({}, { vb: text, body: text }) }),
     idOf,

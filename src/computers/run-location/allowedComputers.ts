@@ -22,6 +22,7 @@ const saveNewest = (conversationId: string): Promise<void> =>
     const { allowed, cloud, chatOnly } = unsaved;
     await api.setConversationComputers(conversationId, allowed, cloud, chatOnly ?? false);
     await showSavedComputers(conversationId, { allowed, cloud });
+    // Otherwise the choice is also the one for new chats, which the list of all computers contains.
     if (!chatOnly) editRegisteredComputers({ allowed, cloud });
     if (unsavedOf(conversationId) === unsaved) keepUnsavedComputers(conversationId, null);
   });

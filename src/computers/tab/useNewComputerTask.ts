@@ -9,7 +9,7 @@ import { useToast } from '@/ui/toast/ToastProvider';
 import { registeredComputersQuery } from '../computerQueries';
 import { type ChosenComputer, tickComputers } from '../run-location/localDeviceSelection';
 
-/** Adds the computer to those that new chats may use. */
+/** The computers of the new chat: those that new chats usually have, and the chosen one. */
 function allowComputer(
   allowed: 'all' | readonly string[] | null | undefined,
   computer: ChosenComputer | null,

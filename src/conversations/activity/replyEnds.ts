@@ -86,6 +86,7 @@ export function finishConversationActivity(
 
   // The screen's own stream ended first, but only this report contains the whole text.
   if (activity?.phase === 'settling') finishedTurnMarks.delete(conversationId);
+  // Applies the reported text.
   const ended = state ? startConversationActivity(conversationId, state, sessionId) : activity;
   if (ended?.sessionId && !isPendingSession(ended.sessionId)) {
     finishedTurnMarks.set(conversationId, turnMarkOf(ended));

@@ -149,11 +149,11 @@ export function healQelMarkers(text: string): string {
     const next = text.indexOf('<', bodyStart);
     const beforeTag = text.slice(bodyStart, next === -1 ? text.length : next);
     const closing = `</${match[1]}>`;
-    const wrongClosing = next === -1 ? null : /^<\/qel[a-z]*>/.exec(text.slice(next, next + 40));
+    const anyClosing = next === -1 ? null : /^<\/qel[a-z]*>/.exec(text.slice(next, next + 40));
 
-    if (wrongClosing && beforeTag.endsWith('}')) {
+    if (anyClosing && beforeTag.endsWith('}')) {
       healed += text.slice(from, next) + closing;
-      from = next + wrongClosing[0].length;
+      from = next + anyClosing[0].length;
       continue;
     }
 

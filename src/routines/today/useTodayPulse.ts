@@ -33,6 +33,7 @@ const editPulse = (change: (pulse: TodayPulse) => TodayPulse): CacheEdit => ({
 const dropCard = ({ id }: PulseCard) =>
   editPulse((pulse) => ({ ...pulse, cards: pulse.cards?.filter((card) => card.id !== id) }));
 
+/** The device schedules its notifications from this list of to-dos. */
 const dropReminder = (card: PulseCard): CacheEdit => ({
   key: ['today-tasks-all'],
   update: (data) =>

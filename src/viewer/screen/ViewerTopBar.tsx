@@ -133,6 +133,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
         onClose={() => setMenuAt(null)}
         items={menu.map((action) => ({
           label: action.label,
+          // The viewer's own actions have an id: save, share and open elsewhere.
           icon: action.id ? 'share-outline' : undefined,
           onPress: () => onRun(action),
         }))}

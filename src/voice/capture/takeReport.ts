@@ -11,6 +11,7 @@ type Step = 'begin' | 'perm' | 'mode' | 'native' | 'ws' | 'pcm';
 /** Durations of the steps of one recording. Sent to the speech service once, to find slow phones. */
 export type TakeReport = {
   mark(step: Step): void;
+  /** The error message of a step, or 1 if the recording had to be restarted. */
   note(name: 'mode' | 'native' | 'restart', value: string | number): void;
   noteText(name: 'mode'): string;
   message(): string;

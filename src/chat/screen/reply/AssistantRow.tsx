@@ -61,8 +61,8 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const text = row.text ?? '';
   const visibleText = withoutStopMark(text);
   const isStopped = visibleText !== text;
-  const isAnswered = chat.chatRows.use((rows) => latestReply(chat, rows)?.id !== row.id);
-  const steps = placedSteps(row, isLive, isAnswered);
+  const isAnsweredByUser = chat.chatRows.use((rows) => latestReply(chat, rows)?.id !== row.id);
+  const steps = placedSteps(row, isLive, isAnsweredByUser);
   const hasStepPositions = steps.groups.length > 0;
   const showsThinking = isLive && !text && Boolean(row.thinking) && (!steps.rows.length || hasStepPositions);
   const recording = readBrowserTeach(metadata?.browser_teach);

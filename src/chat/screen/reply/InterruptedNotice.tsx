@@ -79,6 +79,7 @@ export function CutOffReply({ row }: { row: ChatRow }) {
   const retry = () => {
     if (mayReplace) return void regenerate(chat, row.id);
     setRequested(true);
+    // If the question couldn't be stored for sending, the button can be tapped again.
     if (question) void askAgain(chat, question).then((isWaiting) => setRequested(isWaiting));
   };
   return <InterruptedNotice busy={regenerating || isRequested} onRetry={isOwn ? retry : undefined} />;

@@ -32,6 +32,7 @@ export function useOpenAskKey(ask: AskQuestion | undefined, replyId: string): st
   if (!ask || !waiting) return '';
   const key = waitingAskKey(waiting);
   const typedAnswer = lastAnswer?.key === key ? lastAnswer.text : null;
+  // An answer that waits to be sent counts. One that has arrived has ended the waiting.
   const isAnswered = waiting.live ? typedAnswer !== null : isAnswerUnsent(ask, typedAnswer, messages);
   return isAnswered ? '' : key;
 }

@@ -15,6 +15,7 @@ export function deckShareName({ title }: DeckBody): string {
   return PPTX.test(name) ? name : `${name}.pptx`;
 }
 
+/** `originalDeck` is the one in the reply; `deck` may be the same slides in another template. */
 export function deckViewerItem(
   deck: DeckBody,
   originalDeck: DeckBody,

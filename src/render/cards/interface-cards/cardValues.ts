@@ -141,6 +141,7 @@ export const clampedInput = (input: UICardInput, value: number) => clamp(value, 
 export function readTypedNumber(typed: string): number | null {
   const compact = typed.replace(/\s/g, '').replaceAll('，', ',');
   const [whole = '', decimals = '', ...more] = compact.split(',');
+  // In 0,123 and in 1.234,567 the comma is the decimal mark, although three digits follow.
   const mayHaveGroups = !whole.includes('.') && Number(whole) !== 0;
   const hasGroups = more.length > 0 || (mayHaveGroups && /^\d{3}(?:\D|$)/.test(decimals));
   const plain =

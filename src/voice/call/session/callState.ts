@@ -8,9 +8,9 @@ export type VoiceCallRecord = {
   playing: boolean;
   thinking: boolean;
   searching: boolean;
-  /** Number of tasks that the assistant has handed to the chat. */
+  /** Number of tasks that this device runs in the chat, to report their results to the call. */
   delegating: number;
-  /** Turns that the server answers in the chat. */
+  /** Turns that the server answers in the chat by itself. */
   chatTurnIds: ReadonlySet<string>;
   /** True while the server hasn't confirmed the words that the user is speaking. */
   pending: boolean;
