@@ -1,7 +1,7 @@
 import { session } from '@/api/session/session';
 import { t } from '@/i18n/translation';
 import { type FailureWording, useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { useIsPageCurrent } from './useIsPageCurrent';
 
 /** Like `useAttempt`, but shows the error in a toast if the user has left the form. */

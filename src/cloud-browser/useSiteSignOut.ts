@@ -5,7 +5,7 @@ import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { computerStateQuery } from '@/computers/computerQueries';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 /** Signs the cloud browser out of a website. `signingOut` is the website's domain until that has ended, then "". */
 export function useSiteSignOut(ownerId: string) {

@@ -9,7 +9,7 @@ import { closeDrawer } from '@/navigation/drawer/drawerState';
 import { returnToConversation } from '@/navigation/returnToConversation';
 import { notifications } from '@/platform/system/notifications';
 import type { NotificationTap } from '@/platform/system/notificationTypes';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { isClaimedLaunchPush } from './launchPush';
 import { readNotificationData } from './notificationData';
 import { pushResponseId } from './notificationRules';

@@ -1,6 +1,6 @@
 import { session } from '@/api/session/session';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 /** `run` performs an action and shows a toast if it fails, unless another user has signed in meanwhile. */
 export function useAttemptWithToast(failureText: string) {

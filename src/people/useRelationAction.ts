@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { refetchFriendships } from './friendQueries';
 import { useAttemptWithToast } from './useAttemptWithToast';
 import { useOpenFriendRoom } from './useOpenFriendRoom';

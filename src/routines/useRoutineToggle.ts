@@ -5,7 +5,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { withEntry } from '@/lib/changedCopies';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { editRoutine, ROUTINE_QUERY_KEYS } from './routineQueries';
 import type { Routine } from './routineRecords';
 import { routineRefusalText } from './texts/routinePhrases';

@@ -10,7 +10,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { openApp } from '@/render/cards/openApp';
 import { openConnectorPage, openSkillPage } from '@/skills/openPages';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import type { SearchHit } from './ranking';
 
 export function openChatHit(hit: Conversation, query: string) {

@@ -1,8 +1,8 @@
 import { useTranslation } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
+import { useToast } from '@/ui/notices/useToast';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { canRateInStore, openStoreReviewPage, rateAppLabel } from './storeReview';
 
 export function AboutCard() {

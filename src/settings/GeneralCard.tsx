@@ -4,11 +4,11 @@ import { LANG_LABELS } from '@/i18n/languages';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { HAS_APP_SETTINGS } from '@/platform/system/systemLinks';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { useToast } from '@/ui/notices/useToast';
 import { SettingsGroup, SettingsLabel } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import type { Appearance } from '@/ui/theme/themeChoice';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { openNotificationSettings } from './openNotificationSettings';
 
 const APPEARANCES: readonly (readonly [Appearance, TextKey])[] = [

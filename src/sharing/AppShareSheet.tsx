@@ -6,8 +6,8 @@ import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { shareText } from '@/platform/system/shareText';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { useToast } from '@/ui/notices/useToast';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
-import { useToast } from '@/ui/toast/ToastProvider';
 
 const COPY = inlineCopy({
   en: {

@@ -6,7 +6,7 @@ import { skillName } from '@/i18n/catalogNames';
 import { useTranslation } from '@/i18n/translation';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { setSkillAdded } from '@/skills/records/addSkill';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 type FailedChange = { skill: Skill; added: boolean };
 

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { api } from '@/api/api';
 import { useTranslation } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { useAuth } from '../AuthProvider';
 import { deviceRegion } from '../phone/deviceRegion';
 import { composeE164, findPickable, typedUnsupported } from '../phone/phoneNumbers';

@@ -6,7 +6,7 @@ import { isNotFound } from '@/api/request/apiError';
 import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { useSavingAttempt } from '@/auth/useSavingAttempt';
 import { useTranslation } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { refusalText, refusedKinds } from './savedRecords';
 
 export const savedLoginsQuery = (ownerId: string) =>

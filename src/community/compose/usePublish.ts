@@ -9,7 +9,7 @@ import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { NotificationFeedbackType, notificationAsync } from '@/platform/screen/haptics';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import type { PostAttachment } from './attachments';
 import { publishPost, targetOf, textsToPublish } from './publishPost';
 import { type PostTexts, useKeptPost } from './useKeptPost';

@@ -9,7 +9,7 @@ import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
 import { useRefetchOnFocus } from '@/navigation/useRefetchOnFocus';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { keepReplyTo, keptReplyToId } from './commentDrafts';
 import { isDeletedWith, threadRows } from './commentRows';
 import { createPostComments, isCommentGone, postQuery } from './postComments';

@@ -3,7 +3,7 @@ import type { CommunityPost } from '@/api/endpoints/people/community';
 import { queryClient } from '@/cache/queryClient';
 import { openNewChatAbout } from '@/chat/requests/chatRoutes';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { openCommunityPost, openCommunityUser, openPostTarget } from './openPost';
 import { toggleLike } from './postChanges';
 import { postPrefill } from './postPrefill';

@@ -15,7 +15,7 @@ import { withEarlierTake } from '@/composer/drafts/keptTakes';
 import { useTranslation } from '@/i18n/translation';
 import { createEvent } from '@/lib/event';
 import { useIsMounted } from '@/lib/useIsMounted';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { appendWords } from '@/voice/capture/takeRules';
 import { deleteKeptTake, transcribeKeptTake } from './transcribeKeptTake';
 

@@ -5,7 +5,7 @@ import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import type { FileRecorder } from '@/platform/sound/audioRecorder';
 import { appState } from '@/platform/system/appState';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { VOICE_COPY } from '@/voice/call/voiceCopy';
 import { createSpokenTake, type TakeHost } from '@/voice/capture/spokenTake';
 import { LIBRARY_COMPOSER_COPY } from './libraryComposerCopy';

@@ -12,7 +12,7 @@ import { isStorageFull } from '@/i18n/errorWording';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 export const fileNameOf = ({ name, path }: ComputerEntry) => name || path.slice(path.lastIndexOf('/') + 1);
 

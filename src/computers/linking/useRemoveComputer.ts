@@ -1,6 +1,6 @@
 import { api } from '@/api/api';
 import { ignoreGone } from '@/api/request/lostAnswers';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { editComputers } from '../computerQueries';
 import { useComputersCopy } from '../computersCopy';
 import { forgetDeviceSelections } from '../run-location/localDeviceSelection';

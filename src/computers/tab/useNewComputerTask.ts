@@ -5,7 +5,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { useTranslation } from '@/i18n/translation';
 import { pushPage } from '@/navigation/openRoutes';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { registeredComputersQuery } from '../computerQueries';
 import { type ChosenComputer, tickComputers } from '../run-location/localDeviceSelection';
 

@@ -5,7 +5,7 @@ import { forgetConversation } from '@/conversations/messages/forgetConversation'
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { keyboard } from '@/platform/screen/keyboard';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { isGuestChat, noteGuestChat, onChatGone } from './goneChats';
 
 const COPY = {

@@ -12,12 +12,12 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { RetryingImage } from '@/ui/images/RetryingImage';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { useToast } from '@/ui/notices/useToast';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { BottomSheet } from '@/ui/sheets/BottomSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { chatFileMenu, fileCacheVersion, fileSections, libraryFileRef } from './chatFileMenu';
 import { type ConversationFile, deleteChatFile } from './useConversationFiles';
 

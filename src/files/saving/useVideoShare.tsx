@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { VideoShareCard } from './VideoShareCard';
 import { createVideoShare } from './videoShare';
 

@@ -1,6 +1,6 @@
 import { useCopy } from '@/i18n/useCopy';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 const COPY = {
   en: { inCall: "This can't be played during a call" },

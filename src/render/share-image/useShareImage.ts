@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import type { View } from 'react-native';
 import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { captureImage, type ShareImageAction, saveImage, shareImage } from './shareImageActions';
 import type { ShareImageItem } from './shareItems';
 import { ShareLoadRegistry } from './shareLoadRegistry';

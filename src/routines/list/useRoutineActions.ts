@@ -5,7 +5,7 @@ import { optimistic } from '@/cache/optimistic';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { deleteRoutines, editRoutine, ROUTINE_QUERY_KEYS, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { startRun } from '../startRun';

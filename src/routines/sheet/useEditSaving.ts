@@ -6,7 +6,7 @@ import { useEditConflictCopy } from '@/composer/drafts/editConflictCopy';
 import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
 import { useIsMounted } from '@/lib/useIsMounted';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { refreshRoutines } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { goneWhileWriting, routineRefusalText } from '../texts/routinePhrases';

@@ -2,7 +2,7 @@ import { useQueryClient } from '@tanstack/react-query';
 import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { deleteRoutines, refreshRoutines, routineRunsQueryKey } from '../routineQueries';
 import type { Routine } from '../routineRecords';
 import { startRun } from '../startRun';

@@ -9,6 +9,7 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { useToast } from '@/ui/notices/useToast';
 import { SettingsGroup, SettingsLabel, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { SettingsScreen, settingsLayout } from '@/ui/pages/SettingsScreen';
@@ -16,7 +17,6 @@ import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { EXPORT_PAGES, type HistoryImport, IMPORT_SOURCE_NAMES, isInProgress } from './historyImport';
 import { useHistoryImport } from './useHistoryImport';
 

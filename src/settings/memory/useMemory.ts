@@ -7,7 +7,7 @@ import { showAnswer } from '@/cache/showAnswer';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import type { EntryDraft } from './EntryEditor';
 import { instructionsKey, memoryKey, showMemoryChange } from './memoryCache';
 import { emptied, entryFailure, patchEntry, withLinesFromOthers } from './memoryChanges';

@@ -15,11 +15,11 @@ import {
 } from '@/conversations/model-keys/useModelKeys';
 import { useTranslation } from '@/i18n/translation';
 import { ListPageSearchField } from '@/ui/header/SearchField';
+import { useToast } from '@/ui/notices/useToast';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { CheckRow } from './CheckRow';
 import { createModelChoice, type ModelChoice } from './keyModelChoice';
 import { findModels, keyModelRows, modelIds } from './keyModelRows';

@@ -4,10 +4,10 @@ import { useUnsentWarning } from '@/auth/useUnsentWarning';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { quitApp } from '@/platform/system/quitApp';
+import { useToast } from '@/ui/notices/useToast';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { withdrawCnStorePrivacy } from './storedConsent';
 
 const TEXTS = {

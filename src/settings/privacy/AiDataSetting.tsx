@@ -2,12 +2,12 @@ import { useEffect, useState } from 'react';
 import { View } from 'react-native';
 import { waitForRetry } from '@/cache/queryRetries';
 import { type TextKey, useTranslation } from '@/i18n/translation';
+import { useToast } from '@/ui/notices/useToast';
 import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
 import { settingsLayout } from '@/ui/pages/SettingsScreen';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { useAiDataConsent } from '../ai-consent/AiDataConsentProvider';
 
 const VALUES: Readonly<Record<'loading' | 'granted' | 'declined', TextKey>> = {

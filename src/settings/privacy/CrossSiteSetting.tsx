@@ -4,9 +4,9 @@ import { CROSS_SITE_DISCLOSURE, type CrossSiteConsent } from '@/api/endpoints/ac
 import { appSiteOn } from '@/api/origins/networkHints';
 import { useTranslation } from '@/i18n/translation';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
+import { useToast } from '@/ui/notices/useToast';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
 import { SettingsRow } from '@/ui/pages/SettingsRow';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { type CrossSiteScope, changeCrossSite, readCrossSite } from '../cross-site/crossSiteConsent';
 
 /**

@@ -12,7 +12,7 @@ import { GoneChatObserver } from '@/conversations/threads/GoneChatObserver';
 import { silenceVoiceMessage } from '@/files/sent/useVoicePlayback';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { sendUnsentRoomMessages } from '@/rooms/following/sendUnsentRoomMessages';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { UpdatePrompt } from '@/update/native/UpdatePrompt';
 import { UpdateNotice } from '@/update/notices/UpdateNotice';
 import { WhatsNewSheet } from '@/update/notices/WhatsNewSheet';

@@ -5,9 +5,9 @@ import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { askCrossSite } from '@/settings/cross-site/crossSiteConsent';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useToast } from '@/ui/notices/useToast';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
 
 type RemoteHistoryNoticeProps = { remote: ThreadsPage['remote']; ownerId: string };
 

@@ -4,7 +4,7 @@ import { session } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { useTranslation } from '@/i18n/translation';
 import { openAppSection } from '@/navigation/openRoutes';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import {
   claimIncomingChatRoute,
   hasIncomingFiles,

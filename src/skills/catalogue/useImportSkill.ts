@@ -5,7 +5,7 @@ import { keepText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { openSkillPage } from '@/skills/openPages';
 import { skillListQuery } from '@/skills/skillQueries';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { importSkill } from './importSkill';
 
 /**

@@ -10,6 +10,7 @@ import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { useToast } from '@/ui/notices/useToast';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
@@ -17,7 +18,6 @@ import type { ThemeColors } from '@/ui/theme/palettes';
 import { radius, space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { type JsonTone, jsonPieces, jsonText } from './jsonText';
 
 /** In characters. Longer responses are cut on screen, but copied in full. */

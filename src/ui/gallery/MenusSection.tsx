@@ -5,9 +5,9 @@ import { IconButton } from '@/ui/header/IconButton';
 import { MORE_ICON, PIN_ICON, SELECT_ICON } from '@/ui/icons/menuIcons';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
+import { useToast } from '@/ui/notices/useToast';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { OpenSheetButton } from './OpenSheetButton';
 import { Sample } from './Sample';
 

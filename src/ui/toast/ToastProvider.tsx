@@ -9,8 +9,6 @@ import { ToastContext } from '@/ui/notices/useToast';
 import { space } from '@/ui/theme/scales';
 import { ToastCard } from './ToastCard';
 
-export { useToast } from '@/ui/notices/useToast';
-
 const DEFAULT_OFFSET = 90;
 const GAP = 8;
 const TOAST_HEIGHT = 56;

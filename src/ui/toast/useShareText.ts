@@ -1,6 +1,6 @@
 import { t } from '@/i18n/translation';
 import { shareText } from '@/platform/system/shareText';
-import { useToast } from './ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 export function useShareText() {
   const toast = useToast();

@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n/translation';
 import { installsInApp } from '@/platform/system/apkInstaller';
 import { appState } from '@/platform/system/appState';
 import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import type { PosterAction } from '../buttons/PosterButton';
 import { type ApkState, downloadApk, installApk, restoreApk, useApkState } from './apkDownload';
 import { STORE_APP_PAGE, type UpdateTarget } from './updateTarget';

@@ -6,7 +6,7 @@ import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { giftsQuery } from './giftQueries';
 
 /** `isDone` finds the gift in the server's list and tells whether the request has reached its aim. */

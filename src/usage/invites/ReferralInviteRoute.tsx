@@ -7,8 +7,8 @@ import { useTranslation } from '@/i18n/translation';
 import { text } from '@/lib/readers';
 import { asHref } from '@/navigation/openRoutes';
 import { Spinner } from '@/ui/controls/Spinner';
+import { useToast } from '@/ui/notices/useToast';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { rememberInvitation } from './rememberInvitation';
 
 /** Opened from an invitation link: new users continue to sign up, and others see their own link. */

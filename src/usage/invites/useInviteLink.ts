@@ -3,7 +3,7 @@ import { useTranslation } from '@/i18n/translation';
 import { copyText } from '@/platform/system/clipboard';
 import { shareText } from '@/platform/system/shareText';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 type InviteLink = { url: string; credits: string; ownerId: string };
 

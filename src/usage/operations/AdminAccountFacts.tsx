@@ -6,11 +6,11 @@ import { useTranslation } from '@/i18n/translation';
 import { copyText } from '@/platform/system/clipboard';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useToast } from '@/ui/notices/useToast';
 import { ScreenReaderText } from '@/ui/text/ScreenReaderText';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { accountFactRows, type FactRow } from './accountFactRows';
 import { useMayViewUsage } from './adminCapabilities';
 

@@ -5,7 +5,7 @@ import { useIsPageCurrent } from '@/auth/useIsPageCurrent';
 import { formatBytes } from '@/files/fileSize';
 import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { deleteStored } from './storageDeletion';
 import { sizeOf } from './storedItems';
 

@@ -9,7 +9,7 @@ import { fileVersionsQuery, noteRestoredVersion } from '@/files/fileVersions';
 import { useTranslation } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { parseUrl } from '@/lib/parseUrl';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 export type FileVersions = {
   /** Newest first. */

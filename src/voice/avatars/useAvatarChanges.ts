@@ -4,7 +4,7 @@ import { addedItems, createSendOrFind, ignoreGone } from '@/api/request/lostAnsw
 import type { PickedFile } from '@/files/pickedFile';
 import { getUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { wasDeclined } from '../cloning/cloneRequest';
 import { voiceCallLang } from '../voiceLanguage';
 import { voiceCallErrorText } from '../voices/voiceErrorText';

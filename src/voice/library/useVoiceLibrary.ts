@@ -6,7 +6,7 @@ import { addedItems, createSendOrFind, ignoreGone } from '@/api/request/lostAnsw
 import { queryClient } from '@/cache/queryClient';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { useCopy } from '@/i18n/useCopy';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { wasDeclined } from '../cloning/cloneRequest';
 import { LIBRARY_COPY } from './libraryCopy';
 import { usePreview } from './usePreview';

@@ -13,7 +13,7 @@ import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/Locked
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useBackCloses } from '@/platform/screen/layers';
 import { Spinner } from '@/ui/controls/Spinner';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { VIDEO_COPY } from '../avatars/videoCopy';
 import { forgetCall, wasStartedInApp } from './openVideoCall';
 import { END_MESSAGE, isVideoCallPage, readPageMessage, videoCallUrl } from './videoCallPage';

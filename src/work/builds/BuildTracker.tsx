@@ -3,7 +3,7 @@ import { useEffect } from 'react';
 import { api } from '@/api/api';
 import { useAuth } from '@/auth/AuthProvider';
 import { getLanguage } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { buildEndText } from './buildEndText';
 import { watchBuilds } from './watchBuilds';
 

@@ -9,7 +9,7 @@ import { rememberLinkPassword } from '@/render/links/linkPasswords';
 import { openShareViewerLink } from '@/render/links/openShareViewer';
 import { readShareText } from '@/render/links/readShareText';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { libraryFileRef } from '@/work/library/libraryFileRef';
 import type { LibraryDoc, MyApp, WorkTarget } from '@/work/works-list/workRecords';
 import { deleteWorks } from './deleteWorks';

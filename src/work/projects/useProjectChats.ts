@@ -8,7 +8,7 @@ import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { userErrorMessage } from '@/i18n/errorWording';
 import { type TextKey, useTranslation } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { projectChatRows } from './projectChatRows';
 
 const NONE: readonly never[] = [];

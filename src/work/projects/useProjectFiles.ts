@@ -7,7 +7,7 @@ import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
 import { pickDocuments } from '@/composer/attachments/pickers';
 import { filesDraft } from '@/composer/drafts/projectDrafts';
 import { useTranslation } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { refetchProject } from '@/work/library/projectQueries';
 import { useIsUploading } from './projectUploads';
 import { useProjectUploads } from './useProjectUploads';

@@ -4,7 +4,7 @@ import type { PickedFile } from '@/files/pickedFile';
 import { isStorageFull, userErrorMessage } from '@/i18n/errorWording';
 import { joinNames } from '@/i18n/joinNames';
 import { useTranslation } from '@/i18n/translation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { projectsWithWaitingFiles, uploadToProject } from './projectUploads';
 
 export function useProjectUploads() {

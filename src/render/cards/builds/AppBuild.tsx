@@ -3,7 +3,7 @@ import { useWorkIcon } from '@/files/icons/workIcons';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { isChangeByChat } from '@/render/markup/cardTags';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { appSite } from '../appSite';
 import { openApp } from '../openApp';
 import { WorkTile } from '../WorkTile';

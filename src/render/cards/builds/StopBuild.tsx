@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { api } from '@/api/api';
 import { useCopy } from '@/i18n/useCopy';
 import { type BuildBody, isFileBuild } from '@/render/markup/cardTags';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { CardButton } from '../CardButton';
 
 const COPY = { en: { stop: 'Stop' }, 'zh-CN': { stop: '停止' }, 'zh-TW': { stop: '停止' } };

@@ -2,7 +2,7 @@ import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useState } from 'react';
 import { api } from '@/api/api';
 import { showAnswer } from '@/cache/showAnswer';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import type { DeckBody } from './deckRecords';
 
 /** A deck as the reply made it, or as it looks since the user chose another template. */

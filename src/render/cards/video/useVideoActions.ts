@@ -8,7 +8,7 @@ import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useIsMounted } from '@/lib/useIsMounted';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 
 type VideoAction = 'save' | 'share';
 

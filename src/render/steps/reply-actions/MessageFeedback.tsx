@@ -3,8 +3,8 @@ import { useCopy } from '@/i18n/useCopy';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { actionSlop } from '@/ui/chatLayoutStyles';
 import { Touchable } from '@/ui/controls/Touchable';
+import { useToast } from '@/ui/notices/useToast';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { useToast } from '@/ui/toast/ToastProvider';
 import { ReplyIcon } from './ReplyIcon';
 import { type RatedReply, type Rating, rateReply, useReplyRating } from './replyRatings';
 

@@ -14,7 +14,7 @@ import { userErrorMessage } from '@/i18n/errorWording';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { asHref, openAppSection } from '@/navigation/openRoutes';
 import { leaveConversation } from '@/sharing/membership/leaveConversation';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import { placeOfThread } from '../drawerPlaces';
 import { setFolderOpen } from '../projects/useOpenFolders';
 import type { DrawerNavigation } from '../useDrawerNavigation';

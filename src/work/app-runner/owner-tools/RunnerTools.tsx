@@ -1,7 +1,7 @@
 import { useTranslation } from '@/i18n/translation';
 import { keyboard } from '@/platform/screen/keyboard';
 import { IconButton } from '@/ui/header/IconButton';
-import { useToast } from '@/ui/toast/ToastProvider';
+import { useToast } from '@/ui/notices/useToast';
 import type { AppRunner } from '../appRunner';
 import { mayFillScreen } from '../runnerState';
 import { useOwnerCopy } from './ownerCopy';

@@ -6,9 +6,9 @@ import { useTranslation } from '@/i18n/translation';
 import { IconButton } from '@/ui/header/IconButton';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
+import { useToast } from '@/ui/notices/useToast';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { useToast } from '@/ui/toast/ToastProvider';
 
 type ViewerToolsProps = { address: string; title: string; disabled: boolean; onBlocked: () => void };
 
