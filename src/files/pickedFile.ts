@@ -27,6 +27,7 @@ export const CHAT_MAX_PHOTOS = 50;
 export const CHAT_MAX_OTHER_FILES = 10;
 
 export const MAX_FILE_BYTES = 200 * 1024 * 1024;
+export const MAX_VIDEO_BYTES = MAX_FILE_BYTES;
 
 const IMAGE_MIMES: ReadonlyMap<string, string> = new Map([
   ['jpg', 'image/jpeg'],

@@ -1,5 +1,5 @@
 // Lengths are in characters.
-const MAX_CHUNK_LINES = 120;
+const TEXT_CHUNK_LINES = 120;
 /** Laying out longer lines freezes phones, and some files have no line breaks at all. */
 const MAX_ROW_LENGTH = 2000;
 const MAX_CHUNK_LENGTH = 12_000;
@@ -30,7 +30,7 @@ export function textChunks(text: string): string[] {
     length = 0;
   };
   for (const line of text.split('\n').flatMap(linePieces)) {
-    if (lines.length === MAX_CHUNK_LINES || (lines.length > 0 && length + line.length > MAX_CHUNK_LENGTH))
+    if (lines.length === TEXT_CHUNK_LINES || (lines.length > 0 && length + line.length > MAX_CHUNK_LENGTH))
       finishChunk();
     lines.push(line);
     length += line.length;

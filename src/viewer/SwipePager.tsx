@@ -16,21 +16,14 @@ type PageSize = { width: number; height: number };
 type SwipePagerProps = {
   keys: readonly string[];
   index: number;
-  onIndexChange: (index: number) => void;
+  onIndex: (index: number) => void;
   renderPage: (index: number, size: PageSize) => ReactNode;
   /** Disables swiping. */
   locked?: boolean;
   onMovingChange?: (moving: boolean) => void;
 };
 
-export function SwipePager({
-  keys,
-  index,
-  onIndexChange,
-  renderPage,
-  locked,
-  onMovingChange,
-}: SwipePagerProps) {
+export function SwipePager({ keys, index, onIndex, renderPage, locked, onMovingChange }: SwipePagerProps) {
   const list = useRef<FlatList<string>>(null);
   const [size, setSize] = useState<PageSize>({ width: useWindowDimensions().width, height: 0 });
   const { width, height } = size;
@@ -68,7 +61,7 @@ export function SwipePager({
     onMovingChange?.(page === null);
     if (page === null || page === index) return;
     targetPage.current = page;
-    onIndexChange(page);
+    onIndex(page);
   };
   return (
     <View onLayout={handleLayout} style={styles.fill}>

@@ -98,7 +98,7 @@ function checkAfter(delayMs: number) {
 async function checkServer() {
   if (!inForeground || checking) return;
   checking = true;
-  const serverAnswered = await serverAnswers();
+  const serverAnswered = await backendAnswers();
   checking = false;
   if (serverAnswered) return noteRequestSuccess();
 
@@ -108,7 +108,7 @@ async function checkServer() {
   checkAfter(CHECK_DELAYS_MS[failedChecks - 1] ?? Math.max(...CHECK_DELAYS_MS));
 }
 
-async function serverAnswers(): Promise<boolean> {
+async function backendAnswers(): Promise<boolean> {
   const scope = createAbortScope(null, CHECK_TIMEOUT_MS);
   try {
     const answer = await untilAborted(

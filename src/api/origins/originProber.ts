@@ -47,8 +47,8 @@ let watching = false;
 let reprobeTimer: ReturnType<typeof setTimeout> | undefined;
 
 const usableEdge = () => (mainlandApiAllowed() && Date.now() >= edgeBlockedUntil ? EDGE : null);
-const homeOrigin = () => ownRoute(onMainland(), mainlandApiAllowed(), PRIMARY, EDGE);
-const isAway = () => apiBaseUrl() !== homeOrigin();
+const homeRoute = () => ownRoute(onMainland(), mainlandApiAllowed(), PRIMARY, EDGE);
+const isAway = () => apiBaseUrl() !== homeRoute();
 
 /** Await this before the first request with a token. */
 export async function restoreApiOrigin(): Promise<void> {
@@ -177,7 +177,7 @@ async function moveToBetterOrigin(findings: ProbeFindings): Promise<void> {
   const edge = median(findings.edge);
   const choice = chooseRoute({ current, primary, edge, mainland, PRIMARY, EDGE });
   const latenciesOfChoice = choice === EDGE ? findings.edge : findings.primary;
-  const returnsHome = choice === homeOrigin() && homeAnswered(latenciesOfChoice, mainland);
+  const returnsHome = choice === homeRoute() && homeAnswered(latenciesOfChoice, mainland);
   const currentMs = current === EDGE ? edge : primary;
   if (!holdsBack(Date.now(), switchedAt, currentMs, returnsHome)) await switchOrigin(choice);
 }

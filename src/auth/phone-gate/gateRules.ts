@@ -8,7 +8,7 @@ export type { PhoneGateState };
 export const asksOnFirstUse = ({ ask, skippable }: PhoneGateState) => ask === 'first_use' && !skippable;
 
 /** Whether actions wait for a phone number. In all other cases, the form opens by itself. */
-export const blocksActions = (state: PhoneGateState | null | undefined): boolean =>
+export const owes = (state: PhoneGateState | null | undefined): boolean =>
   !!state?.required && asksOnFirstUse(state);
 
 export const showsForm = (state: PhoneGateState | null | undefined, asked: boolean): boolean =>

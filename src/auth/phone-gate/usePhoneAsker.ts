@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { installPhoneAsker } from '@/api/request/gates/gateRequesters';
 import { queryClient } from '@/cache/queryClient';
-import { blocksActions } from './gateRules';
+import { owes } from './gateRules';
 import { cachedPhoneGate, phoneGateQuery } from './phoneGateState';
 
 type Waiter = (mayGoOn: boolean) => void;
@@ -21,15 +21,15 @@ export function usePhoneAsker(ownerId: string) {
   useEffect(() => {
     let isUnmounted = false;
     const uninstall = installPhoneAsker({
-      owed: () => blocksActions(cachedPhoneGate(ownerId)),
+      owed: () => owes(cachedPhoneGate(ownerId)),
       async request(force) {
         let state = cachedPhoneGate(ownerId);
-        if (force || !state || blocksActions(state)) {
+        if (force || !state || owes(state)) {
           const fresh = queryClient.fetchQuery({ ...phoneGateQuery(ownerId), staleTime: 0, retry: false });
           state = await fresh.catch(() => state);
         }
         if (isUnmounted) return false;
-        if (!blocksActions(state)) return true;
+        if (!owes(state)) return true;
         return new Promise<boolean>((complete) => {
           waiters.current.push(complete);
           setAsking(true);

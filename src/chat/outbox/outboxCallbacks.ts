@@ -7,13 +7,13 @@ import { t } from '@/i18n/translation';
 
 export type OutboxCallbacks = {
   /** The request is on its way: from now on, the server may have the message. */
-  markSent(): void;
-  markAccepted(): void;
-  markRejected(): void;
+  sent(): void;
+  accepted(): void;
+  rejected(): void;
   /** The request has ended, perhaps without an answer. */
-  markUncertain(): void;
+  uncertain(): void;
   /** The server doesn't have the message. */
-  markMissing(): void;
+  missing(): void;
   isAccepted(): boolean;
 };
 
@@ -50,21 +50,21 @@ export function outboxCallbacks(
     if (status === 'failed') dropRows(conversationId, [id, replyRowId]);
   };
   return {
-    markSent() {
+    sent() {
       isSent = true;
     },
-    markAccepted() {
+    accepted() {
       if (verdict === 'accepted') return;
       verdict = 'accepted';
       // A draft on disk may still contain the message, so the drafts are written first.
       void draftsWritten().then(() => updateOutbox((rows) => withoutAccepted(rows, id)));
     },
-    markRejected() {
+    rejected() {
       setStatus('failed');
       verdict ??= 'rejected';
     },
-    markUncertain: () => setStatus(isSent ? 'unconfirmed' : 'failed'),
-    markMissing: () => setStatus('failed'),
+    uncertain: () => setStatus(isSent ? 'unconfirmed' : 'failed'),
+    missing: () => setStatus('failed'),
     isAccepted: () => verdict === 'accepted',
   };
 }

@@ -72,7 +72,7 @@ function applySavedHistory(
   const question = history[userIndex];
   // The message may be saved only because an earlier reply received it and ended without reading it.
   const hasArrived = exactUser && question !== undefined && isDelivered(question);
-  if (hasArrived) turn?.outbox?.markAccepted();
+  if (hasArrived) turn?.outbox?.accepted();
   setCachedMessages(queryClient, conversationId, history);
   return { hasArrived, isAnswered: assistantIndex >= 0 };
 }
@@ -90,7 +90,7 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: TurnRequest) {
       appendError(chat, rowId, replyFailure(event));
     } else if (!answersOther) {
       // A reply proves that its message has arrived.
-      turn?.outbox?.markAccepted();
+      turn?.outbox?.accepted();
     }
     finalize(chat, rowId);
     // The reply answered another message, so nobody knows whether this one has arrived.
@@ -106,7 +106,7 @@ export function endReply(chat: OpenChat, end: ReplyEnd, turn?: TurnRequest) {
   finalize(chat, rowId);
   if (saved?.isAnswered) return;
   if (turn?.outbox && !turn.outbox.isAccepted()) {
-    if (history) turn.outbox.markMissing();
+    if (history) turn.outbox.missing();
     return dropUndeliveredTurn(chat, turn);
   }
   if (!turn) settleUnconfirmedSends(chat, history);

@@ -22,7 +22,7 @@ export type TurnRequest = Omit<RunRequest, 'model' | 'reasoningEffort' | 'langua
 export function startReply(chat: OpenChat, turn: TurnRequest): boolean {
   const { conversationId, replyRowId, clientMsgId, selection, outbox, ...request } = turn;
   if (!isChatUserSignedIn(chat)) {
-    outbox?.markMissing();
+    outbox?.missing();
     return false;
   }
   touchLiveStream(conversationId);
@@ -39,13 +39,13 @@ export function startReply(chat: OpenChat, turn: TurnRequest): boolean {
         language: copyLang(getUiLanguage()),
         surfaceKind: chat.parameters.get().surfaceKind,
         ...(chat.incognitoChosen.get() && { incognito: true }),
-        onRequestSent: outbox?.markSent,
+        onRequestSent: outbox?.sent,
         onAccepted() {
           markAccepted(chat, replyRowId);
-          outbox?.markAccepted();
+          outbox?.accepted();
         },
-        onRejected: outbox?.markRejected,
-        onRequestClosed: outbox?.markUncertain,
+        onRejected: outbox?.rejected,
+        onRequestClosed: outbox?.uncertain,
       },
     );
   if (!isShown) {

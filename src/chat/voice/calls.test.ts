@@ -294,11 +294,11 @@ test("a cancelled call doesn't end the next one", async () => {
 test('without permission for the background, a call ends there, unless a file picker is open or the screen is shared', async () => {
   const { setVoiceCallPrefs }: typeof import('@/voice/call/callPreferences') =
     require('@/voice/call/callPreferences');
-  const { whilePicking }: typeof import('@/composer/attachments/pickerAccess') =
+  const { picking }: typeof import('@/composer/attachments/pickerAccess') =
     require('@/composer/attachments/pickerAccess');
   await setVoiceCallPrefs({ background: false });
   await call();
-  await whilePicking(async () => app.setAppPhase('background'));
+  await picking(async () => app.setAppPhase('background'));
   app.setAppPhase('active');
   expect(await calls.startScreen()).toBe(true);
   app.setAppPhase('background');

@@ -146,7 +146,7 @@ export function createPageGestures(
 
     start(at, fingers) {
       clearTimeout(restTimer);
-      const hasStoppedFling = zoom.stopFling();
+      const hasStoppedFling = zoom.stopCoast();
       const startPage = page();
       if (startPage.inControl && !events().onPress()) return;
       const { inside, x, y } = zoom.pointAt(at.x, at.y);

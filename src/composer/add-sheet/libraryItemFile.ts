@@ -1,5 +1,5 @@
 import { tellVideoTooLarge } from '@/composer/attachments/pickers';
-import { guessImageMime, MAX_FILE_BYTES, type PickedFile } from '@/files/pickedFile';
+import { guessImageMime, MAX_VIDEO_BYTES, type PickedFile } from '@/files/pickedFile';
 import { sizeOnDisk } from '@/platform/files/filesOnDisk';
 import type { LibraryItem } from '@/platform/pictures/photoLibrary';
 
@@ -17,7 +17,7 @@ export async function pickedFile(item: LibraryItem): Promise<PickedFile | null> 
   const { uri, name } = item;
   const size = uri.startsWith('file://') ? await sizeOnDisk(uri) : undefined;
   const isVideo = item.kind === 'video';
-  if (isVideo && (size ?? 0) > MAX_FILE_BYTES) {
+  if (isVideo && (size ?? 0) > MAX_VIDEO_BYTES) {
     void tellVideoTooLarge();
     return null;
   }

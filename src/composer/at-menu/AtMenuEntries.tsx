@@ -6,8 +6,8 @@ import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { AtMenuIcon } from './AtMenuIcon';
 import type { AtMenuItem } from './atMenu';
+import { RowLeading } from './RowLeading';
 
 export const ROW_HEIGHT = 34;
 
@@ -50,7 +50,7 @@ function Row({ item, active, onPress }: EntryProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.row, (pressed || active) && { backgroundColor: colors.surfaceAlt }]}
     >
-      <AtMenuIcon item={item} />
+      <RowLeading item={item} />
       <View style={styles.texts}>
         <Text numberOfLines={1} style={[styles.label, { color: colors.text }]}>
           {label}
@@ -90,7 +90,7 @@ function Pill({ item, active, onPress }: EntryProps) {
       onPress={onPress}
       style={({ pressed }) => [styles.pill, pillColors, { opacity: pressed ? 0.72 : 1 }]}
     >
-      <AtMenuIcon item={item} />
+      <RowLeading item={item} />
       <Text
         numberOfLines={1}
         style={[styles.pillLabel, { color: selected ? colors.selectedSub : colors.text }]}

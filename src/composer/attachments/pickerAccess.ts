@@ -31,7 +31,7 @@ function sweepPickedCopies() {
 }
 
 /** Opens a picker or the camera through `pick`. */
-export async function whilePicking<T>(pick: () => Promise<T>): Promise<T> {
+export async function picking<T>(pick: () => Promise<T>): Promise<T> {
   sweepPickedCopies();
   openPickers += 1;
   try {

@@ -1,5 +1,11 @@
 import { AvatarError, MAX_AVATAR_SOURCE_BYTES } from '@/composer/pictures/avatarImage';
-import { guessImageMime, isPictureType, MAX_FILE_BYTES, type PickedFile } from '@/files/pickedFile';
+import {
+  guessImageMime,
+  isPictureType,
+  MAX_FILE_BYTES,
+  MAX_VIDEO_BYTES,
+  type PickedFile,
+} from '@/files/pickedFile';
 import { t } from '@/i18n/translation';
 import {
   askForAccess,
@@ -10,7 +16,7 @@ import {
   takePhoto,
 } from '@/platform/files/systemPickers';
 import { askInSheet } from '@/ui/sheets/askInSheet';
-import { askLibraryForStrip, ensurePermission, whilePicking } from './pickerAccess';
+import { askLibraryForStrip, ensurePermission, picking } from './pickerAccess';
 
 const DEFAULT_LIMIT = 8;
 const MAX_VIDEO_SEC = 120;
@@ -55,7 +61,7 @@ function fileFromLibrary(media: PickedMedia): PickedFile {
   return { ...(isPicture ? fileFromPicture(media, 'image') : fileFromDocument(media)), ...libraryId };
 }
 
-const isTooLargeVideo = ({ isVideo, size }: PickedMedia, limit = MAX_FILE_BYTES) =>
+const isTooLargeVideo = ({ isVideo, size }: PickedMedia, limit = MAX_VIDEO_BYTES) =>
   isVideo && (size ?? 0) > limit;
 
 export const tellVideoTooLarge = () =>
@@ -67,13 +73,13 @@ export const tellVideoTooLarge = () =>
 
 export async function pickOneImageFromLibrary(): Promise<PickedFile | null> {
   if (!(await ensurePermission('library'))) return null;
-  const [photo] = await whilePicking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 1 }));
+  const [photo] = await picking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 1 }));
   return photo ? fileFromPicture(photo, 'image') : null;
 }
 
 export async function pickImageFromCamera(): Promise<PickedFile | null> {
   if (!(await ensurePermission('camera'))) return null;
-  const photo = await whilePicking(() => takePhoto({ quality: 0.9 }));
+  const photo = await picking(() => takePhoto({ quality: 0.9 }));
   return photo && fileFromPicture(photo, 'photo');
 }
 
@@ -86,7 +92,7 @@ export async function pickImagesFromLibrary({
   // The picker itself works without this access.
   await askLibraryForStrip();
   const kinds = includeVideos ? (['images', 'videos'] as const) : (['images'] as const);
-  const picked = await whilePicking(() => pickMedia({ kinds, limit, quality: 1 }));
+  const picked = await picking(() => pickMedia({ kinds, limit, quality: 1 }));
   const allowed = picked.filter((media) => !isTooLargeVideo(media));
   if (allowed.length < picked.length) {
     const messageClosed = tellVideoTooLarge();
@@ -97,9 +103,9 @@ export async function pickImagesFromLibrary({
 }
 
 /** For forms that take a single video. Null if the user chose none, or one that is larger than `maxBytes`. */
-export async function pickVideoFromLibrary(maxBytes = MAX_FILE_BYTES): Promise<PickedFile | null> {
+export async function pickVideoFromLibrary(maxBytes = MAX_VIDEO_BYTES): Promise<PickedFile | null> {
   if (!(await ensurePermission('library'))) return null;
-  const [video] = await whilePicking(() =>
+  const [video] = await picking(() =>
     pickMedia({ kinds: ['videos'], limit: 1, quality: 0.8, longestVideoSec: MAX_VIDEO_SEC }),
   );
   if (!video) return null;
@@ -109,7 +115,7 @@ export async function pickVideoFromLibrary(maxBytes = MAX_FILE_BYTES): Promise<P
 }
 
 export const pickDocuments = async (): Promise<PickedFile[]> =>
-  (await whilePicking(() => pickAnyFiles(MAX_FILE_BYTES))).map(fileFromDocument);
+  (await picking(() => pickAnyFiles(MAX_FILE_BYTES))).map(fileFromDocument);
 
 /** For files that were pasted or dropped in a browser. */
 export const fileFromBrowser = (media: PickedMedia): PickedFile =>
@@ -118,9 +124,7 @@ export const fileFromBrowser = (media: PickedMedia): PickedFile =>
 /** Null if the user chose no photo. Fails with `AvatarError`. */
 export async function pickAvatarImage(): Promise<PickedFile | null> {
   if (!(await askForAccess('library'))) throw new AvatarError('AVATAR_PERMISSION_DENIED');
-  const [photo] = await whilePicking(() =>
-    pickMedia({ kinds: ['images'], limit: 1, quality: 0.9, square: true }),
-  );
+  const [photo] = await picking(() => pickMedia({ kinds: ['images'], limit: 1, quality: 0.9, square: true }));
   if (!photo) return null;
   if ((photo.size ?? 0) > MAX_AVATAR_SOURCE_BYTES) throw new AvatarError('AVATAR_SOURCE_TOO_LARGE');
   return fileFromPicture(photo, 'avatar');

@@ -158,7 +158,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
   }
 
   /** Call when the computer's screen has changed. Returns whether its new size is known. */
-  async function updateSize(): Promise<boolean> {
+  async function rescan(): Promise<boolean> {
     const usedLease = lease;
     if (!usedLease) return false;
     const reply = await requests.measure(usedLease);
@@ -207,7 +207,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
 
       const body = screenBody(op, usedLease);
       if (!body) {
-        if (isFirstTry && (await updateSize())) continue;
+        if (isFirstTry && (await rescan())) continue;
         if (isHoldOp(op)) await releaseButton(usedLease);
         reportFailure({ ok: false, code: 'DISPLAY_CHANGED' });
         return false;
@@ -225,7 +225,7 @@ export function createDeviceControl(options: DeviceControlOptions) {
       if (reply.ok) return handleApplied(op);
       if (!keepsLease(reply) && lease === usedLease) setLease(null);
       if (isFirstTry && reply.code === 'SESSION_EXPIRED') continue;
-      if (isFirstTry && reply.code === 'DISPLAY_CHANGED' && (await updateSize())) continue;
+      if (isFirstTry && reply.code === 'DISPLAY_CHANGED' && (await rescan())) continue;
       return handleRefusal(op, usedLease, reply);
     }
   }

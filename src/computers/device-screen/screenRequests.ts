@@ -22,7 +22,7 @@ export function createScreenRequests(send: SendToScreen, wantsImage = () => true
   const imageOption = () => (wantsImage() ? {} : { image: false as const });
 
   /** Older versions of the desktop app reject requests with fields that they don't know. */
-  async function sendWithFallback(request: DeviceScreenAction, olderRequest: DeviceScreenAction) {
+  async function sendNewer(request: DeviceScreenAction, olderRequest: DeviceScreenAction) {
     const reply = await send(request);
     return !reply.ok && reply.status === UNPROCESSABLE ? send(olderRequest) : reply;
   }
@@ -31,12 +31,11 @@ export function createScreenRequests(send: SendToScreen, wantsImage = () => true
 
   return {
     input,
-    prepare: () =>
-      sendWithFallback({ action: 'prepare', takeover: true, ...imageOption() }, { action: 'prepare' }),
+    prepare: () => sendNewer({ action: 'prepare', takeover: true, ...imageOption() }, { action: 'prepare' }),
     /** Requests a screenshot, which comes with the size of the screen. */
     measure({ id }: DeviceLease): Promise<DeviceScreenReply | null> {
       const olderRequest = { action: 'screenshot', control_session_id: id } as const;
-      return sendWithFallback({ ...olderRequest, ...imageOption() }, olderRequest).catch(() => null);
+      return sendNewer({ ...olderRequest, ...imageOption() }, olderRequest).catch(() => null);
     },
     /** Releases the mouse button, if one is held. */
     async lift(lease: DeviceLease, held: HeldButton | null) {

@@ -301,7 +301,7 @@ export function createStageGestures(
     start(at: StagePoint, fingers: number) {
       stopTimers();
       const { enabled, size } = state();
-      const hasStoppedFling = zoom.stopFling();
+      const hasStoppedFling = zoom.stopCoast();
       const { inside, ...point } = zoom.pointAt(at.x, at.y);
       const gesture: Gesture = {
         mode: 'pending',

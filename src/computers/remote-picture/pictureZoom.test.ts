@@ -51,13 +51,13 @@ test('a fling stops at an edge, continues along it, and ends; there is none with
   jest.advanceTimersByTime(100);
   expect(zoom.current().ty).toBeGreaterThan(ty);
   jest.advanceTimersByTime(10_000);
-  expect(zoom.stopFling()).toBe(false);
+  expect(zoom.stopCoast()).toBe(false);
 
   zoom.fling(-1, 0);
-  expect([zoom.stopFling(), zoom.stopFling()]).toEqual([true, false]);
+  expect([zoom.stopCoast(), zoom.stopCoast()]).toEqual([true, false]);
   zoom.isStill = true;
   zoom.fling(-1, 0);
-  expect(zoom.stopFling()).toBe(false);
+  expect(zoom.stopCoast()).toBe(false);
 });
 
 test('the held point stays visible when the keyboard makes the stage smaller', () => {

@@ -82,13 +82,13 @@ export function createZoom(view: ZoomView) {
       view.show(current);
     },
     set(next: Zoom) {
-      zoom.stopFling();
+      zoom.stopCoast();
       zoom.place(next);
     },
     /** Like `set`, but animated. */
     glide(next: Zoom, ms = GLIDE_MS) {
       if (zoom.isStill || ms <= 0) return zoom.set(next);
-      zoom.stopFling();
+      zoom.stopCoast();
       requested = current = bounded(next);
       glideEnd = Date.now() + ms;
       view.glide(current, ms);
@@ -96,7 +96,7 @@ export function createZoom(view: ZoomView) {
 
     /** Lets the picture move on after a swipe. Speeds are in points per millisecond. */
     fling(vx: number, vy: number) {
-      zoom.stopFling();
+      zoom.stopCoast();
       const speed = Math.hypot(vx, vy);
       if (zoom.isStill || speed < FLING.minStart) return;
       const limit = Math.min(1, FLING.max / speed);
@@ -118,7 +118,7 @@ export function createZoom(view: ZoomView) {
       cancelFrame = nextFrame(move);
     },
     /** Returns whether the picture was still moving after a swipe. */
-    stopFling(): boolean {
+    stopCoast(): boolean {
       const wasMoving = cancelFrame !== null;
       cancelFrame?.();
       cancelFrame = null;

@@ -88,7 +88,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
   useEffect(
     () => () => {
       if (zoom.isReading) zoom.rememberSpot();
-      zoom.stopFling();
+      zoom.stopCoast();
     },
     [zoom],
   );

@@ -72,7 +72,7 @@ export function saveAndShareActions(
         key: videoShareKey(address),
         name: videoName,
         address,
-        fetchForShare: fetchForShareOf(revision),
+        toFiles: fetchForShareOf(revision),
         async download(report) {
           const { uri: localUri } = await obtainOriginal(item, revision, (progress) => {
             onProgress(progress);
@@ -90,7 +90,7 @@ export function saveAndShareActions(
     return [uri, sourceUri].find(isWebAddress) ?? null;
   };
   const saveVideo = async (revision: number | null, onProgress: OnProgress) => {
-    const fetchForShare = fetchForShareOf(revision);
+    const toFiles = fetchForShareOf(revision);
     try {
       const result = await saveVideoToAlbum({
         address: videoAddress(revision),
@@ -100,11 +100,11 @@ export function saveAndShareActions(
       });
       if (!isSameUser()) return;
       if (result.saved === 'original') notify.success(texts.saved);
-      else if (result.saved === 'copy') videoShare.noteCopy(result, fetchForShare);
-      else videoShare.offerFiles({ source: result.source, converting: true, fetchForShare });
+      else if (result.saved === 'copy') videoShare.noteCopy(result, toFiles);
+      else videoShare.offerFiles({ source: result.source, converting: true, toFiles });
     } catch (error) {
       if (!albumFailed(error)) throw error;
-      if (isSameUser()) videoShare.offerFiles({ source: null, converting: false, fetchForShare });
+      if (isSameUser()) videoShare.offerFiles({ source: null, converting: false, toFiles });
     }
   };
   const save = withFailureReport(async (revision, onProgress) => {

@@ -23,7 +23,7 @@ type FileName = { name: string; mime?: string | null };
  * Returns a function that passes the downloaded file to another app. Null if another account has signed in
  * meanwhile.
  */
-async function fetchForShare(
+async function toFiles(
   getAddress: () => string | Promise<string>,
   { name, mime }: FileName,
   onProgress?: MediaProgress,
@@ -38,7 +38,7 @@ async function fetchForShare(
 }
 
 async function shareCachedFile(getAddress: () => string | Promise<string>, file: FileName): Promise<void> {
-  const share = await fetchForShare(getAddress, file);
+  const share = await toFiles(getAddress, file);
   await share?.();
 }
 
@@ -63,7 +63,7 @@ export async function prepareLibraryFileExport(
   file: Omit<LibraryFileRef, 'sharedChatId'>,
   onProgress: MediaProgress,
 ): Promise<() => Promise<void>> {
-  const share = await fetchForShare(libraryAddress(file), file, onProgress);
+  const share = await toFiles(libraryAddress(file), file, onProgress);
   if (!share) throw new Error('account changed');
   return share;
 }

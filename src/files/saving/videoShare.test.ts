@@ -21,7 +21,7 @@ function request(given: Partial<VideoShareRequest> = {}): VideoShareRequest {
     name: 'walk.mp4',
     address: 'https://elsewhere.example/walk.mp4',
     download: async () => 'file:///walk.mp4',
-    fetchForShare: async () => async () => void shared.push('walk.mp4'),
+    toFiles: async () => async () => void shared.push('walk.mp4'),
     ...given,
   };
 }
@@ -62,14 +62,14 @@ test.each([
   prepare();
   let arrive = () => {};
   const share = start();
-  const more: VideoShareRequest['fetchForShare'] = async (report) => {
+  const more: VideoShareRequest['toFiles'] = async (report) => {
     report(0.5);
     await new Promise<void>((resolve) => {
       arrive = resolve;
     });
     return async () => void shared.push('file');
   };
-  void share.shareVideo(request({ fetchForShare: more }));
+  void share.shareVideo(request({ toFiles: more }));
   await pass(299);
   expect(share.state.get()?.card).not.toBe('original');
   await pass(1);
@@ -89,11 +89,11 @@ test('saving goes on after the card was closed', async () => {
   expect([share.state.get(), notices]).toEqual([null, ['Saved to Photos']]);
 
   const offered = { width: 5000, height: 2000 };
-  const fetchForShare = async () => {
+  const toFiles = async () => {
     await new Promise((resolve) => setTimeout(resolve, 1000));
     return async () => void shared.push('unwanted');
   };
-  share.offerFiles({ source: offered, converting: false, fetchForShare });
+  share.offerFiles({ source: offered, converting: false, toFiles });
   expect(share.state.get()).toEqual({ card: 'refused', converting: false, tooLarge: offered });
   void share.shareAsFile();
   await pass(500);
@@ -110,7 +110,7 @@ test("a cancelled download doesn't block the next one", async () => {
     await new Promise((resolve) => setTimeout(resolve, 60_000));
     return async () => void shared.push('slow');
   };
-  void share.shareVideo(request({ fetchForShare: slow })).then(() => {
+  void share.shareVideo(request({ toFiles: slow })).then(() => {
     isOver = true;
   });
   await pass(500);

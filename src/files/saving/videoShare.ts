@@ -28,11 +28,11 @@ export type VideoShareRequest = {
   name: string;
   address: string;
   download: (report: OnFraction) => Promise<string>;
-  fetchForShare: FetchForShare;
+  toFiles: FetchForShare;
 };
 
 /** Offers to share a video as a file, because the album can't store it. */
-type FilesOffer = { source: PictureSize | null; converting: boolean; fetchForShare: FetchForShare };
+type FilesOffer = { source: PictureSize | null; converting: boolean; toFiles: FetchForShare };
 
 export type VideoShareState =
   | { card: 'saving'; progress: number | null; label: string | null }
@@ -130,7 +130,7 @@ export function createVideoShare(notify: (text: string) => void) {
   async function shareVideo(request: VideoShareRequest): Promise<void> {
     if (isSharing) return;
     isSharing = true;
-    pendingFetch = request.fetchForShare;
+    pendingFetch = request.toFiles;
     isDismissed = false;
     try {
       const isSaved = (await photosAllowed().catch(() => false)) && (await saveToAlbum(request));
@@ -149,9 +149,9 @@ export function createVideoShare(notify: (text: string) => void) {
     }
   }
 
-  function showOffer(next: VideoShareState, fetchForShare: FetchForShare) {
+  function showOffer(next: VideoShareState, toFiles: FetchForShare) {
     if (!isOnScreen || isSharing) return;
-    pendingFetch = fetchForShare;
+    pendingFetch = toFiles;
     isDismissed = false;
     state.set(next);
   }
@@ -160,12 +160,11 @@ export function createVideoShare(notify: (text: string) => void) {
     state,
     shareVideo,
     shareAsFile,
-    offerFiles({ source, converting, fetchForShare }: FilesOffer) {
+    offerFiles({ source, converting, toFiles }: FilesOffer) {
       const tooLarge = source && isTooLarge(source) ? source : null;
-      showOffer({ card: 'refused', converting, tooLarge }, fetchForShare);
+      showOffer({ card: 'refused', converting, tooLarge }, toFiles);
     },
-    noteCopy: (copy: PhoneCopy, fetchForShare: FetchForShare) =>
-      showOffer({ card: 'copied', copy }, fetchForShare),
+    noteCopy: (copy: PhoneCopy, toFiles: FetchForShare) => showOffer({ card: 'copied', copy }, toFiles),
     close() {
       if (state.get()?.card === 'saving') isDismissed = true;
       else pendingFetch = null;

@@ -109,7 +109,7 @@ function locateLater({ messageId, id }: GalleryMedia, { rows, locate }: GalleryS
   };
 }
 
-function storedCopy(media: GalleryMedia, shown: Media): string | null {
+function keptImage(media: GalleryMedia, shown: Media): string | null {
   const addresses = [media.src, ...shown.filter((one) => one.id === media.id).map((one) => one.src)];
   for (const address of addresses) {
     const copy = peekChatImage(chatImageUrl(address)) ?? peekChatImage(address);
@@ -132,7 +132,7 @@ function viewerItem(media: GalleryMedia, shown: Media): ViewerItem | null {
       mime: mime?.startsWith('video/') ? mime : 'video/mp4',
     };
   }
-  const localCopy = storedCopy(media, shown);
+  const localCopy = keptImage(media, shown);
   if (expired && !localCopy) return null;
   const sourceUri = chatImageUrl(src);
   return {

@@ -39,7 +39,7 @@ const isMissing = (id: string | undefined, { messages }: HistoryRange) =>
  * Loads older pages until they reach the messages on screen and contain the message to jump to. Returns null
  * if the result is no longer needed.
  */
-async function loadHistoryThrough(room: OpenRoom, newest: HistoryRange, isWanted: () => boolean) {
+async function roomHistoryThrough(room: OpenRoom, newest: HistoryRange, isWanted: () => boolean) {
   const target = room.focusTarget.get()?.id;
   let loaded = newest;
   for (let pages = 0; isWanted(); pages += 1) {
@@ -76,7 +76,7 @@ async function readNewest(room: OpenRoom): Promise<void> {
     room.liveIds.clear();
     const page = await readPage(room);
     const newest = { ...page, messages: page.messages ?? [] };
-    const loaded = await loadHistoryThrough(room, newest, isWanted);
+    const loaded = await roomHistoryThrough(room, newest, isWanted);
     if (!loaded || !isWanted()) return;
     const { history, isTargetFound } = loaded;
 

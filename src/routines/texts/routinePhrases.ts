@@ -28,7 +28,7 @@ const copy = {
 const phrases = (language: UiLanguage) => inlineCopy(copy)[copyLang(language)];
 
 /** The result of a run that couldn't do its check. */
-export const blockedText = (language: UiLanguage) => phrases(language).blocked;
+export const blockedWord = (language: UiLanguage) => phrases(language).blocked;
 
 export const goneWhileWriting = (language: UiLanguage) => phrases(language).goneWhileWriting;
 

@@ -4,7 +4,7 @@ import { joinWithDots } from '@/lib/joinWithDots';
 import { upperFirst } from '@/lib/upperFirst';
 import { isOnce, lastRunAtOf, lastStatusOf, type Routine, type RoutineRun } from '../routineRecords';
 import { cadenceText } from './cadence';
-import { blockedText } from './routinePhrases';
+import { blockedWord } from './routinePhrases';
 import { formatRoutineTime, onceWhen, routineWhen } from './routineTimes';
 
 const TONES = {
@@ -31,7 +31,7 @@ function stateOf(routine: Routine): RoutineState {
 }
 
 const stateTextOf = (state: Exclude<RoutineState, 'planned'>, t: Translate, language: UiLanguage) =>
-  state === 'blocked' ? blockedText(language) : t(`routines.${state}`);
+  state === 'blocked' ? blockedWord(language) : t(`routines.${state}`);
 
 const cadenceOf = ({ schedule, timezone }: Routine, t: Translate, language: UiLanguage) =>
   cadenceText(schedule, t, language, timezone);

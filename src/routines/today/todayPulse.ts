@@ -9,7 +9,7 @@ import { joinWithDots } from '@/lib/joinWithDots';
 import { upperFirst } from '@/lib/upperFirst';
 import type { Route, RouteParams } from '@/navigation/openRoutes';
 import { messageToPlainText } from '@/render/plain-text/messageToPlainText';
-import { blockedText } from '../texts/routinePhrases';
+import { blockedWord } from '../texts/routinePhrases';
 import { routineWhen } from '../texts/routineTimes';
 import type { TodayTexts } from './todayTexts';
 
@@ -70,7 +70,7 @@ export function entryTexts(
   }
   const state =
     (entry.state === 'failed' && t('routines.failed')) ||
-    (entry.state === 'blocked' && blockedText(language));
+    (entry.state === 'blocked' && blockedWord(language));
   return {
     title,
     time: when,

@@ -8,7 +8,7 @@ import type { LocalFile } from '@/api/uploads/uploadLocalFile';
 import { showAnswer } from '@/cache/showAnswer';
 import { writeSnapshot } from '@/cache/snapshot/keepSnapshot';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
-import { whilePicking } from '@/composer/attachments/pickerAccess';
+import { picking } from '@/composer/attachments/pickerAccess';
 import type { TextKey } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { removeFile } from '@/platform/files/fileSystem';
@@ -113,7 +113,7 @@ export function useHistoryImport(ownerId: string) {
 
   useLostPick(PICKER_NAME, ([file]) => file && run(() => upload(file)));
   const pick = async () => {
-    const file = await pickFor(PICKER_NAME, () => whilePicking(pickAnyFile));
+    const file = await pickFor(PICKER_NAME, () => picking(pickAnyFile));
     if (!file) return;
     const { uri, name, mimeType } = file;
     await upload({ uri, name: name ?? 'export', mime: mimeType ?? 'application/octet-stream' });

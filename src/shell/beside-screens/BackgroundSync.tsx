@@ -36,10 +36,10 @@ export function BackgroundSync() {
   return (
     <>
       <OwnProfileSync userId={userId} />
-      <ReminderSync userId={userId} />
-      <CalendarSync userId={userId} />
+      <ReminderNotifSync userId={userId} />
+      <CalendarNotifSync userId={userId} />
       <AppBadgeSync userId={userId} />
-      <PrefetchSections />
+      <WarmCaches />
     </>
   );
 }
@@ -70,7 +70,7 @@ function useRefetchAfterReplies(refetch: (options: { cancelRefetch: boolean }) =
   }, [isReplying, refetch]);
 }
 
-function ReminderSync({ userId }: { userId: string }) {
+function ReminderNotifSync({ userId }: { userId: string }) {
   const { data, refetch } = useQuery({
     queryKey: ['today-tasks-all', userId],
     queryFn: () => api.getTasks('pending', 'all'),
@@ -82,7 +82,7 @@ function ReminderSync({ userId }: { userId: string }) {
   return null;
 }
 
-function CalendarSync({ userId }: { userId: string }) {
+function CalendarNotifSync({ userId }: { userId: string }) {
   const { data, refetch } = useQuery({
     queryKey: ['calendar-notification-events', userId],
     queryFn: () => {
@@ -114,7 +114,7 @@ async function prefetchApps<App extends { preview_url?: string | null }>(
 }
 
 /** Loads what the drawer's sections show first. */
-function PrefetchSections() {
+function WarmCaches() {
   const { user } = useAuth();
   const { i18n } = useTranslation();
   const { language } = i18n;

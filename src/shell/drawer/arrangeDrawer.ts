@@ -2,7 +2,7 @@ import type { Project } from '@/api/endpoints/work/projects';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
 import { memoize } from '@/lib/memoize';
 import { drawerEntries, type OpenSections } from './drawerEntries';
-import { chooseProjects, groupIntoFolders, newestChatTimes, staysAtTop } from './projects/projectFolders';
+import { chooseProjects, fileThreads, newestChatTimes, staysAtTop } from './projects/projectFolders';
 import type { UnsentText } from './unsentTexts';
 
 const unreadIn = (threads: readonly ThreadItem[]) =>
@@ -34,7 +34,7 @@ function arrange(
     ...(openSections.pinned ? pinnedProjects : []),
     ...(openSections.projects ? recentProjects : []),
   ];
-  const folders = groupIntoFolders(listed, new Set(shownProjects.map(({ id }) => id)));
+  const folders = fileThreads(listed, new Set(shownProjects.map(({ id }) => id)));
   const outsideFolders = (threads: readonly ThreadItem[]) =>
     threads.filter((thread) => !folders.threadsInFolders.has(thread));
   const pinnedOutsideFolders = outsideFolders(pinned);

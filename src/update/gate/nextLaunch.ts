@@ -32,7 +32,7 @@ export const isWaitingForNextLaunch = () => waitsForNextLaunch;
  * Stores the open page whenever the user leaves the app: Android may end the app, or the next launch may use
  * a new version.
  */
-export function storeWhenLeaving(phase: AppPhase) {
+export function keepForNextLaunch(phase: AppPhase) {
   if (lateReloadPossible() || isSwitching() || appQuiescing()) return;
   const { page } = gate.get();
   if (phase !== 'active') {
@@ -52,12 +52,12 @@ export function followNextLaunch(): () => void {
     const mustWait = launchRefused || (isNewVersionReady() && !inAppSwitchAllowed());
     if (waitsForNextLaunch || !hasLaunched || !mustWait) return;
     waitsForNextLaunch = true;
-    storeWhenLeaving(appState.current());
+    keepForNextLaunch(appState.current());
   };
   const unsubscribe = combineUnsubscribes(
     gate.subscribe(checkIfWaiting),
     bundleUpdater.subscribe(checkIfWaiting),
-    appState.subscribe(storeWhenLeaving),
+    appState.subscribe(keepForNextLaunch),
   );
   checkIfWaiting();
   return unsubscribe;

@@ -2,8 +2,8 @@ import { lateReloadPossible } from '../carry-over/reloadFlags';
 import { gate } from './gateState';
 
 /** Start page, signing in and first steps. These pages have no sidebar, and updates neither appear nor start there. */
-export const isSignInPage = (path: string): boolean =>
-  /^\/(login|forgot-password|profile-setup|onboarding)?$/.test(path);
+const NOT_HERE = /^\/(login|forgot-password|profile-setup|onboarding)?$/;
+export const isSignInPage = (path: string): boolean => NOT_HERE.test(path);
 
 /** Pages that can't be opened again in the same state. */
 const SWITCH_UNSAFE = /^\/(app-run|browser|shared-chat|shared-file|computer-screen|context-chat|web)(\/|$)/;

@@ -6,7 +6,7 @@ import { gate, launchHandedOver } from '../gate/gateState';
 import { isSignInPage } from '../gate/routeRules';
 import { isOtherUpdateShown, updateSheets } from '../release/updateSheets';
 import { UpdatedPill } from './UpdatedPill';
-import { SEEN_UPDATE, storeVerified, updateToAnnounce } from './updateToAnnounce';
+import { SEEN_UPDATE, storeVerified, updateToSay } from './updateToSay';
 
 const ATTEMPT_INTERVAL_MS = 1000;
 const GIVE_UP_MS = 90_000;
@@ -26,7 +26,7 @@ export function UpdateNotice() {
   useEffect(() => {
     let isMounted = true;
     async function showWhenPossible() {
-      const id = await updateToAnnounce();
+      const id = await updateToSay();
       if (id === null) return;
       const deadline = Date.now() + GIVE_UP_MS;
       const waitUntilFree = async () => {

@@ -8,7 +8,7 @@ import { saveUpdateDrafts } from '../carry-over/updateDrafts';
 import { hasWaitingSharedFiles } from '../gate/arrivals';
 import { changeGate, gate, type InstallDoor, isSwitching } from '../gate/gateState';
 import { replyRunning, streamFacts } from '../gate/liveReplies';
-import { isWaitingForNextLaunch, storePageForNextRun, storeWhenLeaving } from '../gate/nextLaunch';
+import { isWaitingForNextLaunch, keepForNextLaunch, storePageForNextRun } from '../gate/nextLaunch';
 import { inAppSwitchAllowed } from '../gate/releaseWatch';
 import { switchUnsafeHere } from '../gate/routeRules';
 import { isNothingInProgress, keyboardIdle } from '../gate/updateCalm';
@@ -85,7 +85,7 @@ async function switchFromDoor(door: InstallDoor): Promise<void> {
     // stored page.
     if (wereScreensUnmounted) return;
     // If the user has left the app meanwhile, the next launch uses the new version and needs the stored page.
-    if (isWaitingForNextLaunch() && appState.current() !== 'active') storeWhenLeaving(appState.current());
+    if (isWaitingForNextLaunch() && appState.current() !== 'active') keepForNextLaunch(appState.current());
     else await forgetResumeRoute();
   } finally {
     unsubscribe();

@@ -18,7 +18,7 @@ export function AttachmentDeck({ doc, pageUris, backgroundColor, onFocus }: Omit
       <SwipePager
         keys={keys}
         index={slide}
-        onIndexChange={(next) => {
+        onIndex={(next) => {
           setSlide(next);
           onFocus(next);
         }}

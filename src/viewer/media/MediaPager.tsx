@@ -13,12 +13,12 @@ import { ZoomableImage } from './ZoomableImage';
 type MediaPagerProps = {
   entries: readonly GalleryEntry[];
   index: number;
-  onIndexChange: (index: number) => void;
+  onIndex: (index: number) => void;
   onGone: (status: number, uri: string) => void;
   onClose: () => void;
 };
 
-export function MediaPager({ entries, index, onIndexChange, onGone, onClose }: MediaPagerProps) {
+export function MediaPager({ entries, index, onIndex, onGone, onClose }: MediaPagerProps) {
   const [zoomedKey, setZoomedKey] = useState<string | null>(null);
   const [isMoving, setIsMoving] = useState(false);
   /** Only the picture that was tapped in the chat may load from another site at once. Others wait for a tap. */
@@ -31,7 +31,7 @@ export function MediaPager({ entries, index, onIndexChange, onGone, onClose }: M
     <SwipePager
       keys={keys}
       index={index}
-      onIndexChange={onIndexChange}
+      onIndex={onIndex}
       onMovingChange={setIsMoving}
       // While a picture is enlarged, the finger moves the picture instead of turning the page.
       locked={zoomedKey === keys[index]}

@@ -97,7 +97,7 @@ export function ViewerScreen({ entry, prepare, onClose }: ViewerScreenProps) {
                 <MediaPager
                   entries={gallery.entries}
                   index={index}
-                  onIndexChange={setIndex}
+                  onIndex={setIndex}
                   onGone={markGone}
                   onClose={() => close()}
                 />

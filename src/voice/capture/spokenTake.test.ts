@@ -97,7 +97,7 @@ test('opening the microphone is tried twice', async () => {
   await spoken.open();
   jest.useRealTimers();
   expect(spoken.take.phase.get()).toBe('recording');
-  expect(spoken.listener().firstError).toBe('busy');
+  expect(spoken.listener().retryOf).toBe('busy');
 });
 
 test.each([

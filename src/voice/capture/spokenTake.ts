@@ -96,7 +96,7 @@ export function createSpokenTake() {
       if (!isCurrent() || PERMANENT_FAILURE.test(reason)) throw error;
       await pause(RETRY_AFTER_MS);
       if (!isCurrent()) return null;
-      return startVoiceCapture({ ...options, firstError: reason || 'unknown' }, recorder);
+      return startVoiceCapture({ ...options, retryOf: reason || 'unknown' }, recorder);
     }
   }
 

@@ -24,7 +24,7 @@ export type VoiceCaptureOptions = TakeListener &
     /** When the user touched the button, in ms. */
     tapAt?: number;
     /** The error of the first attempt. */
-    firstError?: string;
+    retryOf?: string;
   };
 
 /** The view that provides the recorder may not be mounted yet. */

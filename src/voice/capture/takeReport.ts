@@ -28,14 +28,12 @@ export const errorNote = (error: unknown): string =>
     .replace(/\s+/g, ' ')
     .slice(0, ERROR_LENGTH);
 
-export function openTakeReport({ tapAt, firstError }: { tapAt?: number; firstError?: string }): TakeReport {
+export function openTakeReport({ tapAt, retryOf }: { tapAt?: number; retryOf?: string }): TakeReport {
   const now = Date.now();
   const tap = tapAt ?? (now - pressedAt < RECENT_PRESS_MS ? pressedAt : now);
   const start = Math.min(tap, now);
   const ms: Partial<Record<Step, number>> = start < now ? { begin: now - start } : {};
-  const notes: Record<string, string | number> = firstError
-    ? { retry: firstError.slice(0, RETRY_LENGTH) }
-    : {};
+  const notes: Record<string, string | number> = retryOf ? { retry: retryOf.slice(0, RETRY_LENGTH) } : {};
   return {
     mark(step) {
       ms[step] ??= Date.now() - start;

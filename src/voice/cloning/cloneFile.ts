@@ -1,4 +1,4 @@
-import { whilePicking } from '@/composer/attachments/pickerAccess';
+import { picking } from '@/composer/attachments/pickerAccess';
 import type { PickedFile } from '@/files/pickedFile';
 import { decodeUriPart } from '@/lib/uriPart';
 import { type PickedDocument, pickSound } from '@/platform/files/systemPickers';
@@ -26,6 +26,6 @@ const toCloneFile = ({ uri, name, size, mimeType }: PickedDocument): PickedFile 
 export const isTooLarge = ({ size = 0 }: PickedFile): boolean => size > MAX_BYTES;
 
 export async function pickCloneFile(): Promise<PickedFile | null> {
-  const picked = await whilePicking(() => pickSound({ inVideos: true }));
+  const picked = await picking(() => pickSound({ inVideos: true }));
   return picked && toCloneFile(picked);
 }

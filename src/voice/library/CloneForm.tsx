@@ -3,7 +3,7 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { requestAiDataConsent } from '@/api/request/gates/gateRequesters';
 import { pickFor, useLostPick } from '@/composer/attachments/lostPicks';
-import { whilePicking } from '@/composer/attachments/pickerAccess';
+import { picking } from '@/composer/attachments/pickerAccess';
 import { useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
@@ -78,7 +78,7 @@ export function CloneForm({ library: { cloning, clone } }: { library: VoiceLibra
   async function pickUpload() {
     if (!(await requestAiDataConsent())) return;
     try {
-      const file = await pickFor(SAMPLE_PICKER, () => whilePicking(() => pickSound({ inVideos: false })));
+      const file = await pickFor(SAMPLE_PICKER, () => picking(() => pickSound({ inVideos: false })));
       if (file) void send({ uri: file.uri, seconds: 0 });
     } catch {
       toast.show(copy.fail, 'error');

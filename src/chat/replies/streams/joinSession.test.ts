@@ -1,7 +1,6 @@
 import type { ServerResponse } from 'node:http';
 import { quickTime } from '@test/quickTime';
 import { recordingServer } from '@test/recordingServer';
-import { eventState } from '@/conversations/reply/streamEvents';
 import { createRejoinPause } from './rejoinPause';
 
 const server = recordingServer();
@@ -36,9 +35,8 @@ test.each([
   const handle = app.joinSession({
     conversationId: 'c',
     resume: { text: 'So that', thinking: '', tools: [] },
-    onEvent: (event) => {
-      if (event.type === 'state') reports.push(eventState(event).partial_content ?? '');
-    },
+    onState: (text) => reports.push(text),
+    onEvent: () => {},
     onError: ({ message }) => reports.push(message),
     onClose: () => {},
   });

@@ -8,7 +8,7 @@ import { apiRoot } from '@/api/origins/apiOrigins';
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 import { openDetailedStream } from '@/conversations/activity/detailedStreams';
-import { readStreamEvent } from '@/conversations/reply/streamEvents';
+import { eventState, readStreamEvent } from '@/conversations/reply/streamEvents';
 import { readRecords } from '@/conversations/streams/eventRecords';
 import { createStreamWatch } from '@/conversations/streams/streamWatch';
 import { safely } from '@/lib/faults';
@@ -26,6 +26,8 @@ type JoinOptions = StreamListener & {
   resume?: ResumeBase;
   /** The server closes the older of two streams with the same key. */
   streamKey?: string;
+  /** Called with the text of the reply so far, before `onEvent`. */
+  onState?: (text: string) => void;
 };
 
 /** The server leaves out of a snapshot what the client already has. Adds that part again. */
@@ -60,7 +62,10 @@ export function joinSession(options: JoinOptions): StreamHandle {
     if (!event) return;
     const isOver = event.type === 'no_stream' || event.type === 'superseded';
     if (isOver || session.getUserId() !== ownerId) return close();
-    safely(() => options.onEvent(event));
+    safely(() => {
+      if (event.type === 'state') options.onState?.(eventState(event).partial_content ?? '');
+      if (!closed) options.onEvent(event);
+    });
   }
 
   async function read() {

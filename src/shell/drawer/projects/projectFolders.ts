@@ -46,7 +46,7 @@ export const staysAtTop = ({ pinned, kind, official }: ThreadItem) =>
   pinned === true && (kind === 'ai' || official === true);
 
 /** Groups chats into the folders of the shown projects. Chats of other projects stay in the list. */
-export function groupIntoFolders(
+export function fileThreads(
   threads: readonly ThreadItem[],
   shownProjects: ReadonlySet<string>,
 ): ProjectFolders {

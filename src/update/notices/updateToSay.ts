@@ -26,7 +26,7 @@ async function isNewerThanApp(): Promise<boolean | null> {
  * Returns the running update's id if the user hasn't been told of the update, otherwise null. An update that
  * isn't announced is stored as seen.
  */
-export async function updateToAnnounce(): Promise<string | null> {
+export async function updateToSay(): Promise<string | null> {
   if (!bundleUpdater.isEnabled) return null;
   const id = bundleUpdater.running.id ?? EMBEDDED;
   try {

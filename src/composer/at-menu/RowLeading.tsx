@@ -24,7 +24,7 @@ function iconOf(item: Exclude<AtMenuItem, { type: 'connector' }>, colors: ThemeC
   return { ...scenarioIcon, background: scenarioIcon.color + (colors.scheme === 'dark' ? '2E' : '1A') };
 }
 
-export function AtMenuIcon({ item }: { item: AtMenuItem }) {
+export function RowLeading({ item }: { item: AtMenuItem }) {
   const { colors } = useTheme();
   if (item.type === 'connector') return <ConnectorBrand brand={item.source} size={SIZE} radius={RADIUS} />;
   const { icon, color, background, size = 15 } = iconOf(item, colors);

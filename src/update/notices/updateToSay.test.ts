@@ -1,7 +1,7 @@
 import { resetKeyValueStorage, storedTexts } from '@test/platform/storage/keyValueStorage';
 import { setInstalledAt } from '@test/platform/system/appInfo';
 import { bundleUpdater } from '@/platform/system/bundleUpdater';
-import { SEEN_UPDATE, updateToAnnounce } from './updateToAnnounce';
+import { SEEN_UPDATE, updateToSay } from './updateToSay';
 
 test.each([
   ['another update was seen', 'old', { id: 'new', createdAt: 1 }, 0, 'new'],
@@ -14,6 +14,6 @@ test.each([
   resetKeyValueStorage(seen === null ? {} : { [SEEN_UPDATE]: seen });
   Object.assign(bundleUpdater.running, running);
   setInstalledAt(installedAt);
-  expect(await updateToAnnounce()).toBe(expected);
+  expect(await updateToSay()).toBe(expected);
   if (expected === null) expect(storedTexts()[SEEN_UPDATE]).toBe(running.id ?? 'embedded');
 });
