@@ -99,6 +99,12 @@ test.each([
   expect(await chatImageForUpload(file)).toEqual({ ...file, size: content.length });
 });
 
+test('an animated picture above 20 MB is sent as a still', async () => {
+  studio.savedBytes = 9;
+  const file = await picture('party.gif', 'image/gif', 20 * MB + 1);
+  expect(await chatImageForUpload(file)).toMatchObject({ name: 'party.jpg', mime: 'image/jpeg' });
+});
+
 test.each([
   ['PNG as it is', 'image/png', 'a.x'],
   ['HEIC as a JPEG', 'image/heic', 'a.jpg'],

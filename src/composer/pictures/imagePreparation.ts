@@ -60,8 +60,8 @@ function transparencyOf(firstBytes: Uint8Array): { isSmallPng: boolean } | null 
 }
 
 /**
- * Shrinks a picture and converts it to JPEG or, if it is transparent, to WebP. Animated pictures stay
- * unchanged. Fails with a message for the user if the result is too large.
+ * Shrinks a picture and converts it to JPEG or, if it is transparent, to WebP. Animated pictures up to
+ * 20 MB stay unchanged, larger ones become stills. Fails with a message for the user if the result is too large.
  */
 export async function normalizeImageForUpload(file: PickedFile): Promise<PickedFile> {
   const firstBytes = /^image\/(png|webp)$/i.test(file.mime)
@@ -70,7 +70,6 @@ export async function normalizeImageForUpload(file: PickedFile): Promise<PickedF
   if (/^image\/gif$/i.test(file.mime) || (firstBytes && isAnimatedWebp(firstBytes))) {
     const animated = await unchangedFile(file, MAX_UNCONVERTED_BYTES);
     if (animated) return animated;
-    throw new ImageTooLargeError();
   }
   const transparency = firstBytes && transparencyOf(firstBytes);
   if (transparency?.isSmallPng) {
