@@ -20,6 +20,7 @@ import { useToast } from '@/ui/notices/useToast';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { enterChat, showConversation } from './chatWork';
 import { recordQuery } from './conversation/followConversation';
+import { uploadingFiles } from './draft/stagedUploads';
 import { exitSelecting } from './menus/selectedMessages';
 import { createOpenChat, type OpenChat } from './openChat';
 import { useWaitingMessages } from './outbox/chatOutbox';
@@ -36,6 +37,7 @@ import { useReadReceipts } from './screen/transcript/useReadReceipts';
 import { ChatContext, useChat } from './state/ChatContext';
 import { type ChatParameters, NEW_CHAT, readParameters } from './state/chatIdentity';
 import { showSheet } from './state/openSheets';
+import { useProcessing } from './state/processingFiles';
 import { useIsLive } from './state/run';
 
 export type ChatScreenProps = {
@@ -108,7 +110,11 @@ const ChatPage = memo(() => {
 function OnScreenEffects() {
   const chat = useChat();
   const conversationId = chat.conversationId.use();
-  useKeepAwakeWhile(useIsLive(chat));
+  const isLive = useIsLive(chat);
+  const isProcessing = useProcessing(chat);
+  const hasUploads = chat.uploads.use((uploads) => uploadingFiles(uploads).size > 0);
+  // Android cuts the connections of uploads soon after the display turns off.
+  useKeepAwakeWhile(isLive || isProcessing || hasUploads);
   useReadReceipts(chat);
   useFocusEffect(
     useCallback(() => {

@@ -8,6 +8,7 @@ import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { pushPage } from '@/navigation/openRoutes';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 import { useRoom } from '@/rooms/RoomContext';
 import { ROOM_COPY } from '@/rooms/roomCopy';
@@ -41,6 +42,7 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
   const addSheet = useAddSheet();
   const hasFailed = files.some(({ uri }) => uploads.get(uri)?.status === 'failed');
   const isUploading = !hasFailed && files.some(({ uri }) => uploads.get(uri)?.status !== 'done');
+  useKeepAwakeWhile(files.some(({ uri }) => uploads.get(uri)?.status === 'running'));
   return (
     <View style={[styles.block, column]}>
       <ReplyPreview />

@@ -13,6 +13,7 @@ import type { TextKey } from '@/i18n/translation';
 import { readFailure } from '@/lib/failure';
 import { removeFile } from '@/platform/files/fileSystem';
 import { pickAnyFile } from '@/platform/files/systemPickers';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { type HistoryImport, hasEnded, importFailure, isInProgress } from './historyImport';
 
@@ -51,6 +52,7 @@ export function useHistoryImport(ownerId: string) {
     refetchInterval: ({ state: { data } }) => data !== undefined && isInProgress(data) && POLL_MS,
   });
 
+  useKeepAwakeWhile(phase?.name === 'upload');
   useHoldAppUpdates(phase !== null || (current !== undefined && !hasEnded(current)));
 
   const storeRecord = async (record: HistoryImport) => {
