@@ -3,11 +3,13 @@ import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { type ChatParameters, isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
 import { shownChats } from '@/chat/state/shownChats';
 import {
+  type ComposerDraft,
   looseDraftName,
   looseTexts,
   NEW_CHAT_DRAFT,
   readStoredDraft,
 } from '@/composer/drafts/composerDrafts';
+import { emptyDraft } from '@/composer/drafts/draft';
 import { nextId } from '@/conversations/transcript/localIds';
 
 /** Route parameters that fill the composer. */
@@ -51,9 +53,29 @@ export const countsAsNew = (chat: OpenChat): boolean =>
 export const draftName = (chat: OpenChat): string =>
   countsAsNew(chat) ? chat.newDraftName : chat.conversationId.get();
 
+/** When a chat is gone, its draft goes on under this name. */
+export const draftNameOfGoneChat = (conversationId: string) => looseDraftName(conversationId.toLowerCase());
+
 /** Returns the open chat whose composer holds a draft. */
 export const chatHoldingDraft = (userId: string, name: string): OpenChat | undefined =>
   shownChats().findLast((chat) => chat.user.id === userId && !isIncognito(chat) && draftName(chat) === name);
+
+/**
+ * Returns where the draft of a chat is: `composer` is the open chat that shows it, and `stored` what the device
+ * keeps. After the user has left the chat, another screen may have gone on with its draft.
+ */
+export function draftOf(chat: OpenChat, conversationId = chat.conversationId.get()) {
+  const { user } = chat;
+  const isCurrent = chat.conversationId.get() === conversationId;
+  const isOwn = isCurrent && (chat.mounted || isIncognito(chat));
+  // Until something is sent in a chat, its draft isn't named after the conversation.
+  const usualName = isCurrent ? draftName(chat) : conversationId;
+  const rescued = draftNameOfGoneChat(conversationId);
+  const isRescued = !readStoredDraft(user.id, usualName) && readStoredDraft(user.id, rescued) !== null;
+  const name = isRescued ? rescued : usualName;
+  const stored: ComposerDraft = readStoredDraft(user.id, name) ?? emptyDraft();
+  return { name, composer: isOwn ? chat : chatHoldingDraft(user.id, name), stored };
+}
 
 /** A new chat that was opened with a text shares it with the next new chat, unless that has another text. */
 export function claimNewChatDraft(chat: OpenChat) {

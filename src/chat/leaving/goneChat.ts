@@ -2,7 +2,7 @@ import { session } from '@/api/session/session';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { openOutbox } from '@/cache/outbox/outboxStore';
 import { draftWithoutSuggestion, fillDraft, hasDraft, setHalfAnswers } from '@/chat/draft/draft';
-import { draftName } from '@/chat/draft/draftNames';
+import { draftName, draftNameOfGoneChat } from '@/chat/draft/draftNames';
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { textAndApp } from '@/chat/requests/appReference';
@@ -12,7 +12,6 @@ import {
   draftsWritten,
   forgetComposerDraft,
   keepLooseDraft,
-  looseDraftName,
   NEW_CHAT_DRAFT,
   readStoredDraft,
 } from '@/composer/drafts/composerDrafts';
@@ -53,7 +52,7 @@ async function moveUnsentTexts(userId: string, conversationId: string) {
   // Texts are stored under the id as the open chat writes it, which may contain capital letters.
   const storedId = chats[0]?.conversationId.get() ?? conversationId;
   const draft = readStoredDraft(userId, storedId);
-  for (const chat of chats) continueAsNewChat(chat, looseDraftName(conversationId));
+  for (const chat of chats) continueAsNewChat(chat, draftNameOfGoneChat(conversationId));
   if (draft && !chats.length) {
     const { take, ...parts } = draft;
     keepLooseDraft(userId, {
