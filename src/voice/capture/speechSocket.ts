@@ -2,12 +2,13 @@ import { apiRoot } from '@/api/origins/apiOrigins';
 import { session } from '@/api/session/session';
 import { isRecord } from '@/lib/isRecord';
 import { parseJson } from '@/lib/parseJson';
+import { unsentBytes } from '@/platform/network/unsentBytes';
 import { wakeInBackground } from '@/platform/system/wakeInBackground';
 
 const MAX_FRAME_BYTES = 25_000;
 const FINAL_TEXT_TIMEOUT_MS = 5000;
-/** If all text so far is final. Only the very last words may still be missing then. */
-const LAST_WORDS_TIMEOUT_MS = 2000;
+/** If nobody has spoken since the last final text. */
+const SILENCE_TIMEOUT_MS = 2000;
 const NORMAL_CLOSE = 1000;
 const CLOSED_WITHOUT_CODE = 1005;
 
@@ -23,7 +24,7 @@ export const wsUrl = (language: string, takeId: string): string => {
 };
 
 type SpeechSocket = {
-  send(pcm: Uint8Array): void;
+  send(pcm: Uint8Array, sound: { isSilent: boolean }): void;
   /**
    * Sends how long the recording took to start, once per recording. `queueIfConnecting`: also if the socket
    * isn't open yet.
@@ -50,6 +51,7 @@ export function openSpeechSocket(
   let partialText = '';
   /** True if the text counts as complete: no sound was sent since the last final text, or nothing more came. */
   let isFinal = false;
+  let spokeSinceFinal = false;
   let failed = false;
   /** True if a piece of the recording was never sent. */
   let isSoundMissing = false;
@@ -92,7 +94,9 @@ export function openSpeechSocket(
     if (message.is_final === true) {
       // An empty final text doesn't replace the words received so far.
       if (text) [finalText, partialText] = [text, ''];
-      isFinal = true;
+      // On a slow line, the server hasn't heard the latest words yet.
+      isFinal = unsentBytes(socket) === 0;
+      if (isFinal) spokeSinceFinal = false;
     } else if (text) {
       partialText = text;
       isFinal = false;
@@ -102,8 +106,9 @@ export function openSpeechSocket(
   };
 
   return {
-    send(pcm) {
+    send(pcm, { isSilent }) {
       isFinal = false;
+      spokeSinceFinal ||= !isSilent;
       // `slice` copies: the piece may be a view on a larger buffer, which would be sent as a whole.
       for (let at = 0; at < pcm.length; at += MAX_FRAME_BYTES)
         sendOrQueue(pcm.slice(at, at + MAX_FRAME_BYTES));
@@ -117,12 +122,12 @@ export function openSpeechSocket(
     end({ closeOnTimeout } = { closeOnTimeout: true }) {
       const isOpen = socket.readyState === WebSocket.OPEN || socket.readyState === WebSocket.CONNECTING;
       if (isFinal || !isOpen) return Promise.resolve(textSoFar());
-      const hasOnlyFinalText = () => finalText !== '' && partialText === '';
-      const limitMs = hasOnlyFinalText() ? LAST_WORDS_TIMEOUT_MS : FINAL_TEXT_TIMEOUT_MS;
+      const isComplete = () => finalText !== '' && partialText === '' && !spokeSinceFinal;
+      const limitMs = isComplete() ? SILENCE_TIMEOUT_MS : FINAL_TEXT_TIMEOUT_MS;
       return new Promise<string>((resolve) => {
         const giveUp = () => {
           if (!resolveEnd) return;
-          isFinal = hasOnlyFinalText();
+          isFinal = isComplete();
           timedOut = closeOnTimeout;
           finish();
           if (closeOnTimeout) socket.close();

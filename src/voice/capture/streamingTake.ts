@@ -40,8 +40,9 @@ export async function startNativeStream(
     }
     chunks.push(pcm);
     partialFile?.add(pcm);
-    onLevel?.(meter(pcmDb(pcm)));
-    socket.send(pcm);
+    const level = meter(pcmDb(pcm));
+    onLevel?.(level);
+    socket.send(pcm, { isSilent: level === 0 });
     if (chunks.length === 1) socket.sendReport(report.message());
   });
   const stopCapture = () => {
