@@ -20,17 +20,16 @@ function showProblem({ surroundings, mounted }: OpenChat, problem: TakeProblem, 
 }
 
 function createTakeHost(chat: OpenChat): TakeHost {
-  const textBefore = chat.draft.get().text;
   return {
     recorder() {
       chat.fallbackRecorderMounted.set(true);
       return chat.fallbackRecorder;
     },
     noteRecording: isIncognito(chat) ? undefined : (uri) => noteChatRecording(chat, uri),
-    onWords: (words, release) => addSpokenText(chat, words, textBefore, release),
+    onWords: (words, release) => addSpokenText(chat, words, chat.textBeforeWords, release),
     // No toast, because a kept recording is shown in a bar of its own.
     onUntranscribed: (take, release) =>
-      keepTake(chat, { ...take, base: textBefore, release: chat.isGone ? 'text' : release }),
+      keepTake(chat, { ...take, base: chat.textBeforeWords, release: chat.isGone ? 'text' : release }),
     onProblem: (problem, error) => showProblem(chat, problem, error),
   };
 }
@@ -39,12 +38,17 @@ export function beginVoiceTake(chat: OpenChat) {
   const { take, takePhase, retakeBusy } = chat;
   if (takePhase.get() !== 'idle' || retakeBusy.get()) return;
   chat.voiceConversationId = chat.conversationId.get();
+  chat.textBeforeWords = chat.draft.get().text;
   const host = createTakeHost(chat);
   take.start(() => host);
   if (takePhase.get() !== 'idle') keyboard.dismiss();
 }
 
-export const finishTake = ({ take }: OpenChat, release: TakeRelease) => void take.finish(release);
+/** What was typed until `send` is chosen is sent, too. */
+export function finishTake(chat: OpenChat, release: TakeRelease) {
+  chat.textBeforeWords = chat.draft.get().text;
+  void chat.take.finish(release);
+}
 
 export const cancelVoiceTake = ({ take }: OpenChat) => take.discard();
 
