@@ -72,7 +72,11 @@ function mergeUnderLiveRows(
   shown: Rows,
   { liveRowId, root }: { liveRowId: string | null; root: string | null | undefined },
 ): Rows {
-  const live = rowById(shown, liveRowId);
+  const liveRow = rowById(shown, liveRowId);
+  const liveRoot = liveRow && turnRootOf(liveRow);
+  // While this device was away, another one may have asked the next question.
+  const isOfEarlierTurn = Boolean(root && liveRoot && liveRoot !== root);
+  const live = isOfEarlierTurn ? undefined : liveRow;
   const isSavedLiveReply = (row: ChatRow) =>
     live && root && row.role === 'assistant' && !row.metadata?.sender && turnRootOf(row) === root;
   const overlay = shown.filter((row) => !row.persisted && row !== live);

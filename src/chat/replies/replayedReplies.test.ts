@@ -294,6 +294,20 @@ test("a reply is shown once although its question isn't loaded", async () => {
   expect(chat.chatRows.get().map(({ text }) => text)).toEqual(['Hello', 'Hi', 'I look into the lists. ']);
 });
 
+test('a question that another device asked meanwhile gets a reply of its own', async () => {
+  const chat = openSender();
+  play(chat, [say('There are 120 boats.')]);
+  const extras = { turn_duration: 2, turn_root_client_message_id: 'u1' };
+  const answer = { ...prompt, id: 's1', is_user: false, content: 'There are 120 boats.' };
+  const next = { ...prompt, id: 'u2', content: 'And in summer?', timestamp: '2026-05-01T10:05:00Z' };
+  showUnderLiveRows(chat, [prompt, { ...answer, additional_kwargs: extras }, next], 'u2');
+  const state = { ...newState(), session_id: 'next', root_user_message_id: 'u2', partial_content: 'Twice ' };
+  await join(chat, state);
+  play(chat, [say('as many.')]);
+  const texts = transcriptOf(chat).map(({ text }) => text);
+  expect(texts).toEqual([prompt.content, answer.content, next.content, 'Twice as many.']);
+});
+
 const bot = (id: string) => ({ id, name: `Bot ${id}`, color: 'teal' });
 const BOT_TURNS: readonly TurnEvent[] = [
   { type: 'bot_turn_start', bot: bot('b1') },
