@@ -8,7 +8,7 @@ const row = (id: string, more: Partial<ChatRow> = {}): ChatRow => ({
   text: id,
   ...more,
 });
-const steered = row('q2', { metadata: { steer_receipt: {} } });
+const sentDuringReply = (delivery: string) => row('q2', { metadata: { steer_receipt: { delivery } } });
 const ofFirst = { metadata: { turn_root_client_message_id: 'q1' } };
 
 test.each<[string, string | undefined, ChatRow[]]>([
@@ -19,7 +19,12 @@ test.each<[string, string | undefined, ChatRow[]]>([
   [
     'an answer to a message that was added to another reply',
     undefined,
-    [row('q1'), row('a1'), steered, row('a')],
+    [row('q1'), row('a1'), sentDuringReply('steered'), row('a')],
+  ],
+  [
+    'an answer to a message that waited for the end of another reply',
+    'q2',
+    [row('q1'), row('a1'), sentDuringReply('queued'), row('a')],
   ],
   [
     'an answer to which a message was added',

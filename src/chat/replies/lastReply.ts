@@ -12,13 +12,19 @@ import { isGuestRole } from '@/sharing/membership/chatPeople';
 /** A message of the user and its reply. */
 export type Turn = { question: ChatRow; reply: ChatRow };
 
+/** Whether a running reply read the message. One that was "queued" or "started" has a reply of its own. */
+function wasAddedToReply(message: ChatRow): boolean {
+  const { delivery, queued } = steerReceiptOf(message) ?? {};
+  return (delivery === 'steered' || delivery === 'held') && queued !== true;
+}
+
 /** Returns null if the reply has no question, or if removing both would remove other messages, too. */
 export function turnOfReply(rows: Rows, replyId: string): Turn | null {
   const replyIndex = rows.findIndex(({ id }) => id === replyId);
   const reply = rows[replyIndex];
   const questionIndex = rows.slice(0, Math.max(0, replyIndex)).findLastIndex(({ role }) => role === 'user');
   const question = rows[questionIndex];
-  if (!reply || !question || reply.steers?.length || steerReceiptOf(question)) return null;
+  if (!reply || !question || reply.steers?.length || wasAddedToReply(question)) return null;
   // With other replies in between, this one may belong to an older question.
   const root = reply.metadata?.turn_root_client_message_id;
   const isOfQuestion = root !== undefined && (root === question.id || root === question.dbId);

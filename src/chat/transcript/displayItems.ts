@@ -27,7 +27,7 @@ function withChangedLastPart(items: Rows, { before, after }: RowChange): Rows | 
 
 const isSplit = ({ steers }: ChatRow) => Boolean(steers?.length);
 
-const displayItemsSelector = selectorPerChat((_, liveId) =>
+const displayItemsSelector = selectorPerChat((_, liveId: string | null) =>
   memoizeRows(
     (rows) => {
       const split = splitSteeredReplies(rows, { liveId });

@@ -6,14 +6,19 @@ import { askIndex } from './askIndex';
 import { displayItems, withChangedReply } from './displayItems';
 import { selectorPerChat } from './selectorPerChat';
 
-const visibleItemsSelector = selectorPerChat(({ user }, liveRowId) => {
+type RowId = string | null;
+
+const visibleItemsSelector = selectorPerChat(({ user }, liveRowId: RowId, editedId: RowId) => {
   const isWrittenByUser = ({ author }: ChatRow) => !author || author.user_id === user.id;
+  const isEdited = ({ id }: ChatRow) => id === editedId;
   const hasContent = (row: ChatRow) => row.id === liveRowId || !isEmptyReplyPlaceholder(row);
   return memoizeRows(
     (items) => {
       const { hiddenAnswers } = askIndex(items);
       const isVisible = (row: ChatRow) =>
-        row.role === 'user' ? !(hiddenAnswers.has(row.id) && isWrittenByUser(row)) : hasContent(row);
+        row.role === 'user'
+          ? isEdited(row) || !(hiddenAnswers.has(row.id) && isWrittenByUser(row))
+          : hasContent(row);
       return items.every(isVisible) ? items : items.filter(isVisible);
     },
     (visible, change) =>
@@ -26,7 +31,9 @@ const visibleItemsSelector = selectorPerChat(({ user }, liveRowId) => {
 
 /**
  * Leaves out empty replies, and messages that only answer a question of the assistant: the question shows its
- * answer.
+ * answer. Such a message stays while it is being edited.
  */
-export const visibleItems = (chat: OpenChat): Rows =>
-  visibleItemsSelector(chat, chat.run.get().rowId)(displayItems(chat, chat.chatRows.get()));
+export function visibleItems(chat: OpenChat): Rows {
+  const editedId = chat.editTarget.get()?.questionId ?? null;
+  return visibleItemsSelector(chat, chat.run.get().rowId, editedId)(displayItems(chat, chat.chatRows.get()));
+}

@@ -15,6 +15,8 @@ import { TranscriptArea } from './TranscriptArea';
 jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
 );
+// React Native's inputs in tests lack this method.
+jest.mock('@/platform/screen/inputSelection', () => ({ selectInput() {} }));
 
 const USER = { id: 'u1', name: 'Anna' };
 const message = (id: string, content: string, more = {}) => ({
@@ -70,6 +72,21 @@ test('sharing a reply also selects its question, and other messages can be added
   expect(messages).toEqual(['Where is the boat?', 'In the harbour.', 'And the oars?', 'Half an ans']);
   fireEvent.press(screen.getByRole('checkbox', { name: 'And the oars?' }));
   expect(chat.selectedRowKeys.get()?.size).toBe(3);
+});
+
+test('a prompt that only answers a question appears while it is being edited', async () => {
+  const ask = { status: 'shown', question: 'Which way?', options: ['By boat', 'On foot'] };
+  const step = { id: 'ask', name: 'ask_user_question', status: 'completed', output: JSON.stringify(ask) };
+  await showChat([
+    message('1', 'Show me the island.', { is_user: true }),
+    message('2', 'Gladly.', { tool_results: [step] }),
+    message('3', 'On foot', { is_user: true }),
+    message('4', 'First\n\n*[User stopped]*'),
+  ]);
+  fireEvent.press(screen.getByText('Edit prompt'));
+  expect(screen.getByDisplayValue('On foot')).toBeTruthy();
+  fireEvent.press(screen.getByText('Cancel'));
+  expect(screen.queryByDisplayValue('On foot')).toBeNull();
 });
 
 test('only the bot that is writing shows its progress', async () => {

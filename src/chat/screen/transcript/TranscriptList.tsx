@@ -43,8 +43,9 @@ export function TranscriptList() {
   const live = useIsLive(chat);
   const spoken = chat.voiceRows.use();
   const windowRows = chat.windowRows.use();
+  const editedId = chat.editTarget.use((target) => target?.questionId);
   // biome-ignore lint/correctness/useExhaustiveDependencies: what the rows of the list are made of
-  const items = useMemo(() => mountedItems(chat), [chat, rows, live, spoken, windowRows]);
+  const items = useMemo(() => mountedItems(chat), [chat, rows, live, spoken, windowRows, editedId]);
 
   useCachedPictures(items);
 
