@@ -7,6 +7,7 @@ import { unusedTexts } from './unusedTexts';
 const STEPS = [
   { name: 'types', command: 'tsc -p .' },
   { name: 'lint', command: 'biome check --max-diagnostics=30' },
+  { name: 'props', command: 'tsx scripts/lostProps.ts' },
 ];
 
 const ownStep = (name: string, faults: readonly string[]): StepResult => ({
@@ -28,7 +29,7 @@ async function main() {
   console.log(
     failed.length
       ? `Failed: ${failed.map(({ name }) => name).join(', ')}`
-      : 'Types, lint, import order and texts are fine.',
+      : 'Types, lint, props, import order and texts are fine.',
   );
   process.exit(failed.length ? 1 : 0);
 }

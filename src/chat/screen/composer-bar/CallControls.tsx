@@ -55,14 +55,14 @@ export function CallToolbar() {
   );
 }
 
-type CameraProps = { fill?: boolean };
+type CameraProps = { fullScreen?: boolean };
 
-function Camera(props: CameraProps) {
+function Camera({ fullScreen }: CameraProps) {
   const chat = useChat();
   const facing = chat.callCameraFacing.use();
   return (
     <VoiceCallCamera
-      {...props}
+      fullScreen={fullScreen}
       facing={facing}
       onFlip={() => flipVoiceCam(chat)}
       onDenied={(isFinal) => voiceCamDenied(chat, isFinal)}
@@ -95,7 +95,7 @@ export function FullCall() {
         visible={isShown}
         camera={camera && { ...camera, enabled: isConnected }}
         screen={screen && { ...screen, enabled: isConnected }}
-        cameraView={camera?.on && isConnected ? <Camera fill /> : undefined}
+        cameraView={camera?.on && isConnected ? <Camera fullScreen /> : undefined}
         onFlip={() => flipVoiceCam(chat)}
         onMinimize={() => chat.callViewFull.set(false)}
         onStop={isLive && !isStopping ? () => void stop(chat) : undefined}
