@@ -2,6 +2,7 @@ import { StatusBar } from 'expo-status-bar';
 import type { ReactNode } from 'react';
 import { StyleSheet, type TextStyle, useWindowDimensions, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useDefiniteOffline } from '@/api/connection/reconnects';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
@@ -110,7 +111,10 @@ function Call({
 }
 
 function Status({ colors, shadow }: { colors: CallColors; shadow?: TextStyle }) {
-  const { text } = useCallStatus(fullStatus);
+  const { t } = useTranslation();
+  const status = useCallStatus(fullStatus);
+  // The call covers the notice that other pages show.
+  const text = useDefiniteOffline() ? t('app.offline') : status.text;
   const isSpeaking = useSharedVoiceCall(({ state, held }) => state === 'speaking' && !held);
   const content = (
     <>

@@ -1,4 +1,5 @@
 import { createStore } from '@/lib/store';
+import { appState } from '@/platform/system/appState';
 import type { VoiceCallState } from './callState';
 
 export type VoiceCallSession = {
@@ -47,7 +48,9 @@ export function clearSharedCall() {
 
 const MIN_LEVEL_CHANGE = 0.03;
 
-export function updateCallLevel(next: number) {
+export function updateCallLevel(measured: number) {
+  // In the background, Android queues the animations that each level starts, and runs all of them on return.
+  const next = appState.current() === 'background' ? 0 : measured;
   const shown = level.get();
   if (Math.abs(next - shown) > MIN_LEVEL_CHANGE || (next === 0 && shown !== 0)) level.set(next);
 }
