@@ -48,7 +48,7 @@ beforeEach(() => {
   mockSounds.length = 0;
 });
 
-test('one voice note plays at a time, and starts over after its end', async () => {
+test('one voice note plays at a time, and its player goes at the end', async () => {
   render(
     <>
       <VoiceMessage url="a" dur={2} />
@@ -64,7 +64,10 @@ test('one voice note plays at a time, and starts over after its end', async () =
   ]);
   act(() => mockSounds[1]?.tell({ didJustFinish: true }));
   expect(screen.getAllByLabelText('Play voice message', PART)).toHaveLength(2);
-  expect(mockSounds[1]?.calls).toEqual(['play', 'seek 0']);
+  // Headphones and cars could start a player that is still there.
+  expect(mockSounds[1]?.calls).toEqual(['play', 'release']);
+  await press('Play voice message', 1);
+  expect(mockSounds[2]).toMatchObject({ uri: 'b', calls: ['play'] });
 });
 
 test('the same voice note at two places plays at one of them', async () => {

@@ -44,11 +44,14 @@ export function useVoicePlayback({ url, name, localUri }: VoiceSource, statedSec
     if (player.current) return player.current;
     const newPlayer = new ManagedAudioPlayer({ uri: localUri ?? url, name }, UPDATE_EVERY_MS);
     player.current = newPlayer;
+    const release = () => {
+      newPlayer.release();
+      player.current = null;
+    };
     let wasPlaying = false;
     newPlayer.onStatusUpdate(({ failed, isLoaded, durationMillis, didJustFinish, playing }) => {
       if (failed) {
-        newPlayer.release();
-        player.current = null;
+        release();
         setState((last) => (last === 'idle' ? last : 'failed'));
       }
       if (!isLoaded) return;
@@ -60,7 +63,8 @@ export function useVoicePlayback({ url, name, localUri }: VoiceSource, statedSec
       if (durationMillis > 0) setLoadedSeconds(durationMillis / 1000);
       if (!didJustFinish) return;
       setState('idle');
-      newPlayer.seekToMillis(0).catch(() => {});
+      // Otherwise, the play button of headphones and cars would start the message again, not the music.
+      release();
     });
     return newPlayer;
   };

@@ -1,3 +1,4 @@
+import { setAppPhase } from '@test/platform/system/appState';
 import { createAudioPlayer, setAudioModeAsync } from 'expo-audio';
 import { switchRecording } from './audioMode';
 import { ManagedAudioPlayer, preparePlayback } from './audioPlayer';
@@ -10,6 +11,8 @@ jest.mock('./headphones', () => ({
     return () => mockHeadphoneListeners.delete(listener);
   },
 }));
+
+jest.mock('../system/appState', () => jest.requireActual('@test/platform/system/appState'));
 
 test('sound pauses when headphones are disconnected, and a released player stops listening for that', () => {
   const device = { sounds: false };
@@ -97,4 +100,19 @@ test('sound pauses when a recording begins', () => {
   new ManagedAudioPlayer({ uri: 'file:///a.mp3' }).play();
   void switchRecording(true);
   expect(player.pause).toHaveBeenCalled();
+});
+
+test('sound that was playing when the user left the app stays silent on return', () => {
+  /** Like Android's player: it resumes what it paused itself, unless it was paused by hand. */
+  const device = { sounds: false, resumes: false };
+  const player = {
+    play: () => (device.sounds = true),
+    pause: () => Object.assign(device, { sounds: false, resumes: false }),
+  };
+  jest.mocked(createAudioPlayer, { shallow: true }).mockReturnValue(player as never);
+  new ManagedAudioPlayer({ uri: 'file:///a.mp3' }).play();
+  Object.assign(device, { sounds: false, resumes: true });
+  setAppPhase('background');
+  setAppPhase('active');
+  expect(device).toEqual({ sounds: false, resumes: false });
 });

@@ -1,4 +1,5 @@
 import type { AudioPlayer, AudioStatus } from 'expo-audio';
+import { onAppLeft } from '../system/appLeft';
 import { changeAudioMode } from './audioMode';
 import { onMicrophoneUse } from './callInProgress';
 import { onHeadphonesGone } from './headphones';
@@ -33,7 +34,12 @@ export class ManagedAudioPlayer {
 
   constructor(source: SoundSource, updateInterval = 500) {
     this.player = openSound(source, updateInterval);
-    this.subscriptions = [onMicrophoneUse(this.yieldToMicrophone), onHeadphonesGone(this.pause)];
+    this.subscriptions = [
+      onMicrophoneUse(this.yieldToMicrophone),
+      onHeadphonesGone(this.pause),
+      // Android pauses the sound by itself, but also resumes it when the user returns, even hours later.
+      onAppLeft(this.pause),
+    ];
   }
 
   play = () => this.player.play();

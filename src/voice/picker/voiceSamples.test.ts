@@ -41,6 +41,7 @@ test.each<[string, (tell: SendStatus) => void, string | undefined]>([
     'playing',
   ],
   ['without an end is cut', (tell) => [tell({ playing: true }), jest.advanceTimersByTime(30_000)], undefined],
+  ['ends when it is paused', (tell) => [tell({ playing: true }), tell({ playing: false })], undefined],
   ['ends by itself', (tell) => [tell({ playing: true }), tell({ didJustFinish: true })], undefined],
 ])('a sample %s', async (_, happens, status) => {
   const samples = createVoiceSamples();

@@ -50,8 +50,10 @@ export function createVoiceSamples() {
       newPlayer.onStatusUpdate(({ failed, didJustFinish, playing }) => {
         if (sampleGeneration !== generation) return;
         if (failed) return fail();
-        if (didJustFinish) return end(null);
-        if (!playing || state.get()?.status === 'playing') return;
+        const hasStarted = state.get()?.status === 'playing';
+        // A sample that was paused, for instance by leaving the app, isn't resumed.
+        if (didJustFinish || (hasStarted && !playing)) return end(null);
+        if (!playing || hasStarted) return;
         clearTimeout(timer);
         timer = setTimeout(() => end(null), MAX_PLAY_MS);
         state.set({ key: voice, status: 'playing' });
