@@ -27,6 +27,9 @@ test('a call is spoken, typed and shown, leads through other chats, and can be r
   });
   await page.getByText('There are twelve boats').last().waitFor();
   await button(page, 'Turn camera on').click();
+  const picture = page.locator('video');
+  await picture.waitFor();
+  expect((await picture.boundingBox())?.width).toBe(page.viewportSize()?.width);
   await button(page, 'Back to the chat').click();
   await page.getByText('The AI sees what the camera sees').waitFor();
   const seen = page.getByText('I see a picture of 768').first();
