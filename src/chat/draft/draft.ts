@@ -1,4 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
+import { perChat } from '@/chat/state/perChat';
 import type { UnsentAnswers } from '@/composer/drafts/composerDrafts';
 import { type Draft, emptyDraft, isEmpty, type MessageParts, messagePartsOf } from '@/composer/drafts/draft';
 
@@ -8,19 +9,30 @@ export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial
 
 export const hasDraft = ({ draft }: OpenChat): boolean => !isEmpty(draft.get());
 
-/** Texts that the app has put into the composer, for instance from a link. */
-const suggestions = new WeakMap<OpenChat, string>();
+/** What the app has put into the composer: a text, for instance from a link, and the ids of skills and connectors. */
+const suggestions = perChat(() => ({ text: '', chipIds: new Set<string>() }));
 
 export function suggestText(chat: OpenChat, text: string) {
   // Set first: changeDraft stores the draft at once, unless its text is marked as suggested.
-  suggestions.set(chat, text);
+  suggestions(chat).text = text;
   changeDraft(chat, { text });
 }
 
+/** Call this before the skill or connector is added. */
+export const noteSuggestedChip = (chat: OpenChat, id: string) => void suggestions(chat).chipIds.add(id);
+
 /** The draft without an untouched suggestion, which must not be merged into the user's other drafts. */
 export function draftWithoutSuggestion(chat: OpenChat): Draft {
+  const { text, chipIds } = suggestions(chat);
   const draft = chat.draft.get();
-  return suggestions.get(chat) === draft.text ? { ...draft, text: '' } : draft;
+  const written = text === draft.text ? { ...draft, text: '' } : draft;
+  const { skill, mentionChips } = written;
+  const isUntouched = isEmpty({
+    ...written,
+    skill: skill && chipIds.has(skill.id) ? null : skill,
+    mentionChips: mentionChips.filter(({ id }) => !chipIds.has(id)),
+  });
+  return isUntouched ? emptyDraft() : written;
 }
 
 export const isOnlySuggested = (chat: OpenChat): boolean =>

@@ -72,6 +72,20 @@ test.each([
   },
 );
 
+test.each([
+  ['leaves nothing behind', '', []],
+  ['stays with what was written about it', 'A poem', ['A poem']],
+])('a skill that was chosen on its own page %s when the chat is left', async (_, text, expected) => {
+  const earlier = app.open('new', { temp: '1' });
+  app.write(earlier, { text: 'Begun' });
+  earlier.close();
+  const chat = app.open('new', { temp: '1', createSkill: 's-slides' });
+  await until(() => chat.createdHere.get() && chat.draft.get().skill);
+  if (text) app.write(chat, { text });
+  chat.close();
+  expect(app.looseTexts().map((draft) => draft.text)).toEqual(expected);
+});
+
 test("the text of a link isn't added to a draft with a picture, and appears when the link is opened again", async () => {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());

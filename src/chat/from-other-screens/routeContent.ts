@@ -2,7 +2,7 @@ import { api } from '@/api/api';
 import { chooseSkill, toggleConnector } from '@/chat/draft/atMenuActions';
 import { openPage } from '@/chat/draft/composerPages';
 import { selectInComposer } from '@/chat/draft/composerText';
-import { changeDraft, hasDraft, suggestText } from '@/chat/draft/draft';
+import { changeDraft, hasDraft, noteSuggestedChip, suggestText } from '@/chat/draft/draft';
 import type { OpenChat } from '@/chat/openChat';
 import { takeRequest } from '@/chat/requests/stagedRequests';
 import { isChatUserSignedIn } from '@/chat/state/chatIdentity';
@@ -124,12 +124,16 @@ function takeStagedRequest(chat: OpenChat) {
 async function takeConnector(chat: OpenChat, id: string) {
   const found = await api.getSocialPlatform(id, { ownerId: chat.user.id });
   const isChosen = chat.draft.get().mentionChips.some((chip) => chip.id === found.id);
-  if (isChatUserSignedIn(chat) && !isChosen) toggleConnector(chat, found);
+  if (!isChatUserSignedIn(chat) || isChosen) return;
+  noteSuggestedChip(chat, found.id);
+  toggleConnector(chat, found);
 }
 
 async function takeSkill(chat: OpenChat, id: string) {
   const found = await api.getSkill(id, { ownerId: chat.user.id });
-  if (isChatUserSignedIn(chat)) chooseSkill(chat, found);
+  if (!isChatUserSignedIn(chat)) return;
+  noteSuggestedChip(chat, found.id);
+  chooseSkill(chat, found);
 }
 
 function takeChips(chat: OpenChat) {
