@@ -3,13 +3,14 @@ import { session } from '@/api/session/session';
 import { waitingConversations } from '@/cache/outbox/outboxStore';
 import { chatsShowing } from '@/chat/state/shownChats';
 import { draftNamesOf, restoreComposerDrafts } from '@/composer/drafts/composerDrafts';
-import { onChatGone } from '@/conversations/threads/goneChats';
+import { chatDeleted, onChatGone } from '@/conversations/threads/goneChats';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { threadsLoaded } from '@/conversations/threads/threadsQuery';
 import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { ignoreFailure } from '@/lib/faults';
 import { createQueue } from '@/lib/queue';
+import { deleteUnsentTexts } from './deleteUnsentTexts';
 import { rescueTextsOfGoneChat } from './goneChat';
 
 /** Drafts of rooms, apps and new chats are stored under other kinds of names. */
@@ -44,5 +45,6 @@ export function rescueUnsentMessages(send: (conversationId: string) => Promise<v
   return combineUnsubscribes(
     threadsLoaded.subscribe((page) => void oneAtATime(() => checkAll(page)).catch(ignoreFailure)),
     onChatGone((id) => void rescueTextsOfGoneChat(id).catch(ignoreFailure)),
+    chatDeleted.subscribe((id) => void deleteUnsentTexts(id).catch(ignoreFailure)),
   );
 }

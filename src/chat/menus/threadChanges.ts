@@ -9,6 +9,7 @@ import {
   clearConversationTitleFence,
   markConversationTitleManual,
 } from '@/conversations/threads/conversationTitles';
+import { chatDeleted } from '@/conversations/threads/goneChats';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { dropUnsavedTitle, keepUnsavedTitle } from '@/conversations/threads/unsavedTitles';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
@@ -105,7 +106,9 @@ export function deleteThreads(
     deleteItem: ({ kind, id }) =>
       kind === 'room' ? api.hideRoomThread(String(id)) : api.deleteConversation(String(id)),
     afterEach({ kind, id }) {
-      if (kind !== 'room') void forgetConversation(client, String(id));
+      if (kind === 'room') return;
+      chatDeleted.emit(String(id));
+      void forgetConversation(client, String(id));
     },
     reload: [['threads'], ['bots'], ['projects'], ['project']],
   });

@@ -16,9 +16,11 @@ export function assistantChatTitle(title: string | null | undefined, fallback: s
   return NO_TITLE.test(given) ? fallback : given;
 }
 
-export function threadTitle({ kind, title }: ThreadItem, t: Translate): string {
+/** Until a chat has a title, `firstWords` stand for it. */
+export function threadTitle({ kind, title }: ThreadItem, t: Translate, firstWords = ''): string {
   if (kind === 'ai') return assistantChatTitle(title, t('drawer.assistant'));
-  const name = title?.trim() || t('drawer.newChat');
+  const given = kind === 'chat' ? visibleTemporaryChatTitle(title) : title?.trim();
+  const name = given || firstWords || t('drawer.newChat');
   // Titles written by the assistant may contain markdown. Names of friends and bots are taken as they are.
   return kind === 'chat' ? plainWords(name) : name;
 }

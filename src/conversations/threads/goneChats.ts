@@ -9,6 +9,9 @@ const guestChats = new Set<string>();
 export const onChatGone = gone.subscribe;
 export const noteChatGone = (conversationId: string) => gone.emit(conversationId.toLowerCase());
 
+/** Emitted when the user has deleted a chat on this device. */
+export const chatDeleted = createEvent<[conversationId: string]>();
+
 const CONVERSATION_PATH =
   /^\/conversations\/([\da-f]{8}-[\da-f]{4}-[\da-f]{4}-[\da-f]{4}-[\da-f]{12})(?:\/messages)?(?:\?|$)/i;
 

@@ -24,6 +24,7 @@ const threads: ThreadItem[] = [
   { id: 10, kind: 'chat', title: 'Alps', share_role: 'viewer' },
   { id: 11, kind: 'chat', title: 'Support', official: true },
   { id: 12, kind: 'room', title: 'News', official: true },
+  { id: 13, kind: 'chat', title: '' },
 ];
 
 const client = new QueryClient({ defaultOptions: { queries: { staleTime: Number.POSITIVE_INFINITY } } });
@@ -87,6 +88,11 @@ test('a chat with an unsent message is marked until the message is being sent', 
   expect(markedRows()).toHaveLength(1);
   await act(() => outbox.update(row('sending')));
   expect(markedRows()).toHaveLength(0);
+});
+
+test('a chat without a title is listed by the question that waits in it', async () => {
+  await act(() => openOutbox('ana', '13').update(() => [outboxRow('q2', { text: 'Where to\nsail?' })]));
+  screen.getByRole('button', { name: /Where to sail\?/ });
 });
 
 test('the back button first ends the selection, then closes the drawer', async () => {

@@ -1,9 +1,8 @@
 import { useMemo } from 'react';
 import { openOutbox, useUnsentMessages } from '@/cache/outbox/outboxStore';
 import { deleteUnusedChat } from '@/chat/conversation/newConversation';
-import { chatHoldingDraft } from '@/chat/draft/draftNames';
-import { forgetComposerDraft, looseDraftName, useLooseTexts } from '@/composer/drafts/composerDrafts';
-import { emptyDraft } from '@/composer/drafts/draft';
+import { deleteDraft } from '@/chat/leaving/deleteUnsentTexts';
+import { looseDraftName, useLooseTexts } from '@/composer/drafts/composerDrafts';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { oneLine } from '@/lib/oneLine';
@@ -53,6 +52,5 @@ export async function deleteUnsent(userId: string, { key, id, isInChat }: Unsent
     const remaining = await openOutbox(userId, id).update((rows) => rows.filter((row) => row.id !== key));
     return remaining.length ? undefined : deleteUnusedChat(id);
   }
-  chatHoldingDraft(userId, looseDraftName(id))?.draft.set(emptyDraft());
-  forgetComposerDraft(userId, looseDraftName(id));
+  deleteDraft(userId, looseDraftName(id));
 }

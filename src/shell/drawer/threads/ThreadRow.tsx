@@ -30,8 +30,8 @@ type ThreadRowProps = {
   userId: string;
   active: boolean;
   live: boolean;
-  /** The chat has messages that are sent only while the chat is open. */
-  unsent: boolean;
+  /** The first message that waits to be sent. */
+  unsentText: string | undefined;
   menuOpen: boolean;
   inFolder?: boolean;
   projectName?: string;
@@ -41,7 +41,17 @@ type ThreadRowProps = {
 };
 
 export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
-  const { thread, active, live, unsent, menuOpen, inFolder = false, projectName, checkbox, actions } = props;
+  const {
+    thread,
+    active,
+    live,
+    unsentText,
+    menuOpen,
+    inFolder = false,
+    projectName,
+    checkbox,
+    actions,
+  } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
 
@@ -49,7 +59,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
     if (checkbox) actions.toggle(thread);
     else actions.open(thread);
   };
-  const title = threadTitle(thread, t);
+  const title = threadTitle(thread, t, unsentText);
   const label = [drawerStyles.label, { color: colors.text }];
 
   return (
@@ -85,7 +95,7 @@ export const ThreadRow = memo(function ThreadRow(props: ThreadRowProps) {
           </Text>
         )}
       </View>
-      {unsent && !active ? (
+      {unsentText !== undefined && !active ? (
         <RowNote icon="time-outline">{t('drawer.notSent')}</RowNote>
       ) : (
         !!projectName && <RowNote icon="folder-outline">{projectName}</RowNote>

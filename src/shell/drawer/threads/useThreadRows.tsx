@@ -4,6 +4,7 @@ import { useUnsentMessages } from '@/cache/outbox/outboxStore';
 import { useStreamingConversationIds } from '@/conversations/activity/useChatActivity';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
+import { oneLine } from '@/lib/oneLine';
 import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
 import { projectOf } from '../projects/projectFolders';
 import { ThreadRow, type ThreadRowActions } from './ThreadRow';
@@ -29,6 +30,14 @@ export function useThreadRows(options: ThreadRowsOptions) {
     [projects, t],
   );
 
+  const unsentTextOf = useCallback(
+    ({ kind, id }: ThreadItem) => {
+      const message = kind === 'room' ? undefined : unsent.get(String(id));
+      return message && oneLine(message.text);
+    },
+    [unsent],
+  );
+
   const renderThread = useCallback(
     (thread: ThreadItem, { inFolder = false } = {}) => (
       <ThreadRow
@@ -37,7 +46,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
         userId={userId}
         active={placeOfThread(thread) === shownPlace}
         live={isLive(thread, streaming)}
-        unsent={thread.kind !== 'room' && unsent.has(String(thread.id))}
+        unsentText={unsentTextOf(thread)}
         menuOpen={threadKey(thread) === menuThread}
         inFolder={inFolder}
         projectName={inFolder ? undefined : projectNames.get(projectOf(thread) ?? '')}
@@ -45,7 +54,7 @@ export function useThreadRows(options: ThreadRowsOptions) {
         actions={actions}
       />
     ),
-    [userId, shownPlace, menuThread, streaming, unsent, projectNames, checkboxOf, actions],
+    [userId, shownPlace, menuThread, streaming, unsentTextOf, projectNames, checkboxOf, actions],
   );
   const isThreadLive = useCallback((thread: ThreadItem) => isLive(thread, streaming), [streaming]);
   return { renderThread, isThreadLive };

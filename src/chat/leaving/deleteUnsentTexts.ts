@@ -1,0 +1,31 @@
+import { session } from '@/api/session/session';
+import { openOutbox } from '@/cache/outbox/outboxStore';
+import { setHalfAnswers } from '@/chat/draft/draft';
+import { chatHoldingDraft } from '@/chat/draft/draftNames';
+import { chatsShowing } from '@/chat/state/shownChats';
+import { forgetComposerDraft, readStoredDraft } from '@/composer/drafts/composerDrafts';
+import { emptyDraft } from '@/composer/drafts/draft';
+import { removeRecordings } from '@/composer/drafts/keptTakes';
+
+/** Deletes a draft with its recording, also from the chat that has it open. */
+export function deleteDraft(userId: string, name: string) {
+  const chat = chatHoldingDraft(userId, name);
+  removeRecordings(chat ? chat.keptTake.get() : readStoredDraft(userId, name)?.take);
+  if (chat) {
+    chat.draft.set(emptyDraft());
+    setHalfAnswers(chat, null);
+    chat.editTarget.set(null);
+    chat.keptTake.set(null);
+  }
+  forgetComposerDraft(userId, name);
+}
+
+/** For a chat that the user has deleted. Texts of a chat that somebody else deletes are kept (`goneChat.ts`). */
+export async function deleteUnsentTexts(conversationId: string) {
+  const userId = session.getUserId();
+  if (!userId) return;
+  // An open chat may write the id in capital letters.
+  const storedId = chatsShowing(conversationId)[0]?.conversationId.get() ?? conversationId;
+  deleteDraft(userId, storedId);
+  await openOutbox(userId, storedId).update((rows) => (rows.length ? [] : rows));
+}
