@@ -14,6 +14,9 @@ type MarkdownTextProps = TouchEvents & {
   highlightSyntax: boolean;
   copyLabel: string;
   selectionMenuItems: readonly { label: string; onPress: (selected: string) => void }[];
+  /** What screen readers call list items and quotes. */
+  spokenNames: TextProps['accessibilityLabels'];
+  onCopy: () => void;
   onLinkPress: (target: string) => void;
 };
 
@@ -25,6 +28,8 @@ export const MarkdownText = ({
   highlightSyntax,
   copyLabel,
   selectionMenuItems,
+  spokenNames,
+  onCopy,
   onLinkPress,
   ...touches
 }: MarkdownTextProps) => (
@@ -52,6 +57,8 @@ export const MarkdownText = ({
       copyAsMarkdown: { enabled: false },
       copyImageUrl: { enabled: false },
     }}
+    accessibilityLabels={spokenNames}
+    onSelectionCopy={onCopy}
     onLinkPress={({ url }) => onLinkPress(url)}
   />
 );

@@ -1,5 +1,11 @@
-import { act, renderHook } from '@testing-library/react-native';
-import { releaseSelectionHolds, type SelectionHold, useSelectionHold } from './selectionHold';
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+import { MessageTextSelection } from './MessageTextSelection';
+import {
+  releaseSelectionHolds,
+  type SelectionHold,
+  SelectionHoldContext,
+  useSelectionHold,
+} from './selectionHold';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
@@ -58,4 +64,24 @@ test('a selection keeps the text frozen after the reply has ended, until it is c
   reply.shownAfter([], { token: 1 });
   expect(reply.shownAfter([])).toBe('one more more more more');
   expect(reply.hold()).toBeNull();
+});
+
+function Reply({ text }: { text: string }) {
+  const { value, hold } = useSelectionHold(text, true);
+  return (
+    <SelectionHoldContext value={hold}>
+      <MessageTextSelection markdown={value} styles={{}} selectable onLinkPress={() => {}} />
+    </SelectionHoldContext>
+  );
+}
+
+test('a reply goes on after some of its words were copied', () => {
+  render(<Reply text="one" />);
+  const text = () => screen.root;
+  fireEvent(text(), 'touchStart', { nativeEvent: at(0) });
+  fireEvent(text(), 'touchEnd', { nativeEvent: at(400) });
+  screen.rerender(<Reply text="one more" />);
+  expect(text().props.markdown).toBe('one');
+  fireEvent(text(), 'selectionCopy', { nativeEvent: { text: 'one', format: 'plain' } });
+  expect(text().props.markdown).toBe('one more');
 });
