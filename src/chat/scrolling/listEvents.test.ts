@@ -104,3 +104,26 @@ test('the button to the end appears when a reply grows below the view', () => {
   };
   expect([CONTENT + 300, CONTENT + 600].map(isShownAt)).toEqual([false, true]);
 });
+
+test('a chat counts as read while its newest message is in view', () => {
+  const chat = openChat();
+  const END = CONTENT - 700;
+  // Below the reply is empty space, which keeps the pinned message near the top.
+  chat.pin = {
+    ...{ id: 'sent', topMargin: 12, offset: END, keyboardScroll: 0, contentEnd: CONTENT - 300 },
+    ...{ staysPinned: true, awaitsScroll: false, settleAt: 0, fullViewport: 0 },
+  };
+  const isReadAt = (offset: number, viewport = 700) => {
+    onTranscriptScroll(chat, { offset, content: CONTENT, viewport });
+    return chat.newestInView.get();
+  };
+  expect(isReadAt(END)).toBe(true);
+  onDragStart(chat);
+  expect([END - 20, END - 900, END - 260].map((offset) => isReadAt(offset))).toEqual([true, false, true]);
+
+  // The keyboard closes, and the messages stay where they are.
+  expect(isReadAt(END - 260, 400)).toBe(false);
+  onDragStart(chat);
+  onTranscriptLayout(chat, 700);
+  expect(chat.newestInView.get()).toBe(true);
+});

@@ -100,6 +100,7 @@ function keepLastRowsInPlace(chat: OpenChat, height: number, shrunkBy: number) {
   const moved = chat.scroll.offset + Math.min(height + shrunkBy, maxHeight) - Math.min(height, maxHeight);
   const offset = clamp(moved, 0, endOffset(chat));
   if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
+  updateScrollButton(chat);
 }
 
 /** A list that can't be scrolled never asks for older messages, so they are loaded until it can. */

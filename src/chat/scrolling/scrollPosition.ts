@@ -11,6 +11,7 @@ export function setDetached(chat: OpenChat, detached: boolean) {
   if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
   if (!detached) resetMountCap(chat);
   chat.detached.set(detached);
+  updateNewestInView(chat);
 }
 
 export function scrollTo(chat: OpenChat, offset: number, animated = false) {
@@ -54,8 +55,12 @@ function heightBelow({ pin, scroll }: OpenChat): number {
 
 export const isAtNewest = (chat: OpenChat) => heightBelow(chat) <= NEAR_END;
 
+const updateNewestInView = (chat: OpenChat) =>
+  chat.newestInView.set(!chat.detached.get() || isAtNewest(chat));
+
 /** Closer to the end than a screen, the button would cover the controls of the last message. */
 export function updateScrollButton(chat: OpenChat) {
+  updateNewestInView(chat);
   const { pin, scroll } = chat;
   if (pin && isInUse(pin) && (pin.awaitsScroll || Date.now() < pin.settleAt)) return;
   chat.showScrollButton.set(heightBelow(chat) > scroll.viewportHeight);

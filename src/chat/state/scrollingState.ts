@@ -26,6 +26,8 @@ export type Pin = {
 export const scrollingState = () => ({
   /** True if the reader has scrolled away from the end, so that the list must not scroll automatically. */
   detached: createStore(false),
+  /** Whether the newest message is in view, or the list follows it. The chat then counts as read. */
+  newestInView: createStore(true),
   showScrollButton: createStore(false),
 
   pin: null as Pin | null,

@@ -6,11 +6,11 @@ import { useChatNotificationView } from '@/navigation/useChatNotificationView';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
 import { useMemberReadMark } from '@/sharing/membership/useMemberReadMark';
 
-/** Tells the server what the user has read. A chat counts as read while its end is on screen. */
+/** Tells the server what the user has read. */
 export function useReadReceipts(chat: OpenChat) {
   const conversationId = chat.conversationId.use();
   const isGuest = chat.memberRole.use(isGuestRole);
-  const isAtEnd = chat.detached.use((detached) => !detached);
+  const isNewestInView = chat.newestInView.use();
   const lastId = chat.chatRows.use((rows) => rows.at(-1)?.id);
   const savedId = chat.chatRows.use((rows) => {
     const saved = rows.findLast(({ persisted }) => persisted);
@@ -27,7 +27,7 @@ export function useReadReceipts(chat: OpenChat) {
     activity?.isStreaming === false &&
     activity.phase !== 'offline' &&
     activity.assistantMessageId === lastId;
-  const isReading = conversationId !== NEW_CHAT && isAtEnd && lastId !== undefined;
+  const isReading = conversationId !== NEW_CHAT && isNewestInView && lastId !== undefined;
 
   useChatNotificationView({
     userId: chat.user.id,
