@@ -8,6 +8,7 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { EMAIL_INPUT } from '@/ui/forms/emailInput';
 import { LineInput } from '@/ui/forms/LineInput';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -50,7 +51,7 @@ function ResetPage({ email }: { email: string }) {
       <ScrollView
         contentContainerStyle={styles.page}
         keyboardShouldPersistTaps="handled"
-        keyboardDismissMode="interactive"
+        keyboardDismissMode={dismissOnDrag}
       >
         <View style={styles.column}>
           <Text accessibilityRole="header" style={[font.display, styles.title]}>

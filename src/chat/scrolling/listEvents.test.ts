@@ -127,3 +127,18 @@ test('a chat counts as read while its newest message is in view', () => {
   onTranscriptLayout(chat, 700);
   expect(chat.newestInView.get()).toBe(true);
 });
+
+test('a drag that closes the keyboard goes on, and typing again keeps the last messages in view', () => {
+  const chat = openChat();
+  const scrollTo = jest.fn();
+  chat.views.list = { scrollTo } as unknown as typeof chat.views.list;
+  onTranscriptScroll(chat, { offset: CONTENT - 400, content: CONTENT, viewport: 400 });
+  scrollTo.mockClear();
+  onDragStart(chat);
+  onTranscriptScroll(chat, { offset: CONTENT - 500, content: CONTENT, viewport: 400 });
+  onTranscriptLayout(chat, 700);
+  expect(scrollTo).not.toHaveBeenCalled();
+  onTranscriptScroll(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 700 });
+  onTranscriptLayout(chat, 400);
+  expect(scrollTo).toHaveBeenCalledWith(CONTENT - 600, false);
+});

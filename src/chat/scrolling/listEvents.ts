@@ -24,12 +24,10 @@ function loadOlderNearStart(chat: OpenChat) {
 
 export function onDragStart(chat: OpenChat) {
   chat.disclosureAnchor?.cancel();
-  const { pin } = chat;
-  const keyboardScroll = pin?.staysPinned && !chat.detached.get() ? pin.keyboardScroll : 0;
   releasePin(chat);
   setDetached(chat, true);
   chat.scroll.movedByReader = true;
-  chat.scroll.detachViewport = chat.scroll.viewportHeight + keyboardScroll;
+  chat.scroll.detachViewport = chat.scroll.viewportHeight;
   forgetOlderFailure(chat);
   loadOlderNearStart(chat);
 }
@@ -97,9 +95,10 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
 function keepLastRowsInPlace(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
   const maxHeight = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
-  const moved = chat.scroll.offset + Math.min(height + shrunkBy, maxHeight) - Math.min(height, maxHeight);
-  const offset = clamp(moved, 0, endOffset(chat));
-  if (Math.abs(offset - chat.scroll.offset) >= 1) scrollTo(chat, offset);
+  const shift = Math.min(height + shrunkBy, maxHeight) - Math.min(height, maxHeight);
+  if (height > maxHeight) chat.scroll.detachViewport = height;
+  // A needless call would stop the list while it still moves after the drag that has closed the keyboard.
+  if (Math.abs(shift) >= 1) scrollTo(chat, clamp(chat.scroll.offset + shift, 0, endOffset(chat)));
   updateScrollButton(chat);
 }
 

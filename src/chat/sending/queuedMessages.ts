@@ -2,6 +2,7 @@ import { isDefinitelyOffline } from '@/api/connection/reconnects';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import type { OutboxRow } from '@/cache/outbox/outboxRow';
 import { changeDraft, fillDraft, hasDraft } from '@/chat/draft/draft';
+import { focusComposer } from '@/chat/draft/focusComposer';
 import { takeIntoComposer } from '@/chat/draft/returnToComposer';
 import { showSelection } from '@/chat/model-and-computer/modelChoice';
 import { restoreComputer } from '@/chat/model-and-computer/runPlace';
@@ -108,7 +109,7 @@ export async function editQueued(chat: OpenChat, { id }: OutboxRow): Promise<boo
     // The last reply may have run in the cloud instead of on the computer that is now chosen again.
     setUsesCloudFallback(chat, false);
     fillDraft(chat, { ...edited, files }, id);
-    chat.composerInput?.focus();
+    focusComposer(chat);
     return true;
   } catch {
     reportQueueSaveFailed(chat);

@@ -3,6 +3,7 @@ import { ApiError } from '@/api/request/apiError';
 import { takeOutboxFiles } from '@/cache/outbox/outboxFiles';
 import { queryClient } from '@/cache/queryClient';
 import { filesOfBlocks } from '@/chat/draft/filesOfBlocks';
+import { focusComposer } from '@/chat/draft/focusComposer';
 import { takeIntoComposer } from '@/chat/draft/returnToComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
@@ -87,7 +88,7 @@ async function requestSteerAction(chat: OpenChat, id: string, action: Action, co
     if (ok !== true) throw new Error('Unconfirmed steer control');
     if (action === 'withdraw' && withdrawn) {
       takeBack();
-      chat.composerInput?.focus();
+      focusComposer(chat);
       await dropOutboxCopy(chat, id);
     } else if (action === 'now' && sent) {
       applySteerReceipt(chat, id, { accepted: true, delivery: 'steered' });

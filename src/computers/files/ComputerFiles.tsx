@@ -13,6 +13,7 @@ import { Spinner } from '@/ui/controls/Spinner';
 import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { IconButton } from '@/ui/header/IconButton';
 import { ListPageSearchField } from '@/ui/header/SearchField';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
@@ -181,6 +182,7 @@ function ComputerFilesContent({ ownerId }: { ownerId: string }) {
           maxToRenderPerBatch={10}
           windowSize={9}
           keyboardShouldPersistTaps="handled"
+          keyboardDismissMode={dismissOnDrag}
           onEndReached={files.loadMore}
           onEndReachedThreshold={0.4}
           refreshControl={<RefreshControl {...refreshProps} />}

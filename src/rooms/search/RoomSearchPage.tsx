@@ -15,6 +15,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { PageSearchField } from '@/ui/header/SearchField';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { HEADER_HEIGHT } from '@/ui/layout/bannerSpace';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
@@ -68,6 +69,7 @@ function Page() {
         renderItem={({ item }) => <Hit message={item} />}
         ListFooterComponent={<Progress />}
         keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={dismissOnDrag}
         contentContainerStyle={[column, { paddingBottom: bottom + space.lg }]}
       />
     </View>

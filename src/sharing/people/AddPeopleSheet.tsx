@@ -10,6 +10,7 @@ import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useToast } from '@/ui/notices/useToast';
 import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
@@ -98,6 +99,7 @@ function People({ people, onAddFriends }: { people: AddPeople; onAddFriends: () 
         style={styles.body}
         overScrollMode="never"
         keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={dismissOnDrag}
         showsVerticalScrollIndicator={false}
       >
         {!hasNoMembers && <Members people={people} />}

@@ -5,6 +5,7 @@ import { friendsQuery } from '@/people/friendQueries';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { SearchField } from '@/ui/header/SearchField';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { SheetHeader } from '@/ui/sheets/SheetHeader';
 import { PanelGroup } from '../parts/PanelGroup';
@@ -94,7 +95,12 @@ function Friends(props: FriendsProps) {
       {needsSearch(friends) && (
         <SearchField header value={search} onChangeText={setSearch} placeholder={texts.search} />
       )}
-      <ScrollView style={styles.list} overScrollMode="never" keyboardShouldPersistTaps="handled">
+      <ScrollView
+        style={styles.list}
+        overScrollMode="never"
+        keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={dismissOnDrag}
+      >
         {found.length ? (
           <PanelGroup>
             {found.map((friend) => (

@@ -1,6 +1,8 @@
 import { keyboard, setKeyboard } from '@test/platform/screen/keyboard';
 import { act, renderHook } from '@testing-library/react-native';
 import type { MeasureOnSuccessCallback } from 'react-native';
+import type { TextInputHandle } from '@/ui/text/Text';
+import { focusWithKeyboard } from './focusWithKeyboard';
 import { useKeyboardHeight, useKeyboardVisible } from './keyboardState';
 import { useAndroidKeyboardInset } from './useAndroidKeyboardInset';
 import { useTapToDismissKeyboard } from './useTapToDismissKeyboard';
@@ -64,4 +66,22 @@ test.each([
   result.current.onTouchEnd(touch(100 + distance));
   expect(keyboard.frame() === null).toBe(dismissed);
   expect(onTap).toHaveBeenCalledTimes(dismissed ? 1 : 0);
+});
+
+test.each([
+  ['opens again for a focused field after Back has closed it', null, ['blur', 'focus']],
+  ["doesn't flicker while it is open", KEYBOARD, ['focus']],
+])('the keyboard %s', (_, frame, expected) => {
+  jest.useFakeTimers();
+  setKeyboard(frame);
+  const calls: string[] = [];
+  const field = {
+    isFocused: () => calls.at(-1) !== 'blur',
+    blur: () => calls.push('blur'),
+    focus: () => calls.push('focus'),
+  };
+  focusWithKeyboard({ current: field as unknown as TextInputHandle });
+  jest.runAllTimers();
+  expect(calls).toEqual(expected);
+  jest.useRealTimers();
 });

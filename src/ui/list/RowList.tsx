@@ -123,7 +123,7 @@ export function RowList<Row>(props: RowListProps<Row>) {
       scrollsChildToFocus={props.scrollsToFocus}
       contentContainerStyle={[styles.content, column, { minHeight: minContentHeight }]}
       showsVerticalScrollIndicator={false}
-      keyboardDismissMode="interactive"
+      keyboardDismissMode="on-drag"
       keyboardShouldPersistTaps="handled"
       maintainVisibleContentPosition={KEEP_VISIBLE_ROWS}
       removeClippedSubviews={false}

@@ -15,6 +15,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { SearchField } from '@/ui/header/SearchField';
 import { Ionicons } from '@/ui/icons/Ionicons';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SelectTick } from '@/ui/selection/SelectionActions';
@@ -128,6 +129,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
           }
           initialNumToRender={16}
           keyboardShouldPersistTaps="handled"
+          keyboardDismissMode={dismissOnDrag}
           contentContainerStyle={[styles.list, { paddingBottom: 96 + bottom }]}
         />
         <View style={[styles.dock, { bottom: bottom + 12 }]}>

@@ -14,6 +14,7 @@ import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
 import { Touchable } from '@/ui/controls/Touchable';
 import { SearchField } from '@/ui/header/SearchField';
+import { dismissOnDrag } from '@/ui/keyboard/dismissOnDrag';
 import { EmptyNote } from '@/ui/pages/EmptyNote';
 import { PushedPage } from '@/ui/pages/PushedPage';
 import { Text } from '@/ui/text/Text';
@@ -73,6 +74,7 @@ function SearchResults() {
         data={found}
         keyExtractor={({ id }) => id}
         keyboardShouldPersistTaps="handled"
+        keyboardDismissMode={dismissOnDrag}
         renderItem={({ item }) => (
           <FoundRow message={item} words={words} onPress={() => openFoundMessage(chat, item.id, words)} />
         )}

@@ -12,6 +12,7 @@ import { keyboard } from '@/platform/screen/keyboard';
 import { useBackCloses } from '@/platform/screen/layers';
 import { composerTypingProps } from '@/ui/chatLayoutStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { keepTouch } from '@/ui/controls/keepTouch';
 import { PillButton } from '@/ui/controls/PillButton';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
@@ -50,6 +51,7 @@ export function PromptEditor({
   const canSave = trimmedText !== '' && (error !== undefined || trimmedText !== initialText.trim());
   return (
     <View
+      {...keepTouch}
       onStartShouldSetResponder={() => true}
       style={[styles.editor, { backgroundColor: colors.userBubble }, ring]}
     >

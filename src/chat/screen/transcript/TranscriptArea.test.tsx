@@ -1,6 +1,7 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Keyboard } from 'react-native';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { createOpenChat } from '@/chat/openChat';
@@ -113,4 +114,14 @@ test("a chat that can't be loaded shows an error instead of the welcome screen, 
   expect(screen.getByText('Unable to connect')).toBeTruthy();
   act(() => chat.historyQuery.set({ ...read, isFetching: true, error: null }));
   expect(screen.getByText('Unable to connect')).toBeTruthy();
+});
+
+test('a tap into an edited prompt leaves the keyboard open', async () => {
+  const chat = await showChat(MESSAGES);
+  act(() => chat.editTarget.set({ questionId: '3', replyId: '4', originalText: 'And the oars?' }));
+  const closeKeyboard = jest.spyOn(Keyboard, 'dismiss');
+  const touch = { nativeEvent: { pageX: 9, pageY: 9 }, stopPropagation() {} };
+  fireEvent(screen.getByLabelText('Edit prompt'), 'touchStart', touch);
+  fireEvent(screen.getByLabelText('Edit prompt'), 'touchEnd', touch);
+  expect(closeKeyboard).not.toHaveBeenCalled();
 });

@@ -2,6 +2,7 @@ import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { openPage } from '@/chat/draft/composerPages';
 import { changeDraft } from '@/chat/draft/draft';
+import { focusComposer } from '@/chat/draft/focusComposer';
 import type { OpenChat } from '@/chat/openChat';
 import { useChat } from '@/chat/state/ChatContext';
 import type { Scenario } from '@/composer/at-menu/scenarioModes';
@@ -34,7 +35,7 @@ function useWelcomeForm() {
 function pickShowcase(chat: OpenChat, scenario: Scenario) {
   changeDraft(chat, { scenario: chat.draft.get().scenario === scenario ? null : scenario });
   void selectionAsync();
-  setTimeout(() => chat.composerInput?.focus(), FOCUS_AFTER_MS);
+  setTimeout(() => focusComposer(chat), FOCUS_AFTER_MS);
 }
 
 export function Welcome() {
