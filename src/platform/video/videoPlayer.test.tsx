@@ -7,7 +7,12 @@ const mockDevice = {
   muted: false,
   playing: false,
   status: 'readyToPlay',
-  addListener: () => ({ remove() {} }),
+  duration: 12,
+  report: (_: { status: string }) => {},
+  addListener(event: string, listener: typeof mockDevice.report) {
+    if (event === 'statusChange') mockDevice.report = listener;
+    return { remove() {} };
+  },
   play() {
     mockDevice.playing = true;
   },
@@ -43,4 +48,15 @@ test('a video pauses while another page is in front', () => {
   expect(mockDevice.playing).toBe(true);
   page.rerender(<VideoPlayerView uri="file:///a.mp4" autoPlay active={false} />);
   expect(mockDevice.playing).toBe(false);
+});
+
+test('a video that has played to its end is ready to be played again', () => {
+  const reported = jest.fn();
+  render(<VideoPlayerView uri="file:///a.mp4" onStatus={reported} />);
+  // Android's word for the end.
+  mockDevice.report({ status: 'idle' });
+  expect(reported).toHaveBeenLastCalledWith('ready');
+  mockDevice.duration = 0;
+  mockDevice.report({ status: 'idle' });
+  expect(reported).toHaveBeenLastCalledWith('loading');
 });

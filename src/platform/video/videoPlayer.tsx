@@ -14,6 +14,10 @@ const STATUS = {
   error: 'failed',
 } as const satisfies Record<DevicePlayer['status'], VideoStatus>;
 
+/** Android also calls a video "idle" that has played to its end. Only then is its duration known. */
+const statusOf = (status: DevicePlayer['status'], duration: number): VideoStatus =>
+  status === 'idle' && duration > 0 ? 'ready' : STATUS[status];
+
 const devicePlayers = new WeakMap<VideoPlayer, DevicePlayer>();
 
 const createPlayer = (device: DevicePlayer): VideoPlayer => ({
@@ -24,10 +28,12 @@ const createPlayer = (device: DevicePlayer): VideoPlayer => ({
     device.currentTime = position;
   },
   position: () => device.currentTime,
-  status: () => STATUS[device.status],
+  status: () => statusOf(device.status, device.duration),
   isPlaying: () => device.playing,
   onStatus(listener: (status: VideoStatus) => void) {
-    const subscription = device.addListener('statusChange', ({ status }) => listener(STATUS[status]));
+    const subscription = device.addListener('statusChange', ({ status }) =>
+      listener(statusOf(status, device.duration)),
+    );
     return () => subscription.remove();
   },
   onPlaying(listener: (isPlaying: boolean) => void) {

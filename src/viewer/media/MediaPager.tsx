@@ -1,4 +1,6 @@
 import { memo, useCallback, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { isFromOutside } from '@/api/addresses/mediaAddresses';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
 import { viewerTarget } from '@/files/viewerTarget';
@@ -68,6 +70,7 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
   const { entry, isCurrent, isTapped, active, onGone, onClose, onZoom } = props;
   const [attempt, setAttempt] = useState(0);
   const [mayPlay, setMayPlay] = useState(isTapped);
+  const { bottom } = useSafeAreaInsets();
   const target = viewerTarget(entry, useUiLanguage());
   const uri = canonicalApiUrl(target.uri);
   const { key } = entry;
@@ -76,18 +79,24 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
   if (target.kind === 'video') {
     const { name, fileId } = entry;
     if (!mayPlay && isFromOutside(uri)) return <TapToPlay uri={uri} onPress={() => setMayPlay(true)} />;
-    if (!isCurrent) return <GalleryVideoPoster uri={uri} />;
     return (
-      <AttachmentVideo
-        key={attempt}
-        uri={uri}
-        name={name}
-        fileId={fileId}
-        attempt={attempt}
-        active={active}
-        onRetry={retry}
-        onGone={(status) => onGone(status, uri)}
-      />
+      // The player's controls stay above the phone's own buttons.
+      <View style={[styles.video, { paddingBottom: bottom }]}>
+        {isCurrent ? (
+          <AttachmentVideo
+            key={attempt}
+            uri={uri}
+            name={name}
+            fileId={fileId}
+            attempt={attempt}
+            active={active}
+            onRetry={retry}
+            onGone={(status) => onGone(status, uri)}
+          />
+        ) : (
+          <GalleryVideoPoster uri={uri} />
+        )}
+      </View>
     );
   }
   return (
@@ -104,3 +113,5 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
     />
   );
 });
+
+const styles = StyleSheet.create({ video: { flex: 1, alignSelf: 'stretch' } });

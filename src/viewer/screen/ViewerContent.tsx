@@ -59,7 +59,11 @@ type ViewerContentProps = {
 
 export function ViewerContent({ page, gone, hasEntered, extendsBehindTopBar }: ViewerContentProps) {
   const { top, bottom } = useSafeAreaInsets();
-  const frame = extendsBehindTopBar ? null : { paddingTop: top + TOP_BAR_HEIGHT, paddingBottom: bottom };
+  const frame = {
+    paddingTop: extendsBehindTopBar ? 0 : top + TOP_BAR_HEIGHT,
+    // Only pictures may lie under the phone's own buttons: a video has its controls there.
+    paddingBottom: extendsBehindTopBar && page.kind === 'image' ? 0 : bottom,
+  };
   return <View style={[styles.page, frame]}>{content(page, gone, hasEntered)}</View>;
 }
 
