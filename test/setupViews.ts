@@ -24,6 +24,7 @@ jest.mock('expo-localization', () => ({
   ...jest.requireActual('expo-localization'),
   getCalendars: () => [{ timeZone: 'UTC' }],
 }));
+jest.mock('react-native-blob-util', () => ({ MediaCollection: { copyToMediaStore: jest.fn() } }));
 jest.mock('react-native-webview', () => ({ WebView: 'WebView' }));
 jest.mock('expo-video', () => {
   const player = { status: 'loading', play() {}, addListener: () => ({ remove() {} }) };

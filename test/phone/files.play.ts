@@ -40,3 +40,19 @@ test.each<[string, RegExp]>([
   await phone.settled();
   expect(phone.controls()).toContain('Regenerate');
 });
+
+test('a finished file is saved to Downloads, under its name', async () => {
+  const { phone } = on;
+  const saved: unknown[] = [];
+  phone.answer(
+    'ReactNativeBlobUtil.copyToMediaStore',
+    ({ name }: { name: string }, place: string, path: string) => {
+      saved.push(name, place, phone.storage.disk.read(`file://${path}`) !== undefined);
+    },
+  );
+  await phone.startChat();
+  await phone.say('demo build file');
+  await phone.press('Download');
+  await phone.sees('Saved to Downloads');
+  expect(saved).toEqual(['report.pdf', 'Download', true]);
+});

@@ -7,7 +7,7 @@ test('a file can be downloaded without opening it, once at a time, and again aft
   let fail = () => {};
   const download = jest.fn(
     () =>
-      new Promise<void>((_, reject) => {
+      new Promise<boolean>((_, reject) => {
         fail = () => reject(new Error('no line'));
       }),
   );

@@ -28,7 +28,7 @@ type FileCardRowProps = {
   leading?: ReactNode;
   onOpen?: () => void;
   onMenu?: (anchor: MenuAnchor) => void;
-  onDownload?: () => Promise<unknown>;
+  onDownload?: () => Promise<boolean>;
   style?: StyleProp<ViewStyle>;
 };
 

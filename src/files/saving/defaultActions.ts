@@ -5,7 +5,7 @@ import { kindOf } from '@/files/fileKind';
 import { videoShareKey } from '@/files/video/videoShareKey';
 import type { ActionProgress, PreviewAction, ViewerItem } from '@/files/viewerItem';
 import { t } from '@/i18n/translation';
-import { shareFileAs, shareVideoAs } from '@/platform/files/shareFile';
+import { saveFileAs, shareFileAs, shareVideoAs } from '@/platform/files/shareFile';
 import { photosAllowed, saveToPhotos } from '@/platform/pictures/photoAlbum';
 import { explainPhotosDenied } from './explainPhotosDenied';
 import { isWebAddress, libraryOriginal, type OriginalFile, obtainOriginal } from './obtainOriginal';
@@ -53,12 +53,16 @@ export function saveAndShareActions(
   const passToApp = ({ uri: localUri, name: title, mime: type }: OriginalFile) =>
     (isVideo ? shareVideoAs : shareFileAs)(localUri, title, type, isSameUser);
 
-  const fetchForShareOf =
-    (revision: number | null): FetchForShare =>
+  const saveToFiles = async ({ uri: localUri, name: title, mime: type }: OriginalFile) => {
+    if (await saveFileAs(localUri, title, type, isSameUser)) notify.success(t('fileCard.savedToDownloads'));
+  };
+
+  const fetchOriginal =
+    (revision: number | null, passOn: (file: OriginalFile) => Promise<void>): FetchForShare =>
     async (report) => {
       try {
         const file = await obtainOriginal(item, revision, (progress) => report(fractionOf(progress)));
-        return () => passToApp(file).catch(reportFailure);
+        return () => passOn(file).catch(reportFailure);
       } catch (error) {
         if (isSameUser()) reportFailure(error);
         return null;
@@ -72,7 +76,7 @@ export function saveAndShareActions(
         key: videoShareKey(address),
         name: videoName,
         address,
-        toFiles: fetchForShareOf(revision),
+        toFiles: fetchOriginal(revision, passToApp),
         async download(report) {
           const { uri: localUri } = await obtainOriginal(item, revision, (progress) => {
             onProgress(progress);
@@ -90,7 +94,7 @@ export function saveAndShareActions(
     return [uri, sourceUri].find(isWebAddress) ?? null;
   };
   const saveVideo = async (revision: number | null, onProgress: OnProgress) => {
-    const toFiles = fetchForShareOf(revision);
+    const toFiles = fetchOriginal(revision, saveToFiles);
     try {
       const result = await saveVideoToAlbum({
         address: videoAddress(revision),

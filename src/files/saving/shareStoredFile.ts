@@ -3,7 +3,7 @@ import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { session } from '@/api/session/session';
 import type { MediaProgress } from '@/cache/media/mediaJobs';
 import { newestVersion } from '@/files/fileVersions';
-import { shareFileAs } from '@/platform/files/shareFile';
+import { saveFileAs, shareFileAs } from '@/platform/files/shareFile';
 import { fetchFile } from './fetchFile';
 
 export type LibraryFileRef = {
@@ -19,27 +19,32 @@ export type LibraryFileRef = {
 
 type FileName = { name: string; mime?: string | null };
 
-/**
- * Returns a function that passes the downloaded file to another app. Null if another account has signed in
- * meanwhile.
- */
-async function toFiles(
+type PassOn<T> = (uri: string, name: string, mime: FileName['mime'], isCurrent: () => boolean) => Promise<T>;
+
+/** Returns a function that passes the downloaded file on. Null if another account has signed in meanwhile. */
+async function toFiles<T>(
+  passOn: PassOn<T>,
   getAddress: () => string | Promise<string>,
   { name, mime }: FileName,
   onProgress?: MediaProgress,
-): Promise<(() => Promise<void>) | null> {
+): Promise<(() => Promise<T>) | null> {
   const ownerId = session.getUserId();
   const isSameUser = () => session.getUserId() === ownerId;
   await ensureValidAccessToken();
   if (!isSameUser()) return null;
   const localUri = await fetchFile(await getAddress(), name, { onProgress });
   if (!/^file:/i.test(localUri)) throw new Error('download unavailable');
-  return () => shareFileAs(localUri, name, mime, isSameUser);
+  return () => passOn(localUri, name, mime, isSameUser);
 }
 
 async function shareCachedFile(getAddress: () => string | Promise<string>, file: FileName): Promise<void> {
-  const share = await toFiles(getAddress, file);
+  const share = await toFiles(shareFileAs, getAddress, file);
   await share?.();
+}
+
+async function saveCachedFile(getAddress: () => string | Promise<string>, file: FileName): Promise<boolean> {
+  const save = await toFiles(saveFileAs, getAddress, file);
+  return (await save?.()) ?? false;
 }
 
 const libraryAddress =
@@ -54,6 +59,7 @@ const libraryAddress =
     });
 
 export const shareLibraryFile = (file: LibraryFileRef) => shareCachedFile(libraryAddress(file), file);
+export const saveLibraryFile = (file: LibraryFileRef) => saveCachedFile(libraryAddress(file), file);
 
 /**
  * For a sheet that shows the progress: it closes before it calls the returned function, which passes the file
@@ -63,13 +69,16 @@ export async function prepareLibraryFileExport(
   file: Omit<LibraryFileRef, 'sharedChatId'>,
   onProgress: MediaProgress,
 ): Promise<() => Promise<void>> {
-  const share = await toFiles(libraryAddress(file), file, onProgress);
+  const share = await toFiles(shareFileAs, libraryAddress(file), file, onProgress);
   if (!share) throw new Error('account changed');
   return share;
 }
 
 export const shareChatFile = (conversationId: string, path: string, name: string, mime?: string | null) =>
   shareCachedFile(() => api.sandboxFileUrl(conversationId, path), { name, mime });
+
+export const saveChatFile = (conversationId: string, path: string, name: string, mime?: string | null) =>
+  saveCachedFile(() => api.sandboxFileUrl(conversationId, path), { name, mime });
 
 export const shareComputerFile = (path: string, name: string, cacheVersion: string) =>
   shareCachedFile(() => api.computerFileUrl(path, cacheVersion), { name });

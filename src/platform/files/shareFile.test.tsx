@@ -1,7 +1,8 @@
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
-import { AppState } from 'react-native';
+import { AppState, Platform } from 'react-native';
+import ReactNativeBlobUtil from 'react-native-blob-util';
 import { writeText } from './fileSystem';
-import { shareFileAs } from './shareFile';
+import { saveFileAs, shareFileAs } from './shareFile';
 
 jest.mock('./fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
 jest.mock('expo-sharing', () => ({ isAvailableAsync: jest.fn(), shareAsync: jest.fn() }));
@@ -22,4 +23,20 @@ test('the share sheet opens only when the app is in front again', async () => {
   returnToApp('active');
   await shared;
   expect(shareAsync).toHaveBeenCalledWith(report, {});
+});
+
+test('a file is saved to Downloads, or shared where Android keeps that from apps', async () => {
+  jest.mocked(isAvailableAsync).mockResolvedValue(true);
+  AppState.currentState = 'active';
+  const report = 'file:///data/app/cache/tides%20today.py';
+  await writeText(report, 'print(2)');
+  const version = jest.spyOn(Platform, 'Version', 'get').mockReturnValue(29);
+  expect(await saveFileAs(report, 'tides: today.py')).toBe(true);
+  const copied = jest.mocked(ReactNativeBlobUtil.MediaCollection.copyToMediaStore).mock.lastCall;
+  expect(copied).toMatchObject([{ name: 'tides_ today.py' }, 'Download', '/data/app/cache/tides today.py']);
+
+  version.mockReturnValue(28);
+  jest.mocked(shareAsync).mockClear();
+  expect(await saveFileAs(report, 'tides today.py')).toBe(false);
+  expect(shareAsync).toHaveBeenCalledTimes(1);
 });

@@ -1,4 +1,7 @@
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
+import { Platform } from 'react-native';
+import ReactNativeBlobUtil from 'react-native-blob-util';
+import { decodeUriPart } from '@/lib/uriPart';
 import { duringSystemDialog } from '../system/appLeft';
 import { randomUuid } from '../system/random';
 import { untilInFront } from '../system/untilInFront';
@@ -55,6 +58,28 @@ export async function shareFileAs(
   } finally {
     foldersInUse.delete(folder);
   }
+}
+
+/** Android 10. Earlier versions only let apps write to Downloads with access to all files. */
+const FIRST_API_WITH_DOWNLOADS = 29;
+
+/** Resolves to whether the file is in the phone's Downloads now. If that isn't possible, it is shared instead. */
+export async function saveFileAs(
+  uri: string,
+  name: string,
+  mime?: string | null,
+  isCurrent: () => boolean = () => true,
+): Promise<boolean> {
+  if (Number(Platform.Version) < FIRST_API_WITH_DOWNLOADS) {
+    await shareFileAs(uri, name, mime, isCurrent);
+    return false;
+  }
+  if (!isCurrent()) return false;
+  // With a type of its own, Android may add another ending, as in "tides.py.txt".
+  const entry = { name: safeFileName(name), parentFolder: '', mimeType: 'application/octet-stream' };
+  const path = decodeUriPart(uri.replace(/^file:\/\//, ''));
+  await ReactNativeBlobUtil.MediaCollection.copyToMediaStore(entry, 'Download', path);
+  return true;
 }
 
 /** Android needs no other way for videos. */

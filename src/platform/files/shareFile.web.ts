@@ -23,5 +23,10 @@ export async function shareFileAs(
 
 export const shareVideoAs = shareFileAs;
 
+export async function saveFileAs(...file: Parameters<typeof shareFileAs>): Promise<boolean> {
+  await shareFileAs(...file);
+  return false;
+}
+
 /** Sharing in browsers leaves no copies. */
 export const forgetSharedFiles = async (): Promise<void> => {};

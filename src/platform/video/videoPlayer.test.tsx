@@ -9,7 +9,7 @@ const mockDevice = {
   status: 'readyToPlay',
   duration: 12,
   report: (_: { status: string }) => {},
-  addListener(event: string, listener: typeof mockDevice.report) {
+  addListener(event: string, listener: (_: { status: string }) => void) {
     if (event === 'statusChange') mockDevice.report = listener;
     return { remove() {} };
   },

@@ -5,7 +5,7 @@ import type { ReactElement } from 'react';
 import { api } from '@/api/api';
 import { ApiError } from '@/api/request/apiError';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
-import { shareFileAs, shareVideoAs } from '@/platform/files/shareFile';
+import { saveFileAs, shareFileAs } from '@/platform/files/shareFile';
 import { saveToPhotos } from '@/platform/pictures/photoAlbum';
 import type { BuildBody } from '@/render/markup/cardTags';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
@@ -22,7 +22,7 @@ jest.mock('@/cache/media/mediaCache', () => ({
 }));
 jest.mock('@/platform/files/shareFile', () => ({
   shareFileAs: jest.fn(),
-  shareVideoAs: jest.fn(async () => {}),
+  saveFileAs: jest.fn(async () => true),
 }));
 jest.mock('@/platform/pictures/photoAlbum', () => ({
   photosAllowed: async () => true,
@@ -126,12 +126,13 @@ test("a video that can't be saved to Photos is offered as a file", async () => {
 
   await press('Save to Photos');
   await screen.findByText("This video can't go into Photos");
-  expect(shareVideoAs).not.toHaveBeenCalled();
+  expect(saveFileAs).not.toHaveBeenCalled();
   await act(async () => void fireEvent.press(screen.getByText('Save to Files')));
-  await waitFor(() => expect(shareVideoAs).toHaveBeenCalled());
-  expect(jest.mocked(shareVideoAs).mock.lastCall?.slice(0, 3)).toEqual([
+  await waitFor(() => expect(saveFileAs).toHaveBeenCalled());
+  expect(jest.mocked(saveFileAs).mock.lastCall?.slice(0, 3)).toEqual([
     'file:///cache/1.bin',
     'Waves.mov',
     'video/mp4',
   ]);
+  await screen.findByText('Saved to Downloads');
 });

@@ -14,6 +14,11 @@ export async function shareFileAs(
 
 export const shareVideoAs = shareFileAs;
 
+export async function saveFileAs(...file: Parameters<typeof shareFileAs>): Promise<boolean> {
+  await shareFileAs(...file);
+  return true;
+}
+
 export async function forgetSharedFiles(): Promise<void> {
   handedOver.length = 0;
 }

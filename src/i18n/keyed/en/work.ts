@@ -196,6 +196,7 @@ export const work = {
     kind_model: '3D model',
     kind_file: 'File',
     download: 'Download',
+    savedToDownloads: 'Saved to Downloads',
     generating: 'Generating…',
     notCreated: 'Not created',
     stopped: 'Stopped',

@@ -202,6 +202,7 @@ export const work: Translated<typeof english> = {
     kind_model: 'Modelo 3D',
     kind_file: 'Archivo',
     download: 'Descargar',
+    savedToDownloads: 'Guardado en Descargas',
     generating: 'Generando…',
     notCreated: 'Sin crear',
     stopped: 'Detenido',

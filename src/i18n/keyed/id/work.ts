@@ -198,6 +198,7 @@ export const work: OneForm<typeof english> = {
     kind_model: 'Model 3D',
     kind_file: 'File',
     download: 'Unduh',
+    savedToDownloads: 'Tersimpan di Download',
     generating: 'Membuat…',
     notCreated: 'Belum dibuat',
     stopped: 'Dihentikan',

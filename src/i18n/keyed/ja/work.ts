@@ -198,6 +198,7 @@ export const work: OneForm<typeof english> = {
     kind_model: '3Dモデル',
     kind_file: 'ファイル',
     download: 'ダウンロード',
+    savedToDownloads: 'ダウンロードに保存しました',
     generating: '生成中…',
     notCreated: '作成できませんでした',
     stopped: '停止しました',

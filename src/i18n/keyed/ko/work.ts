@@ -195,6 +195,7 @@ export const work: OneForm<typeof english> = {
     kind_model: '3D 모델',
     kind_file: '파일',
     download: '다운로드',
+    savedToDownloads: '다운로드에 저장됨',
     generating: '생성 중…',
     notCreated: '만들지 못함',
     stopped: '중지됨',

@@ -199,6 +199,7 @@ export const work: Translated<typeof english> = {
     kind_model: 'Modelo 3D',
     kind_file: 'Arquivo',
     download: 'Baixar',
+    savedToDownloads: 'Salvo em Downloads',
     generating: 'Gerando…',
     notCreated: 'Não criado',
     stopped: 'Parado',

@@ -198,6 +198,7 @@ export const work: OneForm<typeof english> = {
     kind_model: 'Mô hình 3D',
     kind_file: 'Tệp',
     download: 'Tải xuống',
+    savedToDownloads: 'Đã lưu vào mục Tải xuống',
     generating: 'Đang tạo…',
     notCreated: 'Chưa tạo được',
     stopped: 'Đã dừng',

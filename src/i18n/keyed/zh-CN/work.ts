@@ -194,6 +194,7 @@ export const work: OneForm<typeof english> = {
     kind_model: '3D 模型',
     kind_file: '文件',
     download: '下载',
+    savedToDownloads: '已保存到“下载”',
     generating: '生成中…',
     notCreated: '未生成',
     stopped: '已停止',

@@ -194,6 +194,7 @@ export const work: OneForm<typeof english> = {
     kind_model: '3D 模型',
     kind_file: '檔案',
     download: '下載',
+    savedToDownloads: '已儲存到「下載」',
     generating: '生成中…',
     notCreated: '未生成',
     stopped: '已停止',

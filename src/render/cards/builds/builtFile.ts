@@ -3,7 +3,7 @@ import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
 import { fileExtOf, fileSaveName } from '@/files/cards/fileCardNames';
 import { libraryFilePreview } from '@/files/libraryFilePreview';
-import { shareChatFile, shareLibraryFile } from '@/files/saving/shareStoredFile';
+import { saveChatFile, saveLibraryFile } from '@/files/saving/shareStoredFile';
 import type { ViewerItem } from '@/files/viewerItem';
 import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildJob } from './buildJob';
@@ -99,12 +99,13 @@ export function viewerItem(file: BuiltFile): ViewerItem | null {
   };
 }
 
-export function downloadAction(file: BuiltFile): (() => Promise<void>) | null {
+/** Resolves to whether the file is in the phone's Downloads now. */
+export function downloadAction(file: BuiltFile): (() => Promise<boolean>) | null {
   const { name, ext, mime, fileId, path, chatId, version, cacheVersion, sharedChatId } = file;
   const saveName = fileSaveName(name, ext);
   if (fileId) {
     const ref = { fileId, name: saveName, mime, rev: version, cacheVersion, sharedChatId };
-    return () => shareLibraryFile(ref);
+    return () => saveLibraryFile(ref);
   }
-  return isInChat(file) ? () => shareChatFile(chatId, path, saveName, mime) : null;
+  return isInChat(file) ? () => saveChatFile(chatId, path, saveName, mime) : null;
 }
