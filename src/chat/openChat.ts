@@ -54,21 +54,24 @@ const lastingState = (opening: ChatOpening, draft: ComposerDraft | null, newDraf
   ...newChatComputers(),
 });
 
-const stateOfConversation = (conversationId: string) => ({
-  ...entryGuard(),
-  ...conversationState(),
-  ...historyState(),
-  ...transcriptState(firstRows(conversationId)),
-  ...disclosureState(),
-  ...liveReplyState(seedLiveNow(conversationId)),
-  ...scrollingState(),
-  ...sendingState(),
-  ...askState(),
-  ...replyState(),
-  ...openSheets(),
-  ...runPlaceState(),
-  ...findState(),
-});
+function stateOfConversation(conversationId: string) {
+  const rows = firstRows(conversationId);
+  return {
+    ...entryGuard(),
+    ...conversationState(),
+    ...historyState(),
+    ...transcriptState(rows),
+    ...disclosureState(),
+    ...liveReplyState(seedLiveNow(conversationId), rows),
+    ...scrollingState(),
+    ...sendingState(),
+    ...askState(),
+    ...replyState(),
+    ...openSheets(),
+    ...runPlaceState(),
+    ...findState(),
+  };
+}
 
 /**
  * The whole state of one chat screen: stores for what views render, plain fields for everything else. Each

@@ -55,7 +55,9 @@ const NO_RUN: Run = {
   endedAt: 0,
 };
 
-export const runState = (isLive: boolean) => ({ run: createStore<Run>({ ...NO_RUN, isLive }) });
+export const runState = (isLive: boolean, rowId: string | null) => ({
+  run: createStore<Run>({ ...NO_RUN, isLive, rowId }),
+});
 
 function updateRun({ run }: OpenChat, changes: Partial<Run>) {
   const before = run.get();

@@ -5,10 +5,14 @@ import { Keyboard } from 'react-native';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { createOpenChat } from '@/chat/openChat';
+import { pendingReplyRow } from '@/chat/sending/optimisticRows';
 import { ChatContext } from '@/chat/state/ChatContext';
 import { changeRows } from '@/chat/state/rowChanges';
 import { beginRun } from '@/chat/state/run';
+import { recordConversationUserMessage } from '@/conversations/activity/localSends';
 import { setCachedMessages } from '@/conversations/messages/messagesQuery';
+import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { liveTranscript } from '@/conversations/transcript/recentChatCaches';
 import { createToasts } from '@/ui/notices/toasts';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { TranscriptArea } from './TranscriptArea';
@@ -16,8 +20,9 @@ import { TranscriptArea } from './TranscriptArea';
 jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
 );
-// React Native's inputs in tests lack this method.
-jest.mock('@/platform/screen/inputSelection', () => ({ selectInput() {} }));
+jest.mock('@/platform/screen/inputSelection', () =>
+  jest.requireActual('@test/platform/screen/inputSelection'),
+);
 
 const USER = { id: 'u1', name: 'Anna' };
 const message = (id: string, content: string, more = {}) => ({
@@ -124,4 +129,12 @@ test('a tap into an edited prompt leaves the keyboard open', async () => {
   fireEvent(screen.getByLabelText('Edit prompt'), 'touchStart', touch);
   fireEvent(screen.getByLabelText('Edit prompt'), 'touchEnd', touch);
   expect(closeKeyboard).not.toHaveBeenCalled();
+});
+
+test('a question that is still being sent also waits for its reply when the chat is opened again', async () => {
+  const question: ChatRow = { id: 'q', role: 'user', text: 'Where is the boat?' };
+  recordConversationUserMessage('c1', question);
+  liveTranscript.set('c1', [question, pendingReplyRow(question.id, 'a')]);
+  await showChat([]);
+  expect(screen.getByLabelText('Weighing')).toBeTruthy();
 });
