@@ -60,13 +60,17 @@ test.each<[string, Props, string | null]>([
   expect(line ? line.props.accessibilityLabel : null).toBe(label);
 });
 
-test('an open step shows its request and its result', () => {
-  show({
-    tools: [
-      step('1', 'read_file', { status: 'error', input: { file_path: 'a.md' }, output: 'No such file' }),
-    ],
+test('a step shows its request and its result from the tap that opens it to the one that closes it', () => {
+  const failed = step('1', 'read_file', {
+    status: 'error',
+    input: { file_path: 'a.md' },
+    output: 'No such file',
   });
+  const { rerender } = show({ tools: [failed] });
   press('Read file: a.md');
+  expect(screen.queryByText('No such file')).toBeNull();
+  press('Read file: a.md', 1);
+  rerender(<Reply tools={[failed, MAKE]} />);
   expect(screen.getByText(/"file_path": "a.md"/)).toBeTruthy();
   expect(screen.getByText('No such file')).toBeTruthy();
   press('Read file: a.md', 1);
@@ -82,6 +86,7 @@ test('details that a saved reply lacks are loaded when the list is opened', () =
   expect(request).not.toHaveBeenCalled();
   press('Read file');
   expect(request).toHaveBeenCalledTimes(1);
+  press('Read file', 1);
   expect(screen.getByText(/aren’t saved on this device/)).toBeTruthy();
   rerender(<Reply tools={[READ]} details={{ loading: false, request }} />);
   expect(screen.getByText('Boats')).toBeTruthy();
@@ -107,6 +112,7 @@ test('results of a search open as links', () => {
   const results = [{ title: 'Harbour office', url: 'https://harbour.example.com' }];
   show({ tools: [step('1', 'web_search', { output: { results } })] });
   press('Searched the web');
+  press('Searched the web', 1);
   fireEvent.press(screen.getByRole('link', { name: /^Harbour office/ }));
   expect(openedOutside).toEqual(['https://harbour.example.com/']);
 });

@@ -211,14 +211,13 @@ function Steps({ rows, expandedTools, onToolExpandedChange, detailsLoading }: St
       <StepRow
         key={step.id}
         step={step}
-        // A single step is open at once, which saves a tap.
-        open={openSteps[step.id] ?? (top.length === 1 && top[0]?.id === step.id)}
+        open={openSteps[step.id] === true}
         onToggle={toggle}
         detailsLoading={detailsLoading}
       />
     );
     return { children, renderRow };
-  }, [top, children, openSteps, toggle, detailsLoading]);
+  }, [children, openSteps, toggle, detailsLoading]);
   return (
     <StepTreeContext value={tree}>
       <View accessibilityLabel={t('chat.activityTitle')}>{top.map(tree.renderRow)}</View>
