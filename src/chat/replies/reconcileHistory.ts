@@ -4,6 +4,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/outbox/steerRecords';
 import { changeRows, type Rows, rowById } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
+import { sharesAttachmentIdentity } from '@/chat/transcript/attachmentIdentity';
 import { activityOf } from '@/conversations/activity/activityStore';
 import { isLocalMessagePreparing } from '@/conversations/activity/localSends';
 import { settleConversationActivity } from '@/conversations/activity/replyEnds';
@@ -48,6 +49,12 @@ const isTakenBack = (row: ChatRow) =>
 const SAME_MESSAGE_MS = 3000;
 const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
 
+/** The server dates a message with files by the end of their upload. */
+const isSameMessage = (a: ChatRow, b: ChatRow) =>
+  sharesAttachmentIdentity(a.attachments, b.attachments) ||
+  (comparableUserText(a) === comparableUserText(b) &&
+    Math.abs(timestampMillis(a.at) - timestampMillis(b.at)) < SAME_MESSAGE_MS);
+
 /**
  * Some status reports contain the running turn's message without its id. The message is already on screen
  * under its own id.
@@ -55,13 +62,7 @@ const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
 const isCopyWithoutId = (row: ChatRow, shown: Rows) =>
   row.role === 'user' &&
   /^(snapshot|event)-/.test(row.id) &&
-  shown.some(
-    (one) =>
-      one.role === 'user' &&
-      one.id !== row.id &&
-      comparableUserText(one) === comparableUserText(row) &&
-      Math.abs(timestampMillis(one.at) - timestampMillis(row.at)) < SAME_MESSAGE_MS,
-  );
+  shown.some((one) => one.role === 'user' && one.id !== row.id && isSameMessage(one, row));
 
 /**
  * Combines saved messages with the rows on screen. The running reply stays as it is, because its stream is

@@ -2,6 +2,7 @@ import { applyEvent, type TurnEvent, type TurnState } from '@service/turns/turnS
 import { session } from '@/api/session/session';
 import { createOpenChat, type OpenChat } from '@/chat/openChat';
 import { pendingReplyRow } from '@/chat/sending/optimisticRows';
+import { changeRow } from '@/chat/state/rowChanges';
 import { beginRun } from '@/chat/state/run';
 import { rowKey } from '@/chat/transcript/displayItems';
 import { activityOf } from '@/conversations/activity/activityStore';
@@ -254,6 +255,16 @@ test("a snapshot that doesn't name the message doesn't show it twice", () => {
   const chat = openSender();
   const unnamed = { ...prompt, id: 'snapshot-c', timestamp: '2026-05-01T10:00:01Z' };
   showUnderLiveRows(chat, [unnamed], unnamed.id);
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'a-1']);
+});
+
+test('a photo that took a while to upload stands once', () => {
+  const chat = openSender();
+  const file = 'db:0B5B6C1E-0000-4000-8000-00000000000a';
+  const src = `/files/download?path=${encodeURIComponent(file.toLowerCase())}&token=1`;
+  changeRow(chat, 'u1', (row) => ({ ...row, attachments: [{ type: 'image', src: 'x', sandboxPath: file }] }));
+  const reported = { ...prompt, id: 'snapshot-c', timestamp: '2026-05-01T10:00:09Z' };
+  showUnderLiveRows(chat, [{ ...reported, content: [prompt.content, { type: 'image', src }] }], reported.id);
   expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'a-1']);
 });
 
