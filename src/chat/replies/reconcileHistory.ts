@@ -1,6 +1,8 @@
 import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { rereadHistory, toChatRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
+import { chatOutbox } from '@/chat/outbox/chatOutbox';
+import { isAfterTurn } from '@/chat/outbox/outboxViews';
 import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/outbox/steerRecords';
 import { changeRows, type Rows, rowById } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
@@ -45,6 +47,13 @@ const isTakenBack = (row: ChatRow) =>
   (withdrawnQueuedIds.has(row.id) ||
     withdrawnSteerIds.has(row.id) ||
     steerReceiptOf(row)?.delivery === 'returned');
+
+/** Another reply has returned the message. It is shown below the transcript until it is sent again. */
+const waitsForNextTurn = (chat: OpenChat, row: ChatRow) =>
+  isTakenBack(row) &&
+  chatOutbox(chat)
+    .state.get()
+    .items.some((message) => message.id === row.id && isAfterTurn(message));
 
 const SAME_MESSAGE_MS = 3000;
 const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
@@ -137,7 +146,7 @@ export function reconcileHistory(chat: OpenChat): () => void {
       const root = (live && turnRootOf(live)) ?? activity?.rootUserMessageId ?? activity?.lastUserMessage?.id;
       return showUnderLiveRows(chat, data, root);
     }
-    const saved = toChatRows(chat, data);
+    const saved = toChatRows(chat, data).filter((row) => !waitsForNextTurn(chat, row));
     if (!coversShownRows(saved, chat.chatRows.get())) return rereadLater();
     reads = 0;
     changeRows(chat, () => saved);

@@ -6,6 +6,7 @@ import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
 import { deliveryOf } from '@/chat/outbox/steerReceipts';
 import { forgetSteer, restoreSteers, steerRecords, takeReturnedSteers } from '@/chat/outbox/steerRecords';
 import { isNewChat } from '@/chat/state/chatIdentity';
+import { dropRows } from '@/chat/state/droppedRows';
 import {
   replyEvent,
   STEER_RETURNED_EVENT,
@@ -24,8 +25,10 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
   const conversationId = chat.conversationId.get();
   try {
     const rows = await Promise.all(
-      items.map(async (item) => ({
+      items.map(async (item, index) => ({
         ...item,
+        // Those behind the first one wait below the reply to it.
+        afterTurn: index > 0,
         files: await persistOutboxFiles(item.id, item.files),
         status: 'queued' as const,
         restoreBlocked: false,
@@ -33,6 +36,10 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
     );
     const returned = new Set(rows.map(({ id }) => id));
     await outbox.update((waiting) => [...rows, ...waiting.filter(({ id }) => !returned.has(id))]);
+    dropRows(
+      conversationId,
+      rows.slice(1).map(({ id }) => id),
+    );
   } catch {
     reportQueueSaveFailed(chat);
     for (const item of items) await returnToComposer(chat, conversationId, item);

@@ -219,6 +219,17 @@ describe('a steered message that the server holds back', () => {
     expect(waiting(chat)).toEqual(['queued: And this']);
   });
 
+  test('stands above the next one also while it gets its own reply', async () => {
+    await typeAndSend(chat, 'And this');
+    const shownRows: string[][] = [];
+    chat.chatRows.subscribe(() => shownRows.push(readRows(chat)));
+    await service.dev('speed', { characters_per_second: 20_000 });
+    await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 3);
+    expect(await savedQuestions(chat)).toEqual(['demo hold', 'Wait', 'And this']);
+    const isSwapped = (rows: string[]) => rows.indexOf('user: Wait') > rows.indexOf('user: And this');
+    expect(shownRows.filter((rows) => rows.includes('user: And this') && isSwapped(rows))).toEqual([]);
+  });
+
   test('gets its own reply when the running reply ends', async () => {
     await service.dev('speed', { characters_per_second: 20_000 });
     await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2);
