@@ -4,6 +4,8 @@ import { restoreApiOrigin } from '@/api/origins/originProber';
 import { retryOnce } from '@/api/request/lostAnswers';
 import { subscribeAuthInvalidated } from '@/api/request/tokens/tokenLifecycle';
 import { session, type User } from '@/api/session/session';
+import { deleteIncognitoChatsNow } from '@/cache/deleteIncognitoChats';
+import { undeletedIncognitoIds } from '@/cache/incognitoChats';
 import { t } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { deviceNotifications } from './deviceNotifications';
@@ -86,6 +88,11 @@ export async function refreshFromSession(): Promise<void> {
 }
 
 export async function signOut(): Promise<void> {
+  if (undeletedIncognitoIds.size) await deleteIncognitoChatsNow();
+  await endSession();
+}
+
+async function endSession(): Promise<void> {
   const notifications = deviceNotifications();
   const ownerId = session.getUserId();
   // These requests read the tokens synchronously, before `session.clear()` below.
@@ -97,7 +104,7 @@ export async function signOut(): Promise<void> {
 
 export async function deleteAccount(ownerId: string): Promise<void> {
   await retryOnce(() => api.deleteAccount({ ownerId }));
-  if (session.getUserId() === ownerId) await signOut();
+  if (session.getUserId() === ownerId) await endSession();
 }
 
 export async function updateAccountDetails(ownerId: string, details: AccountSecurityInfo): Promise<void> {

@@ -164,6 +164,7 @@ test.each([
   ['deleted', 0, 'Incognito chat deleted'],
   ['deleted already', 404, 'Incognito chat deleted'],
   ['refused by the server', 400, 'Failed to delete'],
+  ['deleted at the second try', 503, 'Incognito chat deleted'],
 ])('leaving an incognito chat shows the right notice if it is %s', async (_, status, notice) => {
   const app = await startChatClient(service.origins().international);
   const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
@@ -175,4 +176,19 @@ test.each([
   chat.close();
   expect((await until(() => toast.current.get()))?.text).toContain(notice);
   toast.close();
+});
+
+test('an incognito chat is deleted when its user signs out', async () => {
+  const app = await startChatClient(service.origins().international);
+  const { signOut }: typeof import('@/auth/accountSession') = require('@/auth/accountSession');
+  const { toggleIncognito }: typeof import('./incognitoChat') = require('./incognitoChat');
+  const chat = app.open('new', { temp: '1' });
+  await until(() => chat.createdHere.get());
+  toggleIncognito(chat);
+  await app.send(chat, { text: 'Between us' });
+  await until(() => chat.chatRows.get().some(({ persisted }) => persisted));
+  await signOut();
+  chat.close();
+  const later = await startChatClient(service.origins().international);
+  expect(await later.api.getConversation(chat.conversationId.get())).toBeNull();
 });

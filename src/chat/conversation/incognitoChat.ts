@@ -1,5 +1,5 @@
 import { api } from '@/api/api';
-import { isNotFound } from '@/api/request/apiError';
+import { deleteIncognitoChat } from '@/cache/deleteIncognitoChats';
 import { forgetIncognitoChat, markIncognitoChat } from '@/cache/incognitoChats';
 import { clearIncognitoMedia } from '@/cache/media/mediaFolder';
 import { deleteCachedAiMessages } from '@/cache/messages/messageFiles';
@@ -51,9 +51,9 @@ async function discardIncognitoChat({ surroundings: { toast } }: OpenChat, id: s
   if (updateReloading()) return;
   void clearIncognitoMedia();
   await forgetConversation(queryClient, id);
-  const isGone = await api.deleteConversation(id).then(
+  const isGone = await deleteIncognitoChat(id).then(
     () => true,
-    (error: unknown) => isNotFound(error),
+    () => false,
   );
   void queryClient.invalidateQueries({ queryKey: ['threads'] });
   if (!showsResult) return;
