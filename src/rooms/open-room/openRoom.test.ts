@@ -373,6 +373,35 @@ test('new messages below the visible part bring up the button that leads there',
   room.close();
 });
 
+test('a flick upwards adds no further messages until those that it added are laid out', async () => {
+  const room = (await start('anna')).open(SEEDED_ROOMS.cleo);
+  const scrolling: typeof import('./roomScroll') = require('./roomScroll');
+  await until(() => isLoaded(room));
+  scrolling.onResize(room, { viewport: 500, content: 3000 });
+  scrolling.onDragStart(room);
+  await until(() => room.snapshot.get().messages.length === 60);
+  scrolling.onScroll(room, { viewport: 500, content: 3000, offset: 400 });
+  scrolling.onScroll(room, { viewport: 500, content: 3000, offset: 300 });
+  expect(room.loadingOlder.get()).toBe(false);
+  scrolling.onScroll(room, { viewport: 500, content: 6000, offset: 200 });
+  expect(room.loadingOlder.get()).toBe(true);
+  room.close();
+});
+
+test.each([
+  ['at the end stays there', 500, true],
+  ['further up keeps its place', 200, false],
+])('when the keyboard opens after a text was touched, a list that is %s', async (_, offset, follows) => {
+  const scrolling: typeof import('./roomScroll') = require('./roomScroll');
+  const room = (await start('anna')).open(SEEDED_ROOMS.ben);
+  scrolling.onResize(room, { viewport: 500, content: 1000 });
+  scrolling.onScroll(room, { viewport: 500, content: 1000, offset });
+  scrolling.stopFollowing(room);
+  scrolling.onResize(room, { viewport: 200 });
+  expect(room.scroll.followingBottom).toBe(follows);
+  room.close();
+});
+
 test('messages deleted on another device disappear when the room is opened again, also old ones', async () => {
   const [phone, tablet] = [await start('anna'), await start('anna')];
   const room = phone.open(SEEDED_ROOMS.cleo);

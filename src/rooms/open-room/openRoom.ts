@@ -132,6 +132,8 @@ export function createOpenRoom({ user, id, title = '', fromSearch = false, surro
       offset: 0,
       content: 0,
       viewport: 0,
+      /** `content` when older messages were last added above. */
+      contentBeforeOlder: null as number | null,
       /** For scrolling to the end once more, after new rows are laid out. */
       secondScrollTimer: undefined as ReturnType<typeof setTimeout> | undefined,
     },

@@ -157,6 +157,7 @@ export async function loadOlder(room: OpenRoom): Promise<void> {
     if (!isCurrent(room) || !isWanted) return;
     const history = withOlder(savedHistory(snapshot), { ...page, messages: page.messages ?? [] });
     const messages = mergeRoomDeliveries(history.messages, snapshot.messages, room.user.id, room.id);
+    if (messages.length > snapshot.messages.length) room.scroll.contentBeforeOlder = room.scroll.content;
     room.snapshot.set({ ...snapshot, ...history, messages });
   } catch {
     if (isCurrent(room)) room.surroundings.toast.show(t('common.loadFailed'), 'error');

@@ -23,7 +23,7 @@ function scrollToEnd(room: OpenRoom) {
 }
 
 export function followBottom(room: OpenRoom) {
-  room.scroll.followingBottom = true;
+  Object.assign(room.scroll, { followingBottom: true, contentBeforeOlder: null });
   room.awayFromBottom.set(false);
   showNewest(room);
   scrollToEnd(room);
@@ -52,7 +52,9 @@ export function showEarlier(room: OpenRoom) {
 }
 
 function loadOlderNearStart(room: OpenRoom) {
-  if (room.scroll.offset < room.scroll.viewport) showOrLoadOlder(room);
+  const { offset, viewport, content, contentBeforeOlder } = room.scroll;
+  // Until new rows are laid out, phones report old positions, which must not add even more rows.
+  if (offset < viewport && content !== contentBeforeOlder) showOrLoadOlder(room);
 }
 
 /** At the very top, dragging causes no scroll events, so older messages are loaded here, too. */
@@ -77,6 +79,9 @@ export function onScrollSettled(room: OpenRoom, metrics: ScrollMetrics) {
 }
 
 export function onResize(room: OpenRoom, size: Partial<ScrollMetrics>) {
+  // Touching a text has stopped following, but the keyboard must not cover the newest messages.
+  if (size.viewport && size.viewport < room.scroll.viewport && isNearEnd(room.scroll))
+    room.scroll.followingBottom = true;
   Object.assign(room.scroll, size);
   if (room.scroll.followingBottom) scrollToEnd(room);
   // New messages are added below the visible part, so the button to the end appears.

@@ -25,10 +25,11 @@ export const shownMessages = (messages: Messages, firstId: string | null): Messa
 };
 
 /** Returns false if all loaded messages are already drawn. */
-export function showOlder({ snapshot, firstShownId }: OpenRoom): boolean {
+export function showOlder({ snapshot, firstShownId, scroll }: OpenRoom): boolean {
   const { messages } = snapshot.get();
   const start = startIndex(messages, firstShownId.get());
   if (!start) return false;
+  scroll.contentBeforeOlder = scroll.content;
   firstShownId.set(messages[start - SHOWN_AT_ONCE]?.id ?? null);
   return true;
 }
