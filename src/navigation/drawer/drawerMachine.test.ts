@@ -93,6 +93,14 @@ test('a swipe that is reported late still counts from its beginning', () => {
   expect(seen.target).toBe(0);
 });
 
+test('a drawer that Android interrupts for its Back gesture is gone at once, so Back closes the page', () => {
+  const { drawer, seen } = drawerOnScreen();
+  drawer.beginDrag();
+  drawer.drag(20);
+  drawer.cancelDrag();
+  expect([drawer.store.get(), seen.position]).toMatchObject([{ open: false, animating: false }, 0]);
+});
+
 test("an animation whose end isn't reported still ends", () => {
   const { drawer, seen } = drawerOnScreen();
   drawer.open();
