@@ -189,6 +189,15 @@ test('control ends after a long time without input, and text typed afterwards is
   expect(calls).toEqual(['cleared', 'view only']);
 });
 
+test('taking control empties the field of what was typed while only watching', async () => {
+  const session = await openSession();
+  session.input.typingEvents.onTypingChange('a');
+  calls = [];
+  session.takeOver();
+  await time.until(() => derivePage(session.state.get()).inControl);
+  expect(calls).toEqual(['cleared']);
+});
+
 test('a held mouse button is released when the app goes to the background', async () => {
   const session = await takeControl(await openSession(), 'https://harbour.example.com/check');
   const { touchEvents } = session.input;
