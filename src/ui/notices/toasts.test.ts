@@ -1,3 +1,4 @@
+import { setAppPhase } from '@test/platform/system/appState';
 import { setConnectionMonitor } from './connectionMonitor';
 import { createToasts } from './toasts';
 
@@ -45,6 +46,18 @@ test('a toast that appears while the last one fades out stays', () => {
   toasts.info('One');
   jest.advanceTimersByTime(2000);
   expect(shownText(toasts)).toBe('One');
+});
+
+test('what fails while the user is in another app is shown for its whole time afterwards', () => {
+  const toasts = createToasts();
+  setAppPhase('background');
+  toasts.error('Too many members');
+  jest.advanceTimersByTime(60_000);
+  setAppPhase('active');
+  jest.advanceTimersByTime(3799);
+  expect(shownText(toasts)).toBe('Too many members');
+  jest.advanceTimersByTime(1);
+  expect(shownText(toasts)).toBeNull();
 });
 
 test.each([

@@ -1,6 +1,7 @@
 import { sanitizeErrorText } from '@/i18n/errorWording';
 import { t } from '@/i18n/translation';
 import { createStore, type Store } from '@/lib/store';
+import { appState } from '@/platform/system/appState';
 import { connectionMonitor } from './connectionMonitor';
 
 export type ToastKind = 'error' | 'success' | 'info';
@@ -36,9 +37,19 @@ export function createToasts(): Toasts & { current: Store<Toast | null>; close()
     timer = setTimeout(() => current.set(null), FADE_OUT_MS);
   }
 
-  function display(text: string, kind: ToastKind) {
+  /** The time begins again when the user returns from other apps. */
+  function hideLater(kind: ToastKind) {
     clearTimeout(timer);
-    timer = setTimeout(hide, SHOWN_MS[kind]);
+    if (appState.current() === 'active') timer = setTimeout(hide, SHOWN_MS[kind]);
+  }
+
+  const stopFollowing = appState.subscribe(() => {
+    const toast = current.get();
+    if (toast && !toast.isFadingOut) hideLater(toast.kind);
+  });
+
+  function display(text: string, kind: ToastKind) {
+    hideLater(kind);
     const shown = current.get();
     if (shown && !shown.isFadingOut && shown.text === text && shown.kind === kind) return;
     lastId += 1;
@@ -65,6 +76,9 @@ export function createToasts(): Toasts & { current: Store<Toast | null>; close()
     error,
     errorAsWritten: (text) => display(text, 'error'),
     hide,
-    close: () => clearTimeout(timer),
+    close() {
+      clearTimeout(timer);
+      stopFollowing();
+    },
   };
 }
