@@ -1,7 +1,8 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { parseJson } from '@/lib/parseJson';
 import { anything, number, type Reader, record, text } from '@/lib/readers';
 import { keyValueStorage } from '@/platform/storage/keyValueStorage';
+import { appState } from '@/platform/system/appState';
 
 const KEY = 'duriv.auth.awaitedCode';
 const VALID_MS = 10 * 60_000;
@@ -16,6 +17,7 @@ export const forgetAwaitedCode = () => keyValueStorage.removeItem(KEY).catch(() 
  */
 export function useAwaitedCode<Request>(formName: string, read: Reader<Request>) {
   const [request, setRequest] = useState<Request | null>(null);
+  const hasLeft = useRef(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the stored code is restored only when the form opens
   useEffect(() => {
     const restore = (json: string | null) => {
@@ -25,11 +27,17 @@ export function useAwaitedCode<Request>(formName: string, read: Reader<Request>)
       setRequest((current) => current ?? restored);
     };
     void keyValueStorage.getItem(KEY).then(restore, () => {});
+    return () => {
+      // Android may also close the window behind another app, and opens the form again later.
+      if (appState.current() !== 'active') return;
+      hasLeft.current = true;
+      void forgetAwaitedCode();
+    };
   }, [formName]);
 
   const setAwaitedRequest = (next: Request | null) => {
     setRequest(next);
-    if (next === null) return void forgetAwaitedCode();
+    if (next === null || hasLeft.current) return void forgetAwaitedCode();
     const stored = JSON.stringify({ place: formName, at: Date.now(), about: next });
     keyValueStorage.setItem(KEY, stored).catch(() => {});
   };
