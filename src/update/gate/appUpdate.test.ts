@@ -180,18 +180,24 @@ test('if the server forbids switches, the open page is stored for the next launc
   expect(app.posters()).toBe(0);
 });
 
-test('an urgent version is downloaded after the first hint, and switched to when the user stops typing', async () => {
-  app.updater.onCheck = async () => true;
-  app.hearUrgent();
-  app.hearUrgent();
-  for (let seconds = 0; seconds < 20; seconds += 1) {
-    app.markUserActive();
-    await app.passTime(1000);
-  }
-  expect([app.updater.checks, app.updater.downloads, app.posters()]).toEqual([1, 1, 0]);
-  await app.passTime(12_000);
-  expect(app.updater.reloads).toBe(1);
-});
+test.each<[string, (app: App) => void]>([
+  ['typing', ({ markUserActive }) => markUserActive()],
+  ['following links', ({ arrive }) => arrive()],
+])(
+  'an urgent version is downloaded after the first hint, and switched to when the user stops %s',
+  async (_, act) => {
+    app.updater.onCheck = async () => true;
+    app.hearUrgent();
+    app.hearUrgent();
+    for (let seconds = 0; seconds < 20; seconds += 1) {
+      act(app);
+      await app.passTime(1000);
+    }
+    expect([app.updater.checks, app.updater.downloads, app.posters()]).toEqual([1, 1, 0]);
+    await app.passTime(12_000);
+    expect(app.updater.reloads).toBe(1);
+  },
+);
 
 test.each([
   ['a download with a network error is repeated twice', 'Request timed out', 3],

@@ -28,7 +28,9 @@ function createUrgentCheck(frontAt: number) {
     const facts = { ...streamFacts(), frontAt };
     const isCaughtUp = caughtUp(facts);
     behindSince = isCaughtUp ? null : (behindSince ?? now);
-    if (!launchHandedOver() || now - lastInputAt() < QUIET_AFTER_INPUT_MS) return true;
+    // The user is about to read what a link or a notification has opened.
+    const inputAt = Math.max(lastInputAt(), gate.get().arrivedAt);
+    if (!launchHandedOver() || now - inputAt < QUIET_AFTER_INPUT_MS) return true;
     if (behindSince !== null) return now - Math.max(behindSince, frontAt) < CATCH_UP_TIMEOUT_MS;
 
     const isCalm = urgentCalm({
