@@ -96,18 +96,22 @@ test('a typo that is corrected after a lost answer doesn’t come back', async (
   jest.spyOn(api, 'getGlobalInstructions').mockResolvedValue({ instructions: '' });
   jest.spyOn(api, 'editMemoryTopic').mockImplementation(async (_, { title, text }) => {
     entry = { id: 'Tea', title, text };
-    if (text === 'At fife') throw new Error('No answer');
+    if (title === 'Tee') throw new Error('No answer');
     return entry;
   });
   renderRouter({ index: Memory });
   await wait();
   await press(/^Tea/);
   await press('Edit');
-  for (const text of ['At fife', 'At five']) {
+  for (const [title, text] of [
+    ['Tee', 'At fife'],
+    ['Tea', 'At five'],
+  ]) {
+    fireEvent.changeText(screen.getByDisplayValue(/^Te/), title);
     fireEvent.changeText(screen.getByDisplayValue(/^At/), text);
     await press('Save');
   }
-  expect(entry.text).toBe('At five');
+  expect(entry).toMatchObject({ title: 'Tea', text: 'At five' });
 });
 
 test('going back asks before it discards changes from an earlier run of the app', async () => {

@@ -64,8 +64,11 @@ export function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, on
     const isDone = await memory.saveEntry(entry.id, draft, original, mayDropLines);
     if (isDone) return onChangeUnsaved({ draft: null });
     // The server may have saved the draft although no answer came. Its lines mustn't count as those of another
-    // device.
-    const originalWithDraft = original && { ...original, text: `${original.text}\n${draft.text}` };
+    // device, and a title that is changed back must be saved, too: titles of two lines equal none that is typed.
+    const originalWithDraft = original && {
+      title: draft.title === original.title ? draft.title : `${original.title}\n${draft.title}`,
+      text: `${original.text}\n${draft.text}`,
+    };
     // If the user has left the editor meanwhile, the draft is stored again.
     onChangeUnsaved({ draft, original: originalWithDraft });
   };
