@@ -1,6 +1,7 @@
 import { api } from '@/api/api';
 import type { RoomShare } from '@/api/records/room';
 import { openChatById } from '@/chat/requests/chatRoutes';
+import { noteGuestChat } from '@/conversations/threads/goneChats';
 import { fileKindGlyph } from '@/files/cards/fileCardNames';
 import { useWorkIcon } from '@/files/icons/workIcons';
 import { useUiLanguage } from '@/i18n/translation';
@@ -49,7 +50,13 @@ function openActionOf(
   { mine, appId, title }: { mine: boolean; appId: string; title: string },
 ): (() => void) | undefined {
   if (!isShareAvailable(share, kind)) return undefined;
-  if (kind === 'member') return () => openChatById(share.resource_id?.trim() ?? '');
+  if (kind === 'member')
+    return () => {
+      const id = share.resource_id?.trim() ?? '';
+      // Who has left the chat is told so, instead of that the chat no longer exists.
+      if (!mine) noteGuestChat(id, true);
+      openChatById(id);
+    };
   if (kind !== 'app') return () => openShareViewer(kind, shareViewerToken(share), title);
   return () => {
     // The app page lets the user edit any app that is opened with its id, so a friend's app is opened without

@@ -8,7 +8,8 @@ const quote = quotePrefix({ mid: 'm1', name: 'Ben', text: 'a </qelreply> b' });
 test.each([
   ['a quoted voice note', `${quote}<qelvoice>{"att":"a-1","dur":300}</qelvoice> `, '[Voice]'],
   ['a voice note followed by text', '<qelvoice>{"att":"a"}</qelvoice> hi', null],
-  ['a voice note with an invalid id', '<qelvoice>{"att":7}</qelvoice>', null],
+  ['a voice note whose id is a number', '<qelvoice>{"att":7}</qelvoice>', '[Voice]'],
+  ['a voice note with an invalid id', '<qelvoice>{"att":{}}</qelvoice>', null],
   ['a place without a name', '<qelloc>{"lat":1,"lng":2,"name":{}}</qelloc>', '[Location]'],
   ['a place with invalid coordinates', '<qelloc>{"lat":"1","lng":2}</qelloc>', null],
   ['a quote without an end', '<qelreply>{"mid":', null],

@@ -1,4 +1,4 @@
-import { number, record, text } from '@/lib/readers';
+import { id, number, record, text } from '@/lib/readers';
 import { jsonBody, writeBlock } from '@/render/markup/replyMarkup';
 
 export type RoomVoiceNote = {
@@ -15,7 +15,7 @@ export type RoomLocation = { lat: number; lng: number; name: string; addr: strin
 const MAX_VOICE_SECONDS = 120;
 const MAX_TRANSCRIPT_LENGTH = 2000;
 
-const voiceBody = record({ att: text }, { dur: number, text, transcript_id: text });
+const voiceBody = record({ att: id }, { dur: number, text, transcript_id: text });
 const placeBody = record({ lat: number, lng: number }, { name: text, addr: text });
 
 const durationOf = (seconds: number | null | undefined) =>
