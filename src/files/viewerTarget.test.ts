@@ -21,7 +21,7 @@ beforeEach(() => session.setAuth({ id: 'u' }, '', ''));
 test.each<[string, ViewerItem, string, string]>([
   ['a picture', { name: 'a.png', uri: ROOM }, ROOM, ROOM],
   ['a drawing of a room', { name: 'a.tif', uri: ROOM }, `${ROOM}?as=image-v1`, ROOM],
-  ['an SVG of a room', { name: 'a.png', mime: 'image/svg+xml', uri: ROOM }, `${ROOM}?as=image-v2`, ROOM],
+  ['an SVG of a room', { name: 'a.png', mime: 'image/svg+xml', uri: ROOM }, ROOM, ROOM],
   ['an SVG of a chat', { name: 'a.svg', uri: 'file:///a.svg', sourceUri: CHAT }, `${CHAT}&as=image-v2`, CHAT],
   [
     'a drawing of the library',

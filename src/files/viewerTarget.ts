@@ -7,6 +7,8 @@ import { archiveEntryPath, isFileEndpoint, ownedPreviewPlan, previewModeUrl } fr
 import type { ViewerItem, ViewerKind } from './viewerItem';
 
 const LIBRARY_FILE = /(\/knowledge-base\/(?:shared\/[^/]+\/)?)(?:preview|download)$/;
+/** Of rooms and of the cloud computer: the server converts no SVGs there. */
+const KEEPS_SVG = /\/(?:rooms\/[^/]+\/attachments|computer\/files)\//;
 
 /**
  * `display` false returns the original file's address. It differs for pictures that phones can't display,
@@ -21,6 +23,7 @@ export function renderedFileUri(item: ViewerItem, display = true): string {
   const address = mediaUrl(sourceUri || uri);
   const target = parseUrl(address);
   if (!target || !isFileEndpoint(address)) return originalUri;
+  if (svg && KEEPS_SVG.test(target.pathname)) return originalUri;
   if (display) return previewModeUrl(address, svg ? 'image-v2' : 'image-v1');
   if (archiveEntryPath(address)) return previewModeUrl(address, 'entry');
 
