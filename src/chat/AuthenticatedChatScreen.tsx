@@ -113,8 +113,10 @@ function OnScreenEffects() {
   const isLive = useIsLive(chat);
   const isProcessing = useProcessing(chat);
   const hasUploads = chat.uploads.use((uploads) => uploadingFiles(uploads).size > 0);
+  // Behind two pages the chat is frozen, so it wouldn't notice that its work has ended.
+  const isInFront = chat.screenFocused.use();
   // Android cuts the connections of uploads soon after the display turns off.
-  useKeepAwakeWhile(isLive || isProcessing || hasUploads);
+  useKeepAwakeWhile(isInFront && (isLive || isProcessing || hasUploads));
   useReadReceipts(chat);
   useFocusEffect(
     useCallback(() => {

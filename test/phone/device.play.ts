@@ -1,4 +1,5 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
+import { SEEDED_PROJECTS } from '@service/projects/seedIds';
 import { onPhone } from './onPhone';
 import { type Phone, startPhone } from './startPhone';
 import { tapped } from './tapped';
@@ -112,8 +113,15 @@ test('a call is begun and ended', async () => {
   await phone.until(() => !phone.shown().includes('On a call'), 'the end of the call');
 });
 
-test('a link opens its page, and the way back leaves it', async () => {
+test.each<[string, string, ...(string | RegExp)[]]>([
+  ['the first page', '/'],
+  ['the files of a project', `/project?id=${SEEDED_PROJECTS[0]}`, /^Files/],
+  ['an open sheet', `/chat/${SEEDED_CHATS.samples}`, 'Add attachment'],
+])('a link opens its page above %s, and the way back leaves it', async (_, address, ...presses) => {
   const { phone } = on;
+  await phone.open(address);
+  for (const name of presses) await phone.press(name);
+  await phone.settled();
   phone.native().emit('url', { url: 'duriv:///legal' });
   await phone.sees('Privacy Policy');
   phone.goBack();

@@ -56,3 +56,11 @@ test('a finished file is saved to Downloads, under its name', async () => {
   await phone.sees('Saved to Downloads');
   expect(saved).toEqual(['report.pdf', 'Download', true]);
 });
+
+test('a link from outside opens its page in front of an open file', async () => {
+  const { phone } = on;
+  phone.tapLink('coast.jpg');
+  await phone.until(phone.hasSheet, 'the picture');
+  phone.native().emit('url', { url: 'duriv:///legal' });
+  await phone.until(() => phone.onTop().includes('Privacy Policy'), 'its page');
+});

@@ -42,7 +42,9 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
   const addSheet = useAddSheet();
   const hasFailed = files.some(({ uri }) => uploads.get(uri)?.status === 'failed');
   const isUploading = !hasFailed && files.some(({ uri }) => uploads.get(uri)?.status !== 'done');
-  useKeepAwakeWhile(files.some(({ uri }) => uploads.get(uri)?.status === 'running'));
+  // Behind two pages the room is frozen, so it wouldn't notice the end of the upload.
+  const isInFront = room.isFocused.use();
+  useKeepAwakeWhile(isInFront && files.some(({ uri }) => uploads.get(uri)?.status === 'running'));
   return (
     <View style={[styles.block, column]}>
       <ReplyPreview />

@@ -1,6 +1,7 @@
 import { createStore } from '@/lib/store';
 
-const openModals = createStore<readonly string[]>([]);
+/** The newest is last. Phones don't show the modals of a page that is covered by another one. */
+const openModals = createStore<readonly { id: string; isCovered: boolean }[]>([]);
 /** Modals that are closing, but still on screen. */
 const closingModals = new Set<string>();
 /** Run once no modal is closing any more. */
@@ -15,13 +16,16 @@ function finishClosing(id: string) {
 }
 
 export function modalOpened(id: string) {
-  openModals.set([...openModals.get().filter((other) => other !== id), id]);
+  openModals.set([...openModals.get().filter((other) => other.id !== id), { id, isCovered: false }]);
   finishClosing(id);
 }
 
+export const setModalCovered = (id: string, isCovered: boolean) =>
+  openModals.set(openModals.get().map((modal) => (modal.id === id ? { id, isCovered } : modal)));
+
 export function modalClosing(id: string) {
   closingModals.add(id);
-  openModals.set(openModals.get().filter((other) => other !== id));
+  openModals.set(openModals.get().filter((other) => other.id !== id));
 }
 
 /** Returns false if the modal had already gone, or was opened again. */
@@ -38,6 +42,7 @@ export function whenModalsAreGone(step: () => void) {
   }, 0);
 }
 
-export const useIsTopModal = (id: string) => openModals.use((ids) => ids.at(-1) === id);
+export const useIsTopModal = (id: string) =>
+  openModals.use((modals) => modals.findLast(({ isCovered }) => !isCovered)?.id === id);
 export const isModalOpen = () => openModals.get().length > 0;
-export const useNoModalOpen = () => openModals.use((ids) => ids.length === 0);
+export const useNoModalOpen = () => openModals.use((modals) => modals.every(({ isCovered }) => isCovered));

@@ -1,7 +1,7 @@
-import { useId, useLayoutEffect, useReducer, useRef } from 'react';
+import { useContext, useId, useLayoutEffect, useReducer, useRef } from 'react';
 import { Modal, type ModalProps, Platform } from 'react-native';
-import { closeTopLayer, useBackCloses } from '@/platform/screen/layers';
-import { modalClosing, modalGone, modalOpened, useIsTopModal } from '@/ui/layout/openModals';
+import { closeTopLayer, PageInFront, useBackCloses } from '@/platform/screen/layers';
+import { modalClosing, modalGone, modalOpened, setModalCovered, useIsTopModal } from '@/ui/layout/openModals';
 import { ToastOffsetScope } from '@/ui/notices/toastOffset';
 import { usePageBackground } from '@/ui/theme/ThemeProvider';
 import { ToastLayer } from '@/ui/toast/ToastProvider';
@@ -53,6 +53,10 @@ export function StableModal({
       goneTimer.current = setTimeout(reportGone, GONE_AFTER_MS);
     };
   }, [visible, id, reportGone]);
+  const isCovered = !useContext(PageInFront);
+  useLayoutEffect(() => {
+    if (visible) setModalCovered(id, isCovered);
+  }, [visible, id, isCovered]);
 
   return (
     <Modal

@@ -1,7 +1,10 @@
 import { OnPhone } from '@test/OnPhone';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
-import { useState } from 'react';
+import { act, fireEvent, render, screen, within } from '@testing-library/react-native';
+import { useEffect, useState } from 'react';
+import { closeTopLayer, PageInFront } from '@/platform/screen/layers';
 import { PromptSheet } from '@/ui/forms/PromptSheet';
+import { useToast } from '@/ui/notices/useToast';
+import { ToastProvider } from '@/ui/toast/ToastProvider';
 import { afterSheetClose } from './afterSheetClose';
 import { ConfirmSheet } from './ConfirmSheet';
 import { StableModal } from './StableModal';
@@ -112,3 +115,27 @@ test.each([
 ])('a sheet dragged %s (%i points, speed %f) closes: %s', (_, dy, vy, closes) =>
   expect(dragCloses({ dy, vy })).toBe(closes),
 );
+
+function Failure() {
+  const toast = useToast();
+  useEffect(() => toast.error('Not saved'), [toast]);
+  return null;
+}
+
+test('a sheet takes Back and toasts only while its page is in front', () => {
+  const close = jest.fn();
+  const app = (isInFront: boolean) => (
+    <ToastProvider>
+      <PageInFront value={isInFront}>
+        <StableModal testID="sheet" onRequestClose={close} />
+      </PageInFront>
+      <Failure />
+    </ToastProvider>
+  );
+  const hasToast = () => within(screen.getByTestId('sheet')).queryByText('Not saved') !== null;
+  const { rerender } = render(app(true), { wrapper: OnPhone });
+  expect([closeTopLayer(), close.mock.calls.length, hasToast()]).toEqual([true, 1, true]);
+  rerender(app(false));
+  expect([closeTopLayer(), close.mock.calls.length, hasToast()]).toEqual([false, 1, false]);
+  screen.getByText('Not saved');
+});
