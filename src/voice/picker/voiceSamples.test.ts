@@ -1,3 +1,4 @@
+import { setAppPhase } from '@test/platform/system/appState';
 import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
 import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
 import { createVoiceSamples } from './voiceSamples';
@@ -30,6 +31,7 @@ beforeEach(() => {
 afterEach(() => {
   jest.useRealTimers();
   setVoiceCallInProgress(false);
+  setAppPhase('active');
 });
 
 test.each<[string, (tell: SendStatus) => void, string | undefined]>([
@@ -41,7 +43,7 @@ test.each<[string, (tell: SendStatus) => void, string | undefined]>([
     'playing',
   ],
   ['without an end is cut', (tell) => [tell({ playing: true }), jest.advanceTimersByTime(30_000)], undefined],
-  ['ends when it is paused', (tell) => [tell({ playing: true }), tell({ playing: false })], undefined],
+  ['ends when the app is left', (tell) => [tell({ playing: true }), setAppPhase('background')], undefined],
   ['ends by itself', (tell) => [tell({ playing: true }), tell({ didJustFinish: true })], undefined],
 ])('a sample %s', async (_, happens, status) => {
   const samples = createVoiceSamples();

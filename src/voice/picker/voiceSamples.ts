@@ -3,6 +3,7 @@ import { getUiLanguage } from '@/i18n/translation';
 import { createStore } from '@/lib/store';
 import { ManagedAudioPlayer, preparePlayback } from '@/platform/sound/audioPlayer';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
+import { onAppLeft } from '@/platform/system/appLeft';
 import { isCloneVoice } from '../voices/voiceList';
 import { voiceSampleUrl } from '../voices/voiceSampleUrl';
 
@@ -17,12 +18,14 @@ export function createVoiceSamples() {
   const state = createStore<SampleState | null>(null);
   let player: ManagedAudioPlayer | null = null;
   let timer: ReturnType<typeof setTimeout> | undefined;
+  let stopWatching = () => {};
   /** Grows with each start and end, so that late events of earlier samples are ignored. */
   let generation = 0;
 
   function end(next: SampleState | null) {
     generation += 1;
     clearTimeout(timer);
+    stopWatching();
     player?.release();
     player = null;
     state.set(next);
@@ -37,6 +40,7 @@ export function createVoiceSamples() {
     };
     state.set({ key: voice, status: 'loading' });
     timer = setTimeout(fail, LOAD_TIMEOUT_MS);
+    stopWatching = onAppLeft(() => end(null));
 
     // The URL of a clone's sample contains the access token.
     if (isCloneVoice(voice)) await ensureValidAccessToken();
@@ -50,10 +54,8 @@ export function createVoiceSamples() {
       newPlayer.onStatusUpdate(({ failed, didJustFinish, playing }) => {
         if (sampleGeneration !== generation) return;
         if (failed) return fail();
-        const hasStarted = state.get()?.status === 'playing';
-        // A sample that was paused, for instance by leaving the app, isn't resumed.
-        if (didJustFinish || (hasStarted && !playing)) return end(null);
-        if (!playing || hasStarted) return;
+        if (didJustFinish) return end(null);
+        if (!playing || state.get()?.status === 'playing') return;
         clearTimeout(timer);
         timer = setTimeout(() => end(null), MAX_PLAY_MS);
         state.set({ key: voice, status: 'playing' });
