@@ -125,6 +125,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
             />
           </RetryableBuilds>
         )}
+        {row.tools && !isGuest && <ChatRoutineCards tools={row.tools} details={details} />}
         {row.tools && <ReplyHandoffs row={row} live={isLive} />}
         <ReplySignIns rowId={row.id} groups={steps.groups} />
         <ReplyAsk row={row} />
@@ -142,7 +143,6 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         {isWithBots && isPersistedTerminalAssistant(row) && <BotConfirm messageId={row.id} />}
         {isDone && visibleText.trim() !== '' && !isUnsavedSpeech && <ReplyActions row={row} />}
         {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
-        {row.tools && !isGuest && <ChatRoutineCards tools={row.tools} details={details} />}
       </View>
     </View>
   );
