@@ -43,7 +43,7 @@ function completeStep(step: unknown, seen: readonly unknown[]): unknown {
   if (!isRecord(step) || !step.id) return step;
   return withDetailsOf(
     step,
-    seen.find((other): other is Fields => isRecord(other) && other.id === step.id),
+    seen.find((one): one is Fields => isRecord(one) && one.id === step.id),
   );
 }
 

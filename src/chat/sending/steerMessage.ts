@@ -123,14 +123,13 @@ export async function steerMessage(
   const { id, selection } = message;
   const call = async () => {
     const text = outgoingText(message);
-    // The server expects this field, but the app has no use for it.
-    const controlDeviceId = '';
     const receipt = await api.steerSession(
       conversationId,
       text,
       blocks,
       id,
-      controlDeviceId,
+      // The server expects a control device, for which the app has no use.
+      '',
       selection,
       extras,
       continueReply,

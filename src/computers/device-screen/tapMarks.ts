@@ -25,7 +25,7 @@ export function createTapMarks() {
     },
     /** Removes the ring, but not before the user could see it. */
     settle(id: number) {
-      const mark = marks.get().find((other) => other.id === id);
+      const mark = marks.get().find((one) => one.id === id);
       if (mark) timers.after(id, Math.max(0, mark.at + SHOWN_MS.min - Date.now()), () => remove(id));
     },
     clear() {

@@ -110,7 +110,7 @@ test('a reply from before a restart stays offline until the server is asked', ()
   activityStore.set({ ...rest, activities: activities.with(CHAT, offline), streamingIds: new Set() });
 
   expect(applyConversationStreamEvent(CHAT, { ...piece, revision: 2 }, {}, 's1')).toBeUndefined();
-  expect(startConversationActivity(CHAT, { revision: 2 }, 's1', false).phase).toBe('offline');
+  expect(startConversationActivity(CHAT, { revision: 2 }, 's1', { force: false }).phase).toBe('offline');
   expect(startConversationActivity(CHAT, { revision: 2 }, 's1')).toMatchObject({
     phase: 'streaming',
     reply: { text: 'a' },

@@ -20,7 +20,7 @@ export function startConversationActivity(
   conversationId: string,
   state: TurnState = {},
   reportedSessionId?: string | null,
-  force = true,
+  { force = true } = {},
 ): ChatActivity {
   const sessionId = reportedSessionId || state.session_id || undefined;
   const previous = activityOf(conversationId);

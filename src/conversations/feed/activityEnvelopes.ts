@@ -227,8 +227,7 @@ function applyStart(feed: AccountFeed, conversationId: string, envelope: Activit
   clearConnectingTimer(feed, conversationId);
   if (session_id && session_id !== activityOf(conversationId)?.sessionId) bumpEpoch(feed, conversationId);
   adoptStateUserMessage(feed, conversationId, state.last_user_message, session_id);
-  const force = false;
-  startConversationActivity(conversationId, state, session_id, force);
+  startConversationActivity(conversationId, state, session_id, { force: false });
   paintActivity(feed, conversationId);
   hydrateObservedLiveBase(feed, conversationId);
 }

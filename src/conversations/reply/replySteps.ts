@@ -28,7 +28,7 @@ export function withStartedStep(steps: Steps, event: Start): Steps {
     ...(typeof event.text_offset === 'number' && { text_offset: event.text_offset }),
     ...toolRowNesting(event),
   };
-  return existing ? steps.map((other) => (other === existing ? step : other)) : [...steps, step];
+  return existing ? steps.map((one) => (one === existing ? step : one)) : [...steps, step];
 }
 
 /** Also adds a step whose start was missed. The end of an unknown completion check is ignored. */
@@ -47,7 +47,7 @@ export function withEndedStep(steps: Steps, event: End): Steps {
     ...(hasInput && { input: event.input }),
     ...toolRowNesting(event),
   };
-  return existing ? steps.map((other) => (other === existing ? step : other)) : [...steps, step];
+  return existing ? steps.map((one) => (one === existing ? step : one)) : [...steps, step];
 }
 
 const ENDED_STATUSES: readonly unknown[] = ['completed', 'error', 'cancelled', 'unknown'];

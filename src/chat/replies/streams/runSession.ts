@@ -205,8 +205,7 @@ export function runSession(options: RunOptions): RunHandle {
         const { code } = ending;
         const ask = remainingGates.get(code);
         remainingGates.delete(code);
-        const force = true;
-        if (!(await ask?.(force))) return close(code);
+        if (!(await ask?.(true))) return close(code);
         continue;
       }
       const { reason } = ending;

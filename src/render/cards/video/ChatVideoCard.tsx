@@ -55,8 +55,7 @@ function Video({ source, name, messageId }: ChatVideoCardProps) {
   const aspect = videoAspect(meta);
   const isPortrait = aspect < 1;
   const duration = meta?.duration ?? 0;
-  const isVideo = true;
-  const progressText = action && progress && actionProgressText(t, progress, isVideo);
+  const progressText = action && progress && actionProgressText(t, progress, true);
   return (
     <View style={[styles.frame, isPortrait ? styles.portrait : styles.landscape]}>
       <Touchable
