@@ -13,9 +13,9 @@ import { unfinishedEditIn } from './unsavedEdit';
  */
 function restoredDraft(kept: ComposerDraft | null): Draft {
   const fresh = emptyDraft();
-  return kept
-    ? { ...fresh, ...messagePartsOf(kept), id: kept.row?.goesOut ? kept.id : fresh.id, edits: kept.edits }
-    : fresh;
+  if (!kept) return fresh;
+  const { row, edits, lostFiles } = kept;
+  return { ...messagePartsOf(kept), id: row?.goesOut ? kept.id : fresh.id, edits, lostFiles };
 }
 
 /** "reader" is the full-screen editor without a keyboard, for a long text from a link or another app. */

@@ -2,6 +2,7 @@ import { until } from '@test/accountClient';
 import { type ChatClient, startChatClient } from '@test/chatClient';
 import { fastTime } from '@test/fastTime';
 import { liveService } from '@test/liveService';
+import { KEPT_RECORDINGS } from '@/platform/files/pickedCopies';
 
 let socketMessages = 0;
 // Node has no WebSocket here.
@@ -96,9 +97,12 @@ test("a recording that couldn't be transcribed is kept until it has been", async
   await service.dev('fail', { path: '/audio/*', times: 3, status: 503 });
   await say();
   voice.finishTake(chat, 'text');
-  const { fileInfo }: typeof import('@/platform/files/fileSystem') = require('@/platform/files/fileSystem');
+  const { documentFolder, fileInfo }: typeof import('@/platform/files/fileSystem') =
+    require('@/platform/files/fileSystem');
   const { uri, isRefused } = await until(() => chat.keptTake.get());
   expect(isRefused).toBe(true);
+  // Android may empty the cache before the connection is back.
+  expect(uri).toContain(documentFolder);
   expect((await fileInfo(uri)).exists).toBe(true);
   app.write(chat, { text: 'Meanwhile' });
   // The recording waits for the next chat, even if Android ends the app.
@@ -123,11 +127,11 @@ test('if the app ends during a recording, the whole recording is kept in its cha
   await say();
   for (let piece = 0; piece < 12; piece += 1) speak(sound(8000));
   const recordings = async () =>
-    (await files.listFolder(files.cacheFolder)).filter((name) => name.endsWith('.wav'));
+    (await files.listFolder(KEPT_RECORDINGS)).filter((name) => name.endsWith('.wav'));
   let uri = '';
   for (let length = 0; length < 64_000; ) {
     await new Promise((resolve) => setTimeout(resolve, 5));
-    uri = files.cacheFolder + (await recordings())[0];
+    uri = KEPT_RECORDINGS + (await recordings())[0];
     const info = await files.fileInfo(uri);
     length = info.exists ? info.size : 0;
   }

@@ -65,7 +65,10 @@ const CHIPS: Partial<Drafts.ComposerDraft> = {
 test('a draft is restored after a restart, without files that are gone', async () => {
   const before = start();
   await before.files.writeText('file:///data/app/cache/a.jpg', 'abc');
-  const files = [photo('file:///data/app/cache/a.jpg'), photo('file:///data/app/cache/cleared.jpg')];
+  const files = [
+    photo('file:///data/app/cache/a.jpg'),
+    { ...photo('file:///data/app/cache/cleared.jpg'), name: 'cleared.jpg' },
+  ];
   before.keepComposerDraft('anna', 'c1', draft(' half a sent', { ...CHIPS, files, answers: ANSWERS }));
   before.keepComposerDraft('anna', 'sent', draft('sent by now'));
   await leave();
@@ -79,6 +82,7 @@ test('a draft is restored after a restart, without files that are gone', async (
     ...CHIPS,
     text: ' half a sent',
     files: files.slice(0, 1),
+    lostFiles: ['cleared.jpg'],
     answers: ANSWERS,
   });
   expect(after.readComposerDraft('anna', 'sent')).toBeNull();

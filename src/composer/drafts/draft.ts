@@ -110,6 +110,8 @@ export type Draft = MessageParts & {
   readonly id: string;
   /** The id of the unsent message that is being edited. When sent again, it keeps its place and id. */
   readonly edits: string | null;
+  /** The names of files that Android has deleted to make room. */
+  readonly lostFiles: readonly string[];
 };
 
 /** `PARTS` with a type that relates each name to the value of its part. */
@@ -133,6 +135,7 @@ export const emptyDraft = (): Draft => ({
   ...makeParts((_, part) => part.empty),
   id: nextId('u'),
   edits: null,
+  lostFiles: [],
 });
 
 export const messagePartsOf = (message: MessageParts): MessageParts => makeParts((name) => message[name]);

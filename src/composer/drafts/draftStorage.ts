@@ -25,6 +25,7 @@ const readDraftRecord = record(
   {
     id: text,
     edits: text,
+    lostFiles: list(text),
     writtenIn: text,
     editedQuestion: text,
     editedQuestionId: text,
@@ -104,8 +105,8 @@ async function fileExists({ uri }: { uri: string }): Promise<boolean> {
 }
 
 /** Whether the draft contains something that isn't part of its message. */
-export const hasExtras = ({ answers, editedQuestion, take }: ComposerDraft): boolean =>
-  Boolean(answers || editedQuestion || take);
+export const hasExtras = ({ answers, editedQuestion, take, lostFiles }: ComposerDraft): boolean =>
+  Boolean(answers || editedQuestion || take || lostFiles.length);
 
 async function readDraft(uri: string): Promise<StoredDraft | null> {
   const stored = parseJson(unwrittenTexts().get(uri) ?? '') ?? (await readJson(uri));
@@ -115,14 +116,15 @@ async function readDraft(uri: string): Promise<StoredDraft | null> {
   const parts = readParts(stored);
   const exists = await Promise.all(parts.files.map(fileExists));
   const files = parts.files.filter((_, index) => exists[index]);
-  const hasAllFiles = files.length === parts.files.length;
+  const lostFiles = parts.files.flatMap(({ name }, index) => (exists[index] ? [] : name));
   return {
     ...parts,
     ...draft,
     files,
+    lostFiles: [...(draft.lostFiles ?? []), ...lostFiles],
     take: take && (await fileExists(take)) ? take : null,
     // Without all its files, a message isn't sent by itself.
-    row: row ? { ...row, goesOut: row.goesOut && hasAllFiles } : undefined,
+    row: row ? { ...row, goesOut: row.goesOut && !lostFiles.length } : undefined,
     id: id ?? '',
     edits: edits ?? null,
   };

@@ -416,6 +416,7 @@ export const PHRASES_ES: PhrasesWithout<
   'No files yet. Use New in the top-right corner to upload.':
     'Aún no hay archivos. Usa Nuevo en la esquina superior derecha para subir uno.',
   'No friends yet': 'Aún no hay amigos',
+  'No longer on this phone: {{0}}': 'Ya no está en este teléfono: {{0}}',
   'No matches': 'Sin resultados',
   'No matching files': 'Ningún archivo coincide',
   'No matching messages': 'Ningún mensaje coincide',

@@ -419,6 +419,7 @@ export const PHRASES_ID: PhrasesWithout<
   'No files yet. Use New in the top-right corner to upload.':
     'Belum ada file. Gunakan Baru di pojok kanan atas untuk mengunggah.',
   'No friends yet': 'Belum ada teman',
+  'No longer on this phone: {{0}}': 'Tidak ada lagi di ponsel ini: {{0}}',
   'No matches': 'Tidak ada yang cocok',
   'No matching files': 'Tidak ada file yang cocok',
   'No matching messages': 'Tidak ada pesan yang cocok',

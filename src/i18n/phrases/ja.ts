@@ -407,6 +407,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'No files yet. Use New in the top-right corner to upload.':
     'ファイルはまだありません。右上の「新規」からアップロードしてください。',
   'No friends yet': '友だちはまだいません',
+  'No longer on this phone: {{0}}': 'この端末にはもうありません：{{0}}',
   'No matches': '一致する結果なし',
   'No matching files': '一致するファイルなし',
   'No matching messages': '一致するメッセージなし',

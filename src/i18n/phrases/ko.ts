@@ -404,6 +404,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'No files yet. Use New in the top-right corner to upload.':
     '아직 파일이 없어요. 오른쪽 위의 새로 만들기에서 업로드하세요.',
   'No friends yet': '아직 친구가 없어요',
+  'No longer on this phone: {{0}}': '이 휴대폰에 더 이상 없음: {{0}}',
   'No matches': '일치하는 결과 없음',
   'No matching files': '일치하는 파일 없음',
   'No matching messages': '일치하는 메시지 없음',

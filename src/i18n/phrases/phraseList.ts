@@ -378,6 +378,7 @@ export type Phrase =
   | 'No files in your library yet'
   | 'No files yet. Use New in the top-right corner to upload.'
   | 'No friends yet'
+  | 'No longer on this phone: {{0}}'
   | 'No matches'
   | 'No matching files'
   | 'No matching messages'

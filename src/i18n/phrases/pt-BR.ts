@@ -417,6 +417,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   'No files yet. Use New in the top-right corner to upload.':
     'Ainda não há arquivos. Use Novo no canto superior direito para enviar.',
   'No friends yet': 'Ainda não há amigos',
+  'No longer on this phone: {{0}}': 'Não está mais neste telefone: {{0}}',
   'No matches': 'Nenhum resultado',
   'No matching files': 'Nenhum arquivo encontrado',
   'No matching messages': 'Nenhuma mensagem encontrada',

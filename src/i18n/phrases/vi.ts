@@ -413,6 +413,7 @@ export const PHRASES_VI: PhrasesWithout<
   'No files yet. Use New in the top-right corner to upload.':
     'Chưa có tệp nào. Nhấn "Tạo mới" ở góc trên bên phải để tải lên.',
   'No friends yet': 'Chưa có bạn bè',
+  'No longer on this phone: {{0}}': 'Không còn trên điện thoại này: {{0}}',
   'No matches': 'Không có kết quả phù hợp',
   'No matching files': 'Không có tệp phù hợp',
   'No matching messages': 'Không có tin nhắn phù hợp',

@@ -2,6 +2,7 @@ import { toBase64 } from '@/lib/base64';
 import { createQueue } from '@/lib/queue';
 import { appendToFile } from '@/platform/files/appendToFile';
 import { removeFile, writeBase64 } from '@/platform/files/fileSystem';
+import { KEPT_RECORDINGS } from '@/platform/files/pickedCopies';
 import { joinBytes, newTakeUri, wavOf } from './takeFiles';
 
 /** Half a second of sound. */
@@ -15,7 +16,7 @@ export type NoteRecording = (uri: string) => () => void;
  * the user has finished.
  */
 export function partialRecording(noteRecording: NoteRecording) {
-  const uri = newTakeUri();
+  const uri = newTakeUri(KEPT_RECORDINGS);
   const runInTurn = createQueue();
   let unwritten: Uint8Array[] = [];
   let unwrittenBytes = 0;

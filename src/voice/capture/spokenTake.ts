@@ -11,6 +11,7 @@ import { micPermissionHandled } from '../microphonePermission';
 import { emptyRecLevels, pushRecLevel } from './levelMeter';
 import type { NoteRecording } from './partialRecording';
 import { startVoiceCapture, type VoiceCaptureOptions } from './startVoiceCapture';
+import { keepRecording } from './takeFiles';
 import { type TakePhase, type TakeRelease, VOICE_TOO_SHORT, voiceTakeIsTooShort } from './takeRules';
 import type { VoiceCapture, VoiceTakeAudio } from './voiceCapture';
 
@@ -160,7 +161,12 @@ export function createSpokenTake() {
     const words = (await capture.stop()).trim();
     const { untranscribed, release } = take;
     // The text received so far may be half a sentence, so the recording is kept instead.
-    if (!words && untranscribed) return () => host().onUntranscribed(untranscribed, release ?? 'text');
+    if (!words && untranscribed) {
+      const { uri, isRefused } = untranscribed;
+      // Without `noteRecording`, nothing may stay on the device.
+      const keptUri = host().noteRecording ? await keepRecording(uri) : uri;
+      return () => host().onUntranscribed({ uri: keptUri, isRefused }, release ?? 'text');
+    }
     const heard = words || take.partialText.trim();
     return heard ? () => host().onWords(heard, release ?? 'text') : reportProblem('voiceNoSpeech');
   }

@@ -2,15 +2,17 @@ import { api } from '@/api/api';
 import { fromBase64, toBase64 } from '@/lib/base64';
 import { readFailure } from '@/lib/failure';
 import { ignoreFailure } from '@/lib/faults';
-import { addressIn } from '@/platform/files/fileAddress';
+import { addressIn, nameOf } from '@/platform/files/fileAddress';
 import {
   cacheFolder,
   fileInfo,
+  moveFile,
   readBase64,
   readStart,
   removeFile,
   writeBase64,
 } from '@/platform/files/fileSystem';
+import { KEPT_RECORDINGS } from '@/platform/files/pickedCopies';
 import { PCM_RATE } from '@/platform/sound/pcmSamples';
 import { captureException } from '@/platform/system/crashReports';
 import { wakeInBackground } from '@/platform/system/wakeInBackground';
@@ -56,7 +58,17 @@ export function pcm16ToWav(pcm: Uint8Array, sampleRate: number): Uint8Array {
   return wav;
 }
 
-export const newTakeUri = () => addressIn(cacheFolder, `voicetake_${Date.now()}.wav`);
+export const newTakeUri = (folder = cacheFolder) => addressIn(folder, `voicetake_${Date.now()}.wav`);
+
+/** Moves a recording out of the cache and returns its new URI; on a full phone, it stays where it is. */
+export async function keepRecording(uri: string): Promise<string> {
+  const keptUri = addressIn(KEPT_RECORDINGS, nameOf(uri));
+  return moveFile(uri, keptUri).then(
+    () => keptUri,
+    () => uri,
+  );
+}
+
 export const wavOf = (pcm: Uint8Array) => pcm16ToWav(pcm, PCM_RATE);
 
 /** The header of an interrupted recording contains only the length of its first piece, so it is corrected here. */

@@ -3,6 +3,7 @@ import { OnPhone } from '@test/OnPhone';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
+import { changeDraft } from '@/chat/draft/draft';
 import { createOpenChat } from '@/chat/openChat';
 import { ChatContext } from '@/chat/state/ChatContext';
 import type { ChatParameters } from '@/chat/state/chatIdentity';
@@ -58,6 +59,14 @@ test('a connector chosen after "@" is shown above the text until it is removed',
   expect(chat.draft.get().mentionChips).toMatchObject([{ id: 'maps', name: 'Maps' }]);
   fireEvent.press(screen.getByLabelText('Remove mention of Maps'));
   expect(chat.draft.get().mentionChips).toEqual([]);
+});
+
+test('a draft says which of its files are gone until the user has seen it', async () => {
+  const chat = await showComposer();
+  act(() => changeDraft(chat, { lostFiles: ['boat.jpg'] }));
+  screen.getByText('No longer on this phone: boat.jpg');
+  fireEvent.press(screen.getByLabelText('Cancel'));
+  expect(screen.queryByText(/boat\.jpg/)).toBeNull();
 });
 
 test('the button at the right sends, cancels waiting or stops the reply', async () => {

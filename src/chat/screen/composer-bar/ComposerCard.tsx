@@ -10,7 +10,6 @@ import { useCallPlace } from '@/chat/voice/callPlace';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { isEmpty } from '@/composer/drafts/draft';
-import { inlineCopy } from '@/i18n/inlineCopy';
 import { useCopy } from '@/i18n/useCopy';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -22,6 +21,7 @@ import { ComposerInput } from './ComposerInput';
 import { ComposerToolbar } from './ComposerToolbar';
 import { Dictation } from './Dictation';
 import { LineAboveInput } from './LineAboveInput';
+import { LINE_COPY } from './lineCopy';
 
 export const ComposerCard = memo(function ComposerCard() {
   const chat = useChat();
@@ -64,15 +64,9 @@ const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInp
   );
 });
 
-const COPY = inlineCopy({
-  en: { editing: 'Editing queued message' },
-  'zh-CN': { editing: '正在编辑排队的消息' },
-  'zh-TW': { editing: '正在編輯排隊的訊息' },
-});
-
 function AboveInput() {
   const chat = useChat();
-  const copy = useCopy(COPY);
+  const copy = useCopy(LINE_COPY);
   const { colors } = useTheme();
   const quote = chat.draft.use((draft) => draft.replyTo);
   // An app to improve is shown above the card, not in it.
@@ -81,13 +75,21 @@ function AboveInput() {
   const isEditing = useWaitingMessages(chat).some(
     ({ id, status }) => id === editedId && status === 'editing',
   );
-  if (hasNothingAbove && !isEditing) return null;
+  const lostFiles = chat.draft.use((draft) => draft.lostFiles);
+  if (hasNothingAbove && !isEditing && !lostFiles.length) return null;
   return (
     <View style={createChatLayoutStyles(colors).composerAbove}>
       {isEditing && (
         <LineAboveInput icon="create-outline" text={copy.editing} onCancel={() => cancelEdit(chat)} />
       )}
       <AttachedFiles />
+      {lostFiles.length > 0 && (
+        <LineAboveInput
+          icon="alert-circle-outline"
+          text={copy.lost(lostFiles.join(', '))}
+          onCancel={() => changeDraft(chat, { lostFiles: [] })}
+        />
+      )}
       {quote && (
         <LineAboveInput
           icon="return-down-forward-outline"
