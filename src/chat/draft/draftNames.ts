@@ -1,7 +1,7 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isIncognito } from '@/chat/outbox/chatOutbox';
 import { type ChatParameters, isNewChat, NEW_CHAT, tempRequested } from '@/chat/state/chatIdentity';
-import { shownChats } from '@/chat/state/shownChats';
+import { chatsShowing, shownChats } from '@/chat/state/shownChats';
 import {
   type ComposerDraft,
   looseDraftName,
@@ -52,6 +52,10 @@ export const countsAsNew = (chat: OpenChat): boolean =>
 /** The name of the draft in which a chat stores its text. */
 export const draftName = (chat: OpenChat): string =>
   countsAsNew(chat) ? chat.newDraftName : chat.conversationId.get();
+
+/** Unsent texts are stored under the id as an open chat writes it, which may contain capital letters. */
+export const storedIdOf = (conversationId: string): string =>
+  chatsShowing(conversationId)[0]?.conversationId.get() ?? conversationId;
 
 /** When a chat is gone, its draft goes on under this name. */
 export const draftNameOfGoneChat = (conversationId: string) => looseDraftName(conversationId.toLowerCase());

@@ -1,8 +1,7 @@
 import { session } from '@/api/session/session';
 import { openOutbox } from '@/cache/outbox/outboxStore';
 import { setHalfAnswers } from '@/chat/draft/draft';
-import { chatHoldingDraft } from '@/chat/draft/draftNames';
-import { chatsShowing } from '@/chat/state/shownChats';
+import { chatHoldingDraft, storedIdOf } from '@/chat/draft/draftNames';
 import { forgetComposerDraft, readStoredDraft } from '@/composer/drafts/composerDrafts';
 import { emptyDraft } from '@/composer/drafts/draft';
 import { removeRecordings } from '@/composer/drafts/keptTakes';
@@ -24,8 +23,7 @@ export function deleteDraft(userId: string, name: string) {
 export async function deleteUnsentTexts(conversationId: string) {
   const userId = session.getUserId();
   if (!userId) return;
-  // An open chat may write the id in capital letters.
-  const storedId = chatsShowing(conversationId)[0]?.conversationId.get() ?? conversationId;
+  const storedId = storedIdOf(conversationId);
   deleteDraft(userId, storedId);
   await openOutbox(userId, storedId).update((rows) => (rows.length ? [] : rows));
 }
