@@ -1,4 +1,5 @@
-import { render, screen } from '@testing-library/react-native';
+import { setAppPhase } from '@test/platform/system/appState';
+import { act, render, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
 import type { WebViewProps } from 'react-native-webview';
 import { LockedWebView, type LockedWebViewHandle } from './LockedWebView';
@@ -15,6 +16,8 @@ jest.mock('react-native-webview', () => {
     },
   };
 });
+
+jest.mock('@/platform/system/appState', () => jest.requireActual('@test/platform/system/appState'));
 
 const page = (): WebViewProps => screen.getByTestId('page').props;
 const event = (nativeEvent: object) => ({ nativeEvent }) as never;
@@ -37,9 +40,14 @@ test('a page has only the rights that it was given', () => {
   expect(page().onMessage).toBeUndefined();
 });
 
-test('an incognito page shares no cookies with other pages', () => {
-  render(<LockedWebView url={URL_OF_PAGE} incognito mayOpen={() => true} />);
-  expect(page()).toMatchObject({ incognito: true, profileName: 'incognito' });
+test('an incognito page shares no cookies with other pages and leaves nothing in the cache', () => {
+  render(<LockedWebView url={URL_OF_PAGE} incognito rights={{ storage: true }} mayOpen={() => true} />);
+  expect(page()).toMatchObject({
+    incognito: true,
+    profileName: 'incognito',
+    domStorageEnabled: true,
+    cacheEnabled: false,
+  });
 });
 
 test.each([
@@ -60,6 +68,24 @@ test('a page whose address redirects to a refused one has failed, unless another
   page().onShouldStartLoadWithRequest?.(redirect);
   expect(onError).toHaveBeenCalledTimes(1);
   expect(mayOpen).toHaveBeenLastCalledWith('https://other.example/', true, true);
+});
+
+test('a page that Android ended behind other apps is opened again, once for each absence', () => {
+  const onError = jest.fn();
+  render(<LockedWebView url={URL_OF_PAGE} mayOpen={() => true} onError={onError} />);
+  const loseProcess = () => {
+    const before = screen.getByTestId('page');
+    act(() => page().onRenderProcessGone?.(event({ didCrash: false })));
+    return screen.getByTestId('page') === before ? 'stays' : 'opened again';
+  };
+  expect([loseProcess(), onError.mock.calls.length]).toEqual(['stays', 1]);
+  setAppPhase('background');
+  setAppPhase('active');
+  expect([loseProcess(), onError.mock.calls.length]).toEqual(['opened again', 1]);
+  expect([loseProcess(), onError.mock.calls.length]).toEqual(['stays', 2]);
+  setAppPhase('background');
+  expect([loseProcess(), onError.mock.calls.length]).toEqual(['opened again', 2]);
+  setAppPhase('active');
 });
 
 test('the URL of a framed page is escaped', () => {

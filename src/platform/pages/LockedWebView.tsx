@@ -1,9 +1,10 @@
-import { useImperativeHandle, useRef } from 'react';
+import { useImperativeHandle, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { WebView } from 'react-native-webview';
 import type { ShouldStartLoadRequest } from 'react-native-webview/lib/WebViewTypes';
 import { config } from '@/config';
 import { type LockedWebViewProps, originOf, pageWithFrame } from './lockedWebPage';
+import { useEndedWhileAway } from './useEndedWhileAway';
 
 export type { LockedWebViewHandle, LockedWebViewProps } from './lockedWebPage';
 
@@ -33,10 +34,13 @@ export function LockedWebView({
   onStart,
   onLoad,
   onError,
+  onEndedWhileAway,
   style,
 }: LockedWebViewProps) {
   const view = useRef<WebView>(null);
   const hasStartedLoading = useRef(false);
+  const [mountCount, setMountCount] = useState(0);
+  const hasEndedWhileAway = useEndedWhileAway();
 
   const run = (script: string) => view.current?.injectJavaScript(script);
   useImperativeHandle(ref, () => ({
@@ -50,11 +54,22 @@ export function LockedWebView({
     },
   }));
 
+  const remount = () => {
+    hasStartedLoading.current = false;
+    setMountCount((count) => count + 1);
+  };
+  const handleProcessGone = () => {
+    // A call must not begin again by itself.
+    if (!hasEndedWhileAway() || rights.cameraAndMicrophone) onError?.();
+    else if (onEndedWhileAway) onEndedWhileAway();
+    else remount();
+  };
+
   const page = framed ? pageWithFrame(url) : html;
   return (
     <WebView<{ profileName?: string }>
       // Remounts for each address, so that the back button can't lead to the previous page.
-      key={html ?? url}
+      key={`${mountCount} ${html ?? url}`}
       ref={view}
       source={page === undefined ? { uri: url } : { html: page, baseUrl: framed ? config.webOrigin : url }}
       containerStyle={style}
@@ -79,7 +94,7 @@ export function LockedWebView({
       javaScriptCanOpenWindowsAutomatically={false}
       setSupportMultipleWindows={false}
       domStorageEnabled={rights.storage ?? false}
-      cacheEnabled={(rights.storage || rights.cache) ?? false}
+      cacheEnabled={!incognito && ((rights.storage || rights.cache) ?? false)}
       // Our patch of the library adds this prop: each profile has its own storage and cookies.
       profileName={incognito ? 'incognito' : storageProfile}
       thirdPartyCookiesEnabled={rights.cookiesOfOtherSites ?? false}
@@ -115,7 +130,7 @@ export function LockedWebView({
         onError?.();
       }}
       onHttpError={({ nativeEvent }) => onError?.(nativeEvent.statusCode)}
-      onRenderProcessGone={() => onError?.()}
+      onRenderProcessGone={handleProcessGone}
     />
   );
 }

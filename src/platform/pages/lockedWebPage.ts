@@ -54,6 +54,8 @@ export type LockedWebViewProps = {
    * redirects to one that it may not open.
    */
   onError?: (status?: number) => void;
+  /** Loads the page again after Android has ended it behind other apps. By default, the view opens `url` again. */
+  onEndedWhileAway?: () => void;
   style?: StyleProp<ViewStyle>;
 };
 

@@ -17,12 +17,10 @@ export type PagesProps = {
 export function AttachmentPages({ doc, pageUris, backgroundColor, onFocus, onFailure }: PagesProps) {
   const { colors } = useTheme();
   const [page, setPage] = useState(0);
-  const [attempt, setAttempt] = useState(0);
   const ratios = useMemo(() => Array.from({ length: doc.count }, (_, index) => pageRatio(doc, index)), [doc]);
   return (
     <View style={styles.fill}>
       <AndroidPagedDocument
-        key={attempt}
         pages={pageUris}
         ratios={ratios}
         backgroundColor={backgroundColor}
@@ -32,8 +30,7 @@ export function AttachmentPages({ doc, pageUris, backgroundColor, onFocus, onFai
           setPage(number - 1);
           onFocus(number - 1);
         }}
-        // Android ends web views when memory is short, so the first failure only loads the page again.
-        onFailure={() => (attempt === 0 ? setAttempt(1) : onFailure())}
+        onFailure={onFailure}
       />
       <PageCounter page={page} count={doc.count} />
     </View>

@@ -59,6 +59,7 @@ export function RunnerWebView({ ref, runner, address, isInFront }: RunnerWebView
       onMessage={(text, origin) => runner.handleMessage(text, origin, isInFront)}
       onLoad={runner.handleLoaded}
       onError={runner.handleLoadError}
+      onEndedWhileAway={() => void runner.reload()}
       style={styles.page}
     />
   );
