@@ -3,7 +3,11 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { statusError } from '@/cache/media/downloadMedia';
 import { retryInterval } from '@/cache/queryRetries';
-import { useFileReading } from './fileReading';
+import { readHtmlPage, useFileReading } from './fileReading';
+
+jest.mock('@/cache/media/mediaCache', () => ({
+  readCachedRemoteText: async (_url: string, _name: string, maxLength: number) => 'x'.repeat(maxLength),
+}));
 
 test.each([
   ['after an HTTP error, reading has failed and isn’t tried again', 500, ['loading', 'failed']],
@@ -26,4 +30,9 @@ test.each([
   await act(() => jest.advanceTimersByTimeAsync(60_000));
   expect(seen).toEqual(expected);
   jest.useRealTimers();
+});
+
+test('a page that is too long to be read whole fails, instead of being shown in part', async () => {
+  const reading = readHtmlPage('https://example.com/a', { cacheName: 'table.html' });
+  await expect(reading).rejects.toThrow('too long');
 });

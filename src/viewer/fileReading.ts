@@ -5,6 +5,7 @@ import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
 import { useNotifyGone } from './useNotifyGone';
+import { HTML_PREVIEW_MAX_CHARS } from './viewerLimits';
 
 type ReadOptions = {
   /** Name of the copy on this device, such as "document.txt". One address may have several copies. */
@@ -24,6 +25,14 @@ export async function readFileText(
   await ensureValidAccessToken();
   if (attempt > 0) await deleteCachedFile(uri, cacheName);
   return readCachedRemoteText(mediaUrl(uri), cacheName, maxLength);
+}
+
+/** Fails if the page is too long to be read whole. */
+export async function readHtmlPage(uri: string, options: Omit<ReadOptions, 'maxLength'>): Promise<string> {
+  // One character more than allowed shows that the page is too long.
+  const page = await readFileText(uri, { ...options, maxLength: HTML_PREVIEW_MAX_CHARS + 1 });
+  if (page.length > HTML_PREVIEW_MAX_CHARS) throw new Error('The page is too long');
+  return page;
 }
 
 export async function readFileJson<Result>(

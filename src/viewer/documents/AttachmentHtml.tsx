@@ -2,19 +2,13 @@ import { useState } from 'react';
 import { Platform, StyleSheet } from 'react-native';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
 import { PreviewFailure, PreviewPending } from '@/viewer/PreviewNotice';
-import { readFileText, useFileReading } from '../fileReading';
+import { readHtmlPage, useFileReading } from '../fileReading';
 import type { ViewerPage } from '../screen/ViewerContent';
-import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { htmlPreviewPage } from './htmlPreviewPage';
 import { useLinkBar } from './useLinkBar';
 
-async function readPage(uri: string, attempt: number): Promise<string> {
-  // One character more than allowed shows that the page is too long.
-  const maxLength = HTML_PREVIEW_MAX_CHARS + 1;
-  const text = await readFileText(uri, { cacheName: 'document.html', maxLength, attempt });
-  if (text.length > HTML_PREVIEW_MAX_CHARS) throw new Error('The page is too long');
-  return htmlPreviewPage(text, Platform.OS === 'web');
-}
+const readPage = async (uri: string, attempt: number) =>
+  htmlPreviewPage(await readHtmlPage(uri, { cacheName: 'document.html', attempt }), Platform.OS === 'web');
 
 type AttachmentHtmlProps = Pick<ViewerPage, 'uri' | 'attempt' | 'onRetry' | 'onOpen'>;
 

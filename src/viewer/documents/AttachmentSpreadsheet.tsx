@@ -3,10 +3,9 @@ import { Platform, StyleSheet, View } from 'react-native';
 import { Gesture, GestureDetector } from 'react-native-gesture-handler';
 import { LockedWebView, type LockedWebViewHandle } from '@/platform/pages/LockedWebView';
 import { PreviewPending } from '@/viewer/PreviewNotice';
-import { deleteCachedFile, readFileText, useFileReading } from '../fileReading';
+import { deleteCachedFile, readHtmlPage, useFileReading } from '../fileReading';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
-import { HTML_PREVIEW_MAX_CHARS } from '../viewerLimits';
 import { INITIAL_ZOOM, pinchedZoom, sheetMessage, sheetViewerPage, zoomMessage } from './sheetZoom';
 
 type AttachmentSpreadsheetProps = Pick<
@@ -21,7 +20,7 @@ const APP_HANDLES_PINCH = Platform.OS !== 'web';
 export function AttachmentSpreadsheet(props: AttachmentSpreadsheetProps) {
   const { uri, attempt, onRetry, onOpen } = props;
   const reading = useFileReading('table', { uri, attempt }, () =>
-    readFileText(uri, { cacheName: CACHE_NAME, maxLength: HTML_PREVIEW_MAX_CHARS, attempt }),
+    readHtmlPage(uri, { cacheName: CACHE_NAME, attempt }),
   );
   const [broken, setBroken] = useState(false);
   if (reading.status === 'loading') return <PreviewPending {...reading} onRetry={onRetry} onOpen={onOpen} />;

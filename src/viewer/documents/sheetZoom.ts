@@ -33,13 +33,9 @@ const rounded = (value: number | undefined, digits: number) =>
 export const zoomMessage = (zoom: number, x?: number, y?: number): string =>
   JSON.stringify([rounded(zoom, 4), rounded(x, 2), rounded(y, 2)]);
 
-const SHEET_POLICY =
-  `<meta http-equiv="Content-Security-Policy" content="default-src 'none'; script-src 'unsafe-inline'; ` +
-  `style-src 'unsafe-inline'; img-src data:; base-uri 'none'; form-action 'none'">`;
-
 /** With `appHandlesPinch`, the page ignores pinch gestures. */
 export const sheetViewerPage = (page: string, appHandlesPinch: boolean): string =>
-  `<!doctype html>${SHEET_POLICY}<script>
+  `<!doctype html><script>
 window.__QEL_NATIVE_SHEET_PINCH__ = ${appHandlesPinch};
 addEventListener('message', ({ data }) => {
   const call = typeof data === 'string' && data[0] === '[' ? JSON.parse(data) : null;
