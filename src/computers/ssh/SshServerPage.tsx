@@ -18,6 +18,8 @@ import { useComputersCopy } from '../computersCopy';
 import { isSshPage, readSshMessage, sshPageAddress } from './sshEmbed';
 import { useSshToken } from './useSshToken';
 
+const RIGHTS = { storage: true };
+
 export function SshServerRoute() {
   const { device_id: deviceId = '', name = '' } = useLocalSearchParams<{
     device_id?: string;
@@ -75,6 +77,8 @@ function SshServer({ userId, deviceId, name: initialName }: SshServerProps) {
             key={attempt}
             ref={webView}
             url={url}
+            rights={RIGHTS}
+            incognito
             zoomDisabled
             mayOpen={(address, isTopFrame) => isTopFrame && isSshPage(address, url)}
             onMessage={handleMessage}

@@ -23,6 +23,7 @@ export function LockedWebView({
   url,
   html,
   storageProfile = 'pages',
+  incognito = false,
   rights = {},
   mayOpen,
   onMessage,
@@ -35,8 +36,10 @@ export function LockedWebView({
   const loadCount = useRef(0);
   const [isReloaded, setIsReloaded] = useState(false);
   const isHtmlText = html !== undefined;
-  const address = rights.storage && !isHtmlText ? onOtherOrigin(url, storageProfile) : url;
-  const keepsOrigin = rights.storage && !isHtmlText && originOf(address) !== location.origin;
+  // A frame without an origin of its own can store nothing.
+  const mayStore = rights.storage && !isHtmlText && !incognito;
+  const address = mayStore ? onOtherOrigin(url, storageProfile) : url;
+  const keepsOrigin = mayStore && originOf(address) !== location.origin;
 
   const send = (value: unknown) => frame.current?.contentWindow?.postMessage(value, '*');
   useImperativeHandle(ref, () => ({ send, run() {} }));

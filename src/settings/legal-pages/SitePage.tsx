@@ -9,6 +9,8 @@ import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { answerLink, type LegalDocument, type LegalPage } from './legalPages';
 
+const RIGHTS = { storage: true };
+
 type SitePageProps = {
   url: string;
   page: LegalPage;
@@ -69,6 +71,7 @@ function Attempt({
     <View style={styles.fill}>
       <LockedWebView
         url={url}
+        rights={RIGHTS}
         mayOpen={mayOpen}
         // A server's error response has a page, too, so `onLoad` may follow `onError`.
         onLoad={() => setPhase((now) => (now === 'loading' ? 'shown' : now))}

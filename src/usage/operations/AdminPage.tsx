@@ -13,6 +13,8 @@ import { BACK_SCRIPT, fontScaleScript, mayAdminPageOpen, POLICY_SCRIPT } from '.
 /** If the web page sends no message within this time, loading has failed, whatever the web view reports. */
 const ANSWER_MS = 20_000;
 
+const RIGHTS = { storage: true };
+
 type AdminPageProps = { ownerId: string; url: string; onFail: () => void };
 
 export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
@@ -65,6 +67,7 @@ export function AdminPage({ ownerId, url, onFail }: AdminPageProps) {
           url={url}
           zoomDisabled
           fixedTextSize
+          rights={RIGHTS}
           incognito
           startScript={POLICY_SCRIPT}
           mayOpen={(address, isTopFrame) => mayAdminPageOpen(address, url, isTopFrame)}
