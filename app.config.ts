@@ -34,6 +34,12 @@ const OPENED_TYPES = [
   'video/*',
   'application/pdf',
   'application/epub+zip',
+  'application/zip',
+  'application/x-7z-compressed',
+  // Apps disagree on the name of this one.
+  'application/vnd.rar',
+  'application/rar',
+  'application/x-rar-compressed',
   'application/rtf',
   'application/json',
   'application/xml',
@@ -44,6 +50,20 @@ const OPENED_TYPES = [
   'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
   'application/vnd.openxmlformats-officedocument.presentationml.presentation',
 ];
+
+/** Links to these pages of the web site open the app. Others don't: the app itself opens some in the browser. */
+const LINKED_PAGES = ['/web/s/', '/web/share/', '/web/invite/', '/web/add/u/', '/api/apps/view/'];
+
+function linkedHosts(): string[] {
+  const site = env.DURIV_WEB_ORIGIN ? new URL(env.DURIV_WEB_ORIGIN) : null;
+  if (site?.protocol !== 'https:' || site.hostname === 'localhost') return [];
+  const name = site.hostname.replace(/^www\./, '');
+  return [name, `www.${name}`, ...(env.DURIV_WEB_ALIAS_HOST ? [env.DURIV_WEB_ALIAS_HOST] : [])];
+}
+
+const siteLinks = linkedHosts().flatMap((host) =>
+  LINKED_PAGES.map((pathPrefix) => ({ scheme: 'https', host, pathPrefix })),
+);
 
 /** New versions of the scripts come from here, signed: without the certificate anybody on the way could change them. */
 const updateAddress = env.DURIV_UPDATE_ADDRESS;
@@ -98,6 +118,9 @@ const config: ExpoConfig = {
     },
     intentFilters: [
       { action: 'VIEW', category: ['DEFAULT'], data: OPENED_TYPES.map((mimeType) => ({ mimeType })) },
+      ...(siteLinks.length
+        ? [{ action: 'VIEW', autoVerify: true, category: ['DEFAULT', 'BROWSABLE'], data: siteLinks }]
+        : []),
     ],
   },
   // Scripts never meet native code that they weren't built for.

@@ -31,3 +31,23 @@ test.each([
     Array(3).fill(expected),
   );
 });
+
+test('links to the web site open the app only for pages that it shows', async () => {
+  const linksOf = async (settings: Record<string, string>) => {
+    const { manifest } = JSON.parse(await androidManifest(settings));
+    const filters: { $?: Record<string, string>; data: { $: Record<string, string> }[] }[] =
+      manifest.application[0].activity[0]['intent-filter'];
+    const verified = filters.filter(({ $ }) => $?.['android:autoVerify'] === 'true');
+    return verified.flatMap(({ data }) =>
+      data.map(({ $ }) => `${$['android:scheme']}://${$['android:host']}${$['android:pathPrefix']}`),
+    );
+  };
+  const links = await linksOf({
+    DURIV_WEB_ORIGIN: 'https://www.site.example',
+    DURIV_WEB_ALIAS_HOST: 'short.example',
+  });
+  expect(links).toHaveLength(15);
+  for (const host of ['site.example', 'www.site.example', 'short.example'])
+    expect(links).toContain(`https://${host}/web/invite/`);
+  expect(await linksOf({ DURIV_WEB_ORIGIN: 'http://localhost:4810' })).toEqual([]);
+});

@@ -1,5 +1,6 @@
 import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import { SEEDED_PROJECTS } from '@service/projects/seedIds';
+import { SEEDED_LINKS } from '@service/sharing/seededLinks';
 import { onPhone } from './onPhone';
 import { tapped } from './tapped';
 
@@ -83,9 +84,22 @@ test.each([
   },
 );
 
-test('a link opens the app at its page', async () => {
-  on.phone.restart('duriv:///legal');
-  await on.phone.sees('Privacy Policy');
+test.each([
+  ['shared chat', `/web/s/${SEEDED_LINKS.chat.open}`, 'Along the coast'],
+  ['shared file', `/web/share/${SEEDED_LINKS.file.table}`, 'Sales of the year'],
+  ['invitation', '/web/invite/BEN01', 'Invite friends'],
+  ['friend', '/web/add/u/a0000000-0000-4000-8000-000000000007', 'Cleo'],
+  ['small app', '/api/apps/view/a3000000-0000-4000-8000-000000000008/', 'Mini-app'],
+  ['page of the app', '/legal', 'Privacy Policy'],
+])('a link to a %s opens the app there, whether it runs or not', async (_, path, shown) => {
+  const { phone, service } = on;
+  const url = service.origins().international + path;
+  phone.restart();
+  await phone.sees('New conversation');
+  phone.native().emit('url', { url });
+  await phone.sees(shown);
+  phone.restart(url);
+  await phone.sees(shown);
 });
 
 test('a tapped notification opens the app at its chat', async () => {

@@ -11,7 +11,10 @@ import { openReplyLink } from './openReplyLink';
 import { parseShareViewerLink, parseShareViewerPath, shareViewerToken } from './shareViewerLinks';
 
 const mockPushed: unknown[] = [];
-jest.mock('expo-router', () => ({ router: { push: (route: unknown) => mockPushed.push(route) } }));
+jest.mock('expo-router', () => {
+  const push = (route: unknown) => mockPushed.push(route);
+  return { router: { push, replace: push, canGoBack: () => false } };
+});
 jest.mock('@/config', () => ({
   config: {
     webOrigin: 'https://qel.example',
@@ -149,6 +152,17 @@ test.each([
   await openPlatformUrl(address);
   expect(mockPushed).toEqual([{ pathname: '/app-run', params: { url } }]);
   expect(openedOutside).toEqual([]);
+});
+
+test.each([
+  ['https://www.qel.example/web/invite/ABC234?from=mail', ['/web/invite/ABC234'], []],
+  [`https://qel.example/web/add/u/${id}`, [`/web/add/u/${id}`], []],
+  ['https://cn.qel.example/mine/apps/', ['/(tabs)/files'], []],
+  ['https://evil.example/web/invite/ABC234', [], ['https://evil.example/web/invite/ABC234']],
+])('a link in a reply to %s', (address, pages, outside) => {
+  const open = jest.fn();
+  openReplyLink(address, { open, openGallery: open, preload: open, close: open });
+  expect([mockPushed, openedOutside]).toEqual([pages, outside]);
 });
 
 const ROOM_FILE = `/rooms/${id}/attachments/${id}`;

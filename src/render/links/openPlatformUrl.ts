@@ -4,7 +4,7 @@ import { openAppLink, openSystemLink } from '@/platform/system/systemLinks';
 import { isMiniAppUrl } from './miniAppLinks';
 import { openShareViewerLink } from './openShareViewer';
 import { normalizePlatformUrl, type PlatformHint, platformAppUrl } from './platformLinks';
-import { serviceAddress } from './shareViewerLinks';
+import { invitationPage, serviceAddress } from './shareViewerLinks';
 
 function withoutCredentials(address: string): string {
   const target = parseUrl(address);
@@ -18,6 +18,8 @@ function withoutCredentials(address: string): string {
 export async function openPlatformUrl(address: string, hint?: PlatformHint): Promise<void> {
   const url = normalizePlatformUrl(address);
   if (!url || openShareViewerLink(url)) return;
+  const invitation = invitationPage(url);
+  if (invitation) return pushPage(invitation);
   const serviceUrl = serviceAddress(url);
   const miniAppUrl = serviceUrl ?? withoutCredentials(url);
   if (isMiniAppUrl(miniAppUrl)) {

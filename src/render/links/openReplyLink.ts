@@ -4,7 +4,7 @@ import type { AttachmentViewer } from '@/files/useAttachmentViewer';
 import { parseUrl } from '@/lib/parseUrl';
 import { openAppSection } from '@/navigation/openRoutes';
 import { openPlatformUrl } from './openPlatformUrl';
-import { serviceAddress } from './shareViewerLinks';
+import { isProductHost, serviceAddress } from './shareViewerLinks';
 
 const fileName = (target: URL) => (target.searchParams.get('path') ?? target.pathname).split('/').pop();
 
@@ -17,7 +17,7 @@ export function openReplyLink(link: string, viewer: AttachmentViewer): void {
   if (!target || /^(?:#|$)/.test(link)) return;
   const file = [link, serviceAddress(target.href) ?? ''].find(isOwnMediaUrl);
   if (file) viewer.open({ uri: file, name: fileName(target) });
-  else if (target.origin === new URL(config.webOrigin).origin && /\/mine\/apps\/?$/.test(target.pathname))
+  else if (isProductHost(target.hostname) && /\/mine\/apps\/?$/.test(target.pathname))
     openAppSection('/(tabs)/files');
   else void openPlatformUrl(target.href);
 }

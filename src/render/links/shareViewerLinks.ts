@@ -15,7 +15,7 @@ const OWN_SCHEME = /^duriv:\/\//i;
 
 const siteHost = () => new URL(config.webOrigin).hostname;
 
-function isProductHost(name: string) {
+export function isProductHost(name: string) {
   const host = name.toLowerCase().replace(/\.$/, '');
   const site = siteHost().replace(/^www\./, '');
   return (
@@ -76,6 +76,12 @@ export const parseShareViewerPath = (address: string) => parseShared(address, in
 
 export const shareViewerHref = ({ kind, token }: ShareViewerLink) =>
   `/shared-${kind}?token=${encodeURIComponent(token)}`;
+
+const INVITATION_PATH = /^\/web\/(?:invite|add\/u)\/[\w-]+/;
+
+/** The page of the app for a link that invites to the app or to a friendship. */
+export const invitationPage = (address: string): string | null =>
+  INVITATION_PATH.exec(sitePath(address) ?? '')?.[0] ?? null;
 
 const TOKEN = /^[0-9a-f]{8}(?:-[0-9a-f]{4}){3}-[0-9a-f]{12}$/i;
 

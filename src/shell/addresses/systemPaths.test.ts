@@ -31,6 +31,12 @@ test.each([
   ['a shared file', `duriv://web/share/${ID}/?from=mail`, `/shared-file?token=${id}`],
   ['a share link under the other name', `https://SHORT.example/web/s/${id}#end`, `/shared-chat?token=${id}`],
   ['a mini-app', APP, `/app-run?url=${encodeURIComponent(APP)}`],
+  [
+    'a mini-app under the other name',
+    APP.replace('site', 'www.site'),
+    `/app-run?url=${encodeURIComponent(APP)}`,
+  ],
+  ['an invitation', 'https://www.site.example/web/invite/ABC234', '/web/invite/ABC234'],
   ['the path of a mini-app', new URL(APP).pathname, `/app-run?url=${encodeURIComponent(APP)}`],
   [
     'the site of a mini-app that ran',

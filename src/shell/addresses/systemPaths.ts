@@ -1,7 +1,7 @@
 import { isWeChatCallback } from '@/auth/social/weChatCallback';
 import { config } from '@/config';
 import { miniAppRouteFromUrl } from '@/render/links/miniAppLinks';
-import { parseShareViewerPath, shareViewerHref } from '@/render/links/shareViewerLinks';
+import { parseShareViewerPath, serviceAddress, shareViewerHref } from '@/render/links/shareViewerLinks';
 import { isIncomingUrl, receiveIncoming } from '@/shell/incoming-files/arrivals';
 import { noteArrival } from '@/update/gate/arrivals';
 import { routeFromOutside } from './outsideRoutes';
@@ -20,6 +20,8 @@ export function redirectSystemPath({ path, initial }: { path: string; initial: b
   }
   const shared = parseShareViewerPath(path);
   if (shared) return shareViewerHref(shared);
-  const address = path.startsWith(MINI_APP_PATH) ? new URL(config.webOrigin).origin + path : path;
+  const address = path.startsWith(MINI_APP_PATH)
+    ? new URL(config.webOrigin).origin + path
+    : (serviceAddress(path) ?? path);
   return miniAppRouteFromUrl(address) ?? routeFromOutside(path);
 }
