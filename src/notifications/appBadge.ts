@@ -13,8 +13,9 @@ function update(count: number, isStillWanted: () => boolean): Promise<void> {
     if (thisUpdate !== latestUpdate || !isStillWanted()) return;
     const badge = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
     await notifications.setBadge(badge);
-    // The messages of these notifications have been read, perhaps on another device.
-    if (!badge) await notifications.dismissDelivered(isMessage);
+    // The messages of these notifications have been read, perhaps on another device. Those without data are
+    // mostly messages, too.
+    if (!badge) await notifications.dismissDelivered((data) => !data || isMessage(data));
   }).catch(() => {});
 }
 

@@ -174,11 +174,11 @@ test('the app badge counts only messages of the signed-in account', async () => 
   expect(notificationCentre.badge).toBe(0);
 });
 
-test('when nothing is unread, only notifications of messages are dismissed', async () => {
+test('when nothing is unread, only notifications of messages are dismissed, and those that tell no data', async () => {
   const others = [{ type: 'calendar_event', eventId: '1' }, { type: 'app_build', appId: '2' }, {}];
-  notificationCentre.delivered = [{ type: 'ai_reply' }, { route: '/rooms/7' }, ...others];
+  notificationCentre.delivered = [{ type: 'ai_reply' }, { route: '/rooms/7' }, null, ...others];
   await app.setAppBadgeCount(1);
-  expect(notificationCentre.delivered).toHaveLength(5);
+  expect(notificationCentre.delivered).toHaveLength(6);
   await app.setAppBadgeCount(0);
   expect(notificationCentre.delivered).toEqual(others);
 });

@@ -28,6 +28,6 @@ export function forgetConversation(client: QueryClient, id: string): Promise<voi
   for (const kind of KINDS) client.removeQueries({ queryKey: [kind, id] });
   liveTranscript.keepOnly((other) => other !== id);
   conversationForgotten.emit(id);
-  notifications.dismissDelivered((data) => data.conversationId === id).catch(ignoreFailure);
+  notifications.dismissDelivered((data) => data?.conversationId === id).catch(ignoreFailure);
   return deleteCachedAiMessages(id).catch(ignoreFailure);
 }

@@ -115,6 +115,9 @@ export function noteThreadRead(queries: QueryClient, conversationId: string) {
   if (read !== page) queries.setQueryData(threadsQuery.queryKey, read);
 }
 
+/** False while the list is still the one that the device has stored. */
+export const threadsWereLoaded = () => changesOfUser().listRequestedAt > 0;
+
 const STALE_MS = 60_000;
 
 export function threadsAreStale(): boolean {

@@ -37,8 +37,11 @@ export type Notifications = {
   cancelAll(): Promise<void>;
 
   setBadge(count: number): Promise<void>;
-  /** Removes all notifications from the tray, or only those for which `shouldDismiss` returns true. */
-  dismissDelivered(shouldDismiss?: (data: NotificationData) => boolean): Promise<void>;
+  /**
+   * Removes all notifications from the tray, or only those for which `shouldDismiss` returns true. The data is null
+   * if Android doesn't tell it.
+   */
+  dismissDelivered(shouldDismiss?: (data: NotificationData | null) => boolean): Promise<void>;
 
   /** Decides which notifications appear while the app is running. */
   setDisplayRule(shouldShow: (data: NotificationData) => boolean): void;

@@ -27,6 +27,14 @@ import type { NotificationData, Notifications, NotificationTap } from './notific
 
 const dataOf = ({ request }: Notification): NotificationData => request.content.data ?? {};
 
+/**
+ * Firebase itself shows most of what arrives while the app isn't in front. Android then tells a tag, but not the data.
+ */
+const SHOWN_BY_FIREBASE = /^expo-notifications:\/\/foreign_notifications\?tag=/;
+
+const dataInTray = (notification: Notification) =>
+  SHOWN_BY_FIREBASE.test(notification.request.identifier) ? null : dataOf(notification);
+
 const tapOf = ({ notification, actionIdentifier }: NotificationResponse): NotificationTap => ({
   id: notification.request.identifier,
   actionId: actionIdentifier,
@@ -72,7 +80,7 @@ export const notifications: Notifications = {
   async dismissDelivered(shouldDismiss) {
     if (!shouldDismiss) return dismissAllNotificationsAsync();
     const shown = await getPresentedNotificationsAsync();
-    const toDismiss = shown.filter((notification) => shouldDismiss(dataOf(notification)));
+    const toDismiss = shown.filter((notification) => shouldDismiss(dataInTray(notification)));
     await Promise.all(toDismiss.map(({ request }) => dismissNotificationAsync(request.identifier)));
   },
 

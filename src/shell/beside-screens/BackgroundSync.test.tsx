@@ -53,3 +53,21 @@ test('reminders follow to-dos that a reply creates or the user completes', async
   fireEvent.press(screen.getByRole('checkbox'));
   await waitFor(() => expect(reminders()).toEqual(['Call Ben']));
 });
+
+test('messages leave the tray once the server says that they are read, not because of a stored list', async () => {
+  const empty = { threads: [], unread_total: 0 };
+  let answer = (_: typeof empty) => {};
+  jest.spyOn(api, 'getThreads').mockReturnValue(
+    new Promise((resolve) => {
+      answer = resolve;
+    }),
+  );
+  queryClient.setQueryData(['threads'], empty, { updatedAt: 1 });
+  notificationCentre.delivered = [{ type: 'ai_reply' }];
+  renderRouter({ index: App });
+  await act(async () => {});
+  expect(notificationCentre.delivered).toHaveLength(1);
+
+  answer(empty);
+  await waitFor(() => expect(notificationCentre.delivered).toEqual([]));
+});

@@ -18,7 +18,7 @@ type Centre = {
   isOffline: boolean;
   scheduled: Map<string, NotificationPlan>;
   badge: number;
-  delivered: NotificationData[];
+  delivered: (NotificationData | null)[];
   lastTap: NotificationTap | null;
 };
 
