@@ -42,14 +42,14 @@ async function load(sheet: ShareSheet, isNewest: () => boolean) {
     if (!resourceId) return sheet.set({ load: 'failed' });
     // Stored at once, so that a retry doesn't create the link again.
     sheet.set({ resourceId });
-    const [record, roster, fileNames] = await Promise.all([
+    void readFiles(sheet, resourceId).then((fileNames) => isWanted() && sheet.set({ fileNames }));
+    const [record, roster] = await Promise.all([
       api.getShareAccess(subject.kind, resourceId, { ownerId }),
       rosterRequest,
-      readFiles(sheet, resourceId),
     ]);
     if (!isWanted()) return;
     setRecord(sheet, record);
-    sheet.set({ roster, fileNames, load: 'ready' });
+    sheet.set({ roster, load: 'ready' });
   } catch (failure) {
     if (!isWanted()) return;
     sheet.set({ load: failedLoadState(failure, sheet) });

@@ -172,12 +172,15 @@ test('if making an item private fails, the sheet stays open once', async () => {
   expect(await anna.requestClose(sheet)).toBe(true);
 });
 
-test('the sheet names the files that are shared with a reply', async () => {
+test('the sheet names the files that are shared with a reply, and opens without waiting for them', async () => {
   const conversationId = SEEDED_CHATS.samples;
   const { messages } = await anna.api.getMessagesPage(conversationId, 1, 200);
   const withPicture = messages.find(({ content }) => JSON.stringify(content).includes('coast.jpg'));
   const messageId = String(withPicture?.id);
+  await service.fail({ path: '/share/conversation/*', delayMs: 500 });
   const sheet = anna.openSheet({ kind: 'chat', conversationId, messageId, withMembers: false });
   await loaded(sheet);
+  expect(sheet.state.get().fileNames).toEqual([]);
+  await until(() => sheet.state.get().fileNames.length > 0);
   expect(sheet.state.get().fileNames).toContain('coast.jpg');
 });
