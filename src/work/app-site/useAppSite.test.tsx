@@ -10,7 +10,7 @@ const wrapper = ({ children }: { children: ReactNode }) => (
   <QueryClientProvider client={queryClient}>{children}</QueryClientProvider>
 );
 
-test('keeps a typed address until it is saved, and notices a change whose response was lost', async () => {
+test('a typed address stays until the next change of the site, which is noticed even if its response was lost', async () => {
   jest.useFakeTimers();
   const waitForRequests = () => act(() => jest.advanceTimersByTimeAsync(100));
   let site: AppSite = { title: 'Garden', domain: 'example.com', slug: 'garden', published: false };
@@ -34,7 +34,7 @@ test('keeps a typed address until it is saved, and notices a change whose respon
   expect(result.current.error).toBeNull();
   act(() => result.current.publish());
   await waitForRequests();
-  expect(result.current).toMatchObject({ address: 'orchard', isRenamed: true, site: { published: true } });
+  expect(result.current).toMatchObject({ address: 'garden', isRenamed: false, site: { published: true } });
   act(() => result.current.unpublish());
   await waitForRequests();
   expect(result.current).toMatchObject({ site: { published: false }, error: null });

@@ -28,16 +28,10 @@ export function useAppSite(appId: string) {
     (failure) => failureDetail(failure, 'message') || t('sites.fail'),
   );
 
-  /**
-   * `savedAddress` is the address that this change stores. If the user has typed another address meanwhile, the
-   * typed one stays in the field.
-   */
-  const saveChange = (
-    request: () => Promise<AppSite>,
-    isDone: (site: AppSite) => boolean,
-    savedAddress = '',
-  ) =>
+  /** Afterwards, the field shows the stored address, unless the user has typed another one meanwhile. */
+  const saveChange = (request: () => Promise<AppSite>, isDone: (site: AppSite) => boolean) =>
     void attempt(async () => {
+      const typedBefore = keptText(draftName);
       try {
         const answer = await request().catch(async (failure: unknown) => {
           // If only the response was lost, the server has made the change, so the site is fetched before an
@@ -47,7 +41,7 @@ export function useAppSite(appId: string) {
           return found;
         });
         await showAnswer(client, queryKey, answer);
-        if ((keptText(draftName) ?? '') === savedAddress) keepTyped(null);
+        if (keptText(draftName) === typedBefore) keepTyped(null);
       } finally {
         for (const key of [queryKey, ['my-apps'] as const]) void client.invalidateQueries({ queryKey: key });
       }
@@ -70,14 +64,12 @@ export function useAppSite(appId: string) {
       saveChange(
         () => api.setAppSiteSlug(appId, address),
         (now) => now.slug === address,
-        address,
       ),
     publish: () =>
       saveChange(
         // Null: the site keeps the address that it has.
         () => api.publishAppSite(appId, slug ? null : address),
         (now) => !!now.published && (slug !== '' || now.slug === address),
-        slug ? '' : address,
       ),
     unpublish: () =>
       saveChange(
