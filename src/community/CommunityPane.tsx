@@ -1,12 +1,10 @@
 import { useQuery } from '@tanstack/react-query';
-import { useIsFocused } from 'expo-router';
 import { useState } from 'react';
 import { FlatList, RefreshControl, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { usePullToRefresh } from '@/cache/usePullToRefresh';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
-import { pollWhileVisible } from '@/people/friendQueries';
 import { peopleQuery } from '@/people/peopleQuery';
 import { UserRow } from '@/people/UserRow';
 import { PillButton } from '@/ui/controls/PillButton';
@@ -107,11 +105,7 @@ function FoundPeople({ ownerId, text }: SearchProps) {
   const { noUsers } = useCommunityStrings();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
-  const people = useQuery({
-    ...peopleQuery(ownerId, text),
-    ...(useIsFocused() && pollWhileVisible),
-    enabled: text !== '',
-  });
+  const people = useQuery({ ...peopleQuery(ownerId, text), enabled: text !== '' });
   const { data, isFetching, refetch } = people;
   const isFailed = !data && hasLoadFailed(people);
   const pull = usePullToRefresh(refetch);

@@ -1,9 +1,7 @@
 import { useQuery } from '@tanstack/react-query';
-import { useIsFocused } from 'expo-router';
 import { useCallback, useMemo, useRef, useState } from 'react';
 import type { CommunityComment } from '@/api/endpoints/people/community';
 import { queryClient } from '@/cache/queryClient';
-import { pollEvery } from '@/cache/queryRetries';
 import { communityError } from '@/community/texts/communityError';
 import { useCommunityStrings } from '@/community/texts/communityStrings';
 import { useComposerDraftsReady } from '@/composer/drafts/composerDrafts';
@@ -13,8 +11,6 @@ import { useToast } from '@/ui/notices/useToast';
 import { keepReplyTo, keptReplyToId } from './commentDrafts';
 import { isDeletedWith, threadRows } from './commentRows';
 import { createPostComments, isCommentGone, postQuery } from './postComments';
-
-const pollWhileVisible = pollEvery(10_000);
 
 /** The comment to which the user replies; null if the user comments on the post itself. */
 function useReplyTo(postId: string, comments: readonly CommunityComment[] | null | undefined) {
@@ -38,7 +34,7 @@ export function useComments(ownerId: string, postId: string) {
   const strings = useCommunityStrings();
   const toast = useToast();
   const query = postQuery(ownerId, postId);
-  const page = useQuery({ ...query, ...(useIsFocused() && pollWhileVisible) });
+  const page = useQuery(query);
   useRefetchOnFocus(query.queryKey);
   const [commentActions] = useState(() => createPostComments(queryClient, ownerId, postId));
   const { replyTo, setReplyTo } = useReplyTo(postId, page.data?.comments);

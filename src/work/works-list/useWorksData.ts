@@ -3,7 +3,7 @@ import { useFocusEffect, useIsFocused } from 'expo-router';
 import { useCallback, useMemo } from 'react';
 import { api } from '@/api/api';
 import { isNotFound } from '@/api/request/apiError';
-import { pollEvery, retryInterval } from '@/cache/queryRetries';
+import { retryInterval } from '@/cache/queryRetries';
 import { useConversationFiles } from '@/files/chat-files/useConversationFiles';
 import { myAppsQuery } from '@/files/myApps';
 import { hasLoadFailed, isStillLoading } from '@/lib/queryStatus';
@@ -11,7 +11,6 @@ import { workspaceFilesQuery } from '@/work/library/libraryFiles';
 import { useFinishedJobs } from './useFinishedJobs';
 
 const JOBS_POLL_MS = 3000;
-const LISTS_POLL_MS = 30_000;
 
 const appSavesQuery = queryOptions({ queryKey: ['app-saves'], queryFn: api.listAppSaves });
 const workDocsQuery = queryOptions({ queryKey: ['work-docs'], queryFn: api.listWorkDocs });
@@ -26,8 +25,7 @@ const sharedWithMeQuery = (userId: string) =>
 export function useWorksData(userId: string, sourceId: string | null) {
   const client = useQueryClient();
   const isFocused = useIsFocused();
-  const pollWhileFocused = isFocused ? pollEvery(LISTS_POLL_MS) : {};
-  const apps = useQuery({ ...myAppsQuery, ...pollWhileFocused });
+  const apps = useQuery(myAppsQuery);
   const jobs = useQuery({
     ...genJobsQuery,
     refetchInterval: (query) =>
@@ -35,10 +33,10 @@ export function useWorksData(userId: string, sourceId: string | null) {
         ? JOBS_POLL_MS
         : retryInterval(query),
   });
-  const saves = useQuery({ ...appSavesQuery, ...pollWhileFocused });
-  const shared = useQuery({ ...sharedWithMeQuery(userId), ...pollWhileFocused });
-  const docs = useQuery({ ...workDocsQuery, ...pollWhileFocused });
-  const files = useQuery({ ...workspaceFilesQuery, ...pollWhileFocused });
+  const saves = useQuery(appSavesQuery);
+  const shared = useQuery(sharedWithMeQuery(userId));
+  const docs = useQuery(workDocsQuery);
+  const files = useQuery(workspaceFilesQuery);
   const sourceChat = useConversationFiles(sourceId ?? '');
   useFinishedJobs(jobs.data);
 
