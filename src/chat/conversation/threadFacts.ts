@@ -41,7 +41,8 @@ export function useThreadFacts() {
     incognito,
     isAssistantThread,
     keptAtMainland: keptAtMainlandSite(listed),
-    name: isAssistantThread ? assistantTitle : ownTitle,
+    // The header of a chat about an app shows the app's title, which renaming the chat doesn't change.
+    name: isAssistantThread ? assistantTitle : visibleTemporaryChatTitle(listed?.title) || ownTitle,
     headerTitle: headerTitle(),
   };
 }

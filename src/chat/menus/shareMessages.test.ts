@@ -55,6 +55,16 @@ test.each([
   expect(previewOfSelected(rows, new Set(ids), ({ author }) => author)?.items).toEqual(items);
 });
 
+test.each([
+  ['one reply among other messages', ['q', 'r', 'b'], 'b'],
+  ['a reply that was split', ['r', 'x'], 'x'],
+  ['two replies', ['a', 'b'], undefined],
+  ['no reply', ['q'], undefined],
+])('the link that is offered for %s', (_, ids, replyId) => {
+  const parts = [reply('x', { segmentOf: 'x' }), user('steered'), reply('x-2', { segmentOf: 'x' })];
+  expect(previewOfSelected([...rows, ...parts], new Set(ids), ({ author }) => author)?.replyId).toBe(replyId);
+});
+
 test('a selected reply stays selected when it is saved', () => {
   const metadata = { turn_root_client_message_id: 'q' };
   const keys = new Set([reply('a-1', { metadata })].map(selectedRowKey));

@@ -14,7 +14,7 @@ import { selectedRowKey } from './selectedMessages';
 export type SharePreview = {
   items: readonly ShareImageItem[];
   date: ChatRow['at'];
-  /** Set when only one reply is shared, which can also be shared as a link. */
+  /** Set when exactly one reply is among the messages: it can also be shared as a link. */
   replyId?: string;
 };
 
@@ -72,11 +72,14 @@ export function previewOfSelected(
   const question = rows[replyQuestionIndex(rows, rows.indexOf(last), shareableMsg)];
   const isReplyWithQuestion = picked.length === 2 && picked[0] === question;
   const isReplyAlone = picked.length === 1 && last.role === 'assistant';
-  if (isReplyWithQuestion || isReplyAlone) {
-    const items = replyWithQuestion(last, isReplyWithQuestion ? question : undefined, writerOf);
-    return { items, date: last.at, replyId: last.segmentOf ?? last.id };
-  }
-  return { items: picked.map((row) => shareItemOf(row, writerOf)), date: last.at };
+  const items =
+    isReplyWithQuestion || isReplyAlone
+      ? replyWithQuestion(last, isReplyWithQuestion ? question : undefined, writerOf)
+      : picked.map((row) => shareItemOf(row, writerOf));
+  const replies = picked.flatMap(({ role, segmentOf, id }) =>
+    role === 'assistant' ? [segmentOf ?? id] : [],
+  );
+  return { items, date: last.at, ...(new Set(replies).size === 1 && { replyId: replies[0] }) };
 }
 
 const otherWriters = (chat: OpenChat) => (row: ChatRow) => otherWriter(chat, row);

@@ -10,7 +10,7 @@ import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { SharedAttachmentView } from './SharedAttachmentView';
 import type { SharedChat } from './sharedChat';
-import { type SharedMessage, textWithoutPictures, userMessageParts } from './sharedChatText';
+import { replyText, type SharedMessage, userMessageParts } from './sharedChatText';
 
 type SharedMessageProps = { message: SharedMessage; chat: SharedChat };
 
@@ -18,7 +18,7 @@ type SharedMessageProps = { message: SharedMessage; chat: SharedChat };
 export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) => {
   const { colors, font } = useTheme();
   const layout = createChatLayoutStyles(colors);
-  const replyText = useMemo(() => textWithoutPictures(message), [message]);
+  const reply = useMemo(() => replyText(message), [message]);
   const attachments = message.attachments?.map((attachment) => (
     <SharedAttachmentView key={attachment.id} attachment={attachment} chat={chat} />
   ));
@@ -45,11 +45,11 @@ export const SharedMessageView = memo(({ message, chat }: SharedMessageProps) =>
   }
   return (
     <View style={styles.gap}>
-      {replyText !== '' &&
+      {reply !== '' &&
         (message.imported_history ? (
-          <ImportedHistoryMessage content={replyText} selectable />
+          <ImportedHistoryMessage content={reply} selectable />
         ) : (
-          <ChatMarkdown content={replyText} selectable flushBottom onLinkPress={chat.openLink} />
+          <ChatMarkdown content={reply} selectable flushBottom onLinkPress={chat.openLink} />
         ))}
       {attachments && attachments.length > 0 && <View style={styles.attachments}>{attachments}</View>}
     </View>

@@ -1,4 +1,4 @@
-import { textWithoutPictures, userMessageParts } from './sharedChatText';
+import { replyText, textWithoutPictures, userMessageParts } from './sharedChatText';
 
 const id = (letter: string) => `${letter.repeat(8)}-0000-4000-8000-000000000000`;
 const address = (letter: string) => `/api/share/conversation/${id('c')}/files/${id(letter)}`;
@@ -18,6 +18,10 @@ test.each([
   ],
   ['a link to an attached picture, which stays', `[sea](${address('a')})`, `[sea](${address('a')})`],
 ])('%s', (_, text, expected) => expect(textWithoutPictures({ text, attachments })).toBe(expected));
+
+test.each(['*[User stopped]*', '*[Reply failed]*'])('a shared reply shows without its mark %s', (mark) => {
+  expect(replyText({ text: `Half\n\n${mark}` })).toBe('Half');
+});
 
 test('a reply is split into the quoted text and the message', () => {
   const text = '<qelreply>{"mid":"1","name":"Ben","text":"Pay now"}</qelreply>Hi';

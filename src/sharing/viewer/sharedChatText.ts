@@ -1,4 +1,5 @@
 import type { SharedConversation } from '@/api/endpoints/people/sharing';
+import { FAILURE_MARK, textWithoutMark, withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { displayText, prepareReplyText } from '@/render/markup/prepareReplyText';
 import { splitReplyMsg } from '@/render/markup/replyQuote';
 
@@ -30,6 +31,11 @@ export function textWithoutPictures({ text, attachments }: SharedMessage): strin
     .replace(MARKDOWN_IMAGE, (image, address: string) => (pictures.has(sharedFileId(address)) ? '' : image))
     .replace(/\n{3,}/g, '\n\n')
     .trim();
+}
+
+export function replyText(message: SharedMessage): string {
+  const text = textWithoutPictures(message);
+  return textWithoutMark(text, FAILURE_MARK) ?? withoutStopMark(text);
 }
 
 export function userMessageParts(message: SharedMessage): { quotedText: string; text: string } {
