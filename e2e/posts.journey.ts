@@ -97,6 +97,8 @@ test('two people talk below a post, and a comment goes with its answers', async 
   await button(anna, 'Delete').click();
   await anna.getByText('Comments 30').waitFor();
   await anna.getByText('On ours it does').waitFor({ state: 'detached' });
+  await dora.reload();
+  await dora.getByText('Comments 30').waitFor();
   await dora.getByText('On ours it does').waitFor({ state: 'detached' });
 });
 

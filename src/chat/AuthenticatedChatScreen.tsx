@@ -1,6 +1,6 @@
 import { replaceEqualDeep, useQuery } from '@tanstack/react-query';
 import { useFocusEffect, useLocalSearchParams, useNavigation } from 'expo-router';
-import { memo, useCallback, useEffect, useState } from 'react';
+import { memo, useCallback, useEffect, useRef, useState } from 'react';
 import { View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import type { User } from '@/api/session/session';
@@ -59,6 +59,18 @@ function useOpenChat({
   const navigation = useNavigation<{ setParams(changes: ChatParameters): void }>();
   const parameters = readParameters(useLocalSearchParams());
   const conversationId = forcedId ?? parameters.id ?? NEW_CHAT;
+  const leave = useRef(() => {});
+  const enter = (id: string) => {
+    if (chat.mounted && id === chat.conversationId.get()) return;
+    leave.current();
+    showConversation(chat, id);
+    leave.current = enterChat(chat);
+  };
+  const setParameters = (changes: ChatParameters) => {
+    navigation.setParams(changes);
+    // Phones freeze covered pages, whose effects would follow the new address only when they are uncovered.
+    if (changes.id && chat.mounted) enter(changes.id);
+  };
   const [chat] = useState(() =>
     createOpenChat({
       user,
@@ -66,14 +78,13 @@ function useOpenChat({
       parameters,
       embedded,
       fromSearch: navigationOrigin === 'search',
-      surroundings: { toast, setParameters: navigation.setParams, openChat: openChatById, openNewChat },
+      surroundings: { toast, setParameters, openChat: openChatById, openNewChat },
     }),
   );
   useEffect(() => chat.parameters.set(replaceEqualDeep(chat.parameters.get(), parameters)));
-  useEffect(() => {
-    showConversation(chat, conversationId);
-    return enterChat(chat);
-  }, [chat, conversationId]);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: follows the address only
+  useEffect(() => enter(conversationId), [conversationId]);
+  useEffect(() => () => leave.current(), []);
   return chat;
 }
 

@@ -260,3 +260,17 @@ test('a tapped notification opens its chat, also on a line that has yet to wake 
   phone.native().emitFrom('ExpoNotificationsEmitter', 'onDidReceiveNotificationResponse', tap);
   await phone.sees('One of everything');
 });
+
+test('the first message of a new chat goes out below pages that were opened above', async () => {
+  const { phone, service } = on;
+  const follow = (link: string) => phone.native().emit('url', { url: `duriv:///${link}` });
+  await service.fail({ path: '/conversations', method: 'POST', delayMs: 3000 });
+  phone.restart();
+  await phone.say('is anybody there?');
+  follow('legal');
+  await phone.sees('Privacy Policy');
+  follow('my-qr');
+  const sent = service.asked('/session/run');
+  await phone.until(() => !phone.shown().includes('Privacy Policy'), 'the next page');
+  await sent;
+});

@@ -85,13 +85,13 @@ test.each([
 );
 
 test.each([
-  ['shared chat', `/web/s/${SEEDED_LINKS.chat.open}`, 'Along the coast'],
-  ['shared file', `/web/share/${SEEDED_LINKS.file.table}`, 'Sales of the year'],
-  ['invitation', '/web/invite/BEN01', 'Invite friends'],
-  ['friend', '/web/add/u/a0000000-0000-4000-8000-000000000007', 'Cleo'],
-  ['small app', '/api/apps/view/a3000000-0000-4000-8000-000000000008/', 'Mini-app'],
-  ['page of the app', '/legal', 'Privacy Policy'],
-])('a link to a %s opens the app there, whether it runs or not', async (_, path, shown) => {
+  ['a shared chat', `/web/s/${SEEDED_LINKS.chat.open}`, 'Along the coast'],
+  ['a shared file', `/web/share/${SEEDED_LINKS.file.table}`, 'Sales of the year'],
+  ['an invitation', '/web/invite/BEN01', 'Invite friends'],
+  ['a friend', '/web/add/u/a0000000-0000-4000-8000-000000000007', 'Cleo'],
+  ['a small app', '/api/apps/view/a3000000-0000-4000-8000-000000000008/', 'Mini-app'],
+  ['a page of the app', '/legal', 'Privacy Policy'],
+])('a link opens its page, whether the app runs or not: %s', async (_, path, shown) => {
   const { phone, service } = on;
   const url = service.origins().international + path;
   phone.restart();
