@@ -36,7 +36,11 @@ module.exports = {
       setupFilesAfterEnv: ['<rootDir>/test/untilFaultsShow.ts'],
       testMatch: ['<rootDir>/{src,service,soak,scripts,test}/**/*.test.ts'],
       testPathIgnorePatterns: ignored,
-      moduleNameMapper: { ...doubles, '^expo-constants$': '<rootDir>/test/expoConstants.ts', ...aliases },
+      moduleNameMapper: {
+        ...doubles,
+        '^@/lib/buildSettings$': '<rootDir>/test/buildSettings.ts',
+        ...aliases,
+      },
       transform: { '\\.[jt]sx?$': ['babel-jest', { configFile: './test/babel.logic.js' }] },
       transformIgnorePatterns: [`/node_modules/(?!(expo-|@expo|hono|@hono|${MODULES}))`],
     },

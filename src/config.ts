@@ -1,4 +1,4 @@
-import Constants from 'expo-constants';
+import { buildSettings } from '@/lib/buildSettings';
 import { number, type Read, record, text as textReader } from './lib/readers';
 
 export type BuildChannel = 'cnstore' | 'play' | 'sideload';
@@ -79,4 +79,4 @@ function settingsOfPage(): Record<string, unknown> {
   return typeof settings === 'object' && settings !== null ? { ...settings } : {};
 }
 
-export const config = readConfig({ ...Constants.expoConfig?.extra, ...settingsOfPage() });
+export const config = readConfig({ ...buildSettings, ...settingsOfPage() });

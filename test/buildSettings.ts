@@ -1,2 +1,2 @@
-/** No build settings, so that each has its default. */
-export default { expoConfig: { extra: {} } };
+/** None, so that each has its default. */
+export const buildSettings = {};

@@ -90,7 +90,9 @@ export const expoBehaviours: Readonly<Record<string, Behaviour | null>> = {
   },
   ExpoUpdates: {
     isEnabled: false,
-    isEmbeddedLaunch: true,
+    // An update runs that was published without the settings of the build.
+    isEmbeddedLaunch: false,
+    manifestString: JSON.stringify({ metadata: {}, extra: { expoClient: { scheme: 'duriv' } } }),
     isEmergencyLaunch: false,
     emergencyLaunchReason: null,
     launchDuration: null,
