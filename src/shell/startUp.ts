@@ -15,9 +15,11 @@ import { followBrowserHistory } from '@/platform/screen/layers';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { startCrashReports } from '@/platform/system/crashReports';
 import { notifications } from '@/platform/system/notifications';
+import { surviveUncaughtErrors } from '@/platform/system/uncaughtErrors';
 import { connectAppImprovement } from '@/render/cards/improveApp';
 import { goodReplyRated } from '@/render/steps/reply-actions/replyRatings';
 import { noteGoodReply } from '@/settings/storeReview';
+import { gate } from '@/update/gate/gateState';
 import { connectAccount } from './connectAccount';
 import { connectAppUpdate } from './connectAppUpdate';
 import { connectUiKit } from './connectUiKit';
@@ -33,6 +35,7 @@ export function goOnline() {
 }
 
 export function startUp() {
+  surviveUncaughtErrors(() => gate.get().hasLaunched);
   followBrowserHistory();
   watchForNewDay();
   connectUiKit();
