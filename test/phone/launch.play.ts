@@ -107,3 +107,14 @@ test('a tapped notification opens the app at its chat', async () => {
   on.phone.restart();
   await on.phone.sees('One of everything');
 });
+
+test('the logo stays until the first page is drawn', async () => {
+  const { phone } = on;
+  const steps: string[] = [];
+  phone.answer('ExpoSplashScreen.preventAutoHideAsync', () => void steps.push('kept'));
+  phone.answer('ExpoSplashScreen.internalMaybeHideAsync', () => void steps.push('rendered'));
+  phone.answer('ExpoSplashScreen.hide', () => void steps.push(phone.shown().join(' ')));
+  phone.restart();
+  await phone.until(() => steps.length > 2, 'the first page');
+  expect(steps).toEqual(['kept', 'rendered', expect.stringContaining('New conversation')]);
+});

@@ -1,5 +1,5 @@
-import { Redirect } from 'expo-router';
-import { useEffect, useRef, useState } from 'react';
+import { Redirect, useIsFocused } from 'expo-router';
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { session, teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
@@ -8,6 +8,7 @@ import { useIsMounted } from '@/lib/useIsMounted';
 import { wasOnboarded } from '@/navigation/onboardedFlag';
 import { asHref, openAppSection, type Route } from '@/navigation/openRoutes';
 import { claimLaunchPush } from '@/notifications/launchPush';
+import { keepStartLogo } from '@/platform/screen/startLogo';
 import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { launchAfterReload } from '@/update/carry-over/launchAfterReload';
@@ -78,6 +79,19 @@ function useResumedRoute(userId: string | undefined, pushRoute: Route | null | u
   return resumed?.userId === userId ? resumed?.route : undefined;
 }
 
+/** Keeps the logo of the start on the screen while there is nothing else to see. */
+function useStartLogo(isEmpty: boolean) {
+  useLayoutEffect(() => {
+    if (!isEmpty) return;
+    const remove = keepStartLogo();
+    const timer = setTimeout(remove, SPINNER_AFTER_MS);
+    return () => {
+      clearTimeout(timer);
+      remove();
+    };
+  }, [isEmpty]);
+}
+
 /** The start page: leads to signing in, first steps, or the page that the user wants. */
 export function Index() {
   const { colors } = useTheme();
@@ -119,8 +133,12 @@ export function Index() {
     if (entersApp) forgetWantedPage();
   }, [entersApp]);
 
+  const showsUpdate = Boolean(target) && !mayOpen && view === 'update';
+  // A link opens its page above this one.
+  useStartLogo(useIsFocused() && !showsUpdate);
+
   if (target && mayOpen) return <Redirect href={asHref(target)} />;
-  if (target && view === 'update') return <LaunchUpdateScreen />;
+  if (showsUpdate) return <LaunchUpdateScreen />;
   return (
     <View style={[styles.page, { backgroundColor: colors.bg }]}>
       {!launchAfterReload() && <LateSpinner after={SPINNER_AFTER_MS} />}
