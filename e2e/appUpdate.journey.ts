@@ -28,9 +28,16 @@ async function makeUrgent() {
   await app.dev('urgent');
 }
 
-test('a new version comes while somebody reads: the page and what was written are there again', async () => {
+test('an urgent version comes while somebody reads and taps: the page and what was written are there again', async () => {
   const page = await readWithDraft('What goes with ');
   const loaded = page.waitForEvent('load');
+  await page.evaluate(() => {
+    const isPoster = () => document.body.innerText.includes('Important update');
+    setInterval(
+      () => isPoster() && document.body.dispatchEvent(new Event('pointerdown', { bubbles: true })),
+      100,
+    );
+  });
   await makeUrgent();
   await loaded;
   await page.getByText('What goes with trout? (150)').waitFor();

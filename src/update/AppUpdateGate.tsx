@@ -14,8 +14,9 @@ import { InstallScreen } from './switching/InstallScreen';
 import { SwitchStandIn } from './switching/SwitchStandIn';
 
 function noteInput() {
-  // Touching the update screen doesn't count as using the app.
-  if (gate.get().launchView !== 'update') markUserActive();
+  const { launchView, installScreen } = gate.get();
+  // Touching the update screen doesn't count as using the app. Typing still does: composers tell of it themselves.
+  if (launchView !== 'update' && installScreen?.door !== 'urgent') markUserActive();
 }
 
 /** Returning false passes the touch on to the view below the finger. */

@@ -226,6 +226,14 @@ test('if a restart doesn’t happen, the app goes on and stores the open page in
   expect(app.keptPage()).toMatchObject({ pathname: '/room/8', late: true });
 });
 
+test('after a restart that failed, a version is no longer urgent', async () => {
+  app.setUpdater({ isPending: true });
+  app.updater.onReload = () => Promise.reject(new Error('No'));
+  app.hearUrgent();
+  await app.passTime(MINUTE);
+  expect([app.posters(), app.gate.get().isUrgent]).toEqual([1, false]);
+});
+
 test('a release record requested before a return counts as read at the entry', async () => {
   const release: AppRelease = { ota: { inProcessSwitch: true } };
   mockRelease = new Promise((resolve) => setTimeout(() => resolve(release), 11 * MINUTE));

@@ -10,7 +10,7 @@ import { useIsFadingOut } from './useIsFadingOut';
 const COMPLETE_MS = 950;
 const CLOSE_MS = 1200;
 
-/** Announces the restart into a new version. Any touch meanwhile cancels the restart. */
+/** Announces the restart into a new version. A touch meanwhile cancels the restart, unless that is urgent. */
 export function InstallScreen({ urgent, onDone }: { urgent: boolean; onDone: () => void }) {
   const { t } = useTranslation();
   const caption = useUpdateCaption(bundleUpdater.state().downloadedCreatedAt);

@@ -100,7 +100,7 @@ export async function reloadIntoUpdate(isWanted: () => boolean, door: SwitchDoor
     changeGate({ switchStage: 'announced', switchCover: null });
     setAppQuiescing(false);
     // A restart that hung or was refused isn't tried again, also if the user has touched the screen meanwhile.
-    if (!(error instanceof ReloadSkipped)) changeGate({ switchFailed: true });
+    if (!(error instanceof ReloadSkipped)) changeGate({ switchFailed: true, isUrgent: false });
     const isLate = error instanceof RestartTimeout;
     if (isLate) {
       markLateReload();
