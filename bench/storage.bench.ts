@@ -1,9 +1,10 @@
-import { PAGE_WITHOUT_APP, runApp } from '../e2e/app';
+import { PAGE_WITHOUT_APP, type RunningApp } from '../e2e/app';
 import type { Bench } from '../scripts/bench';
-import { buildForBrowser } from '../scripts/webBuild';
 import { countDrawnViews } from './drawnViews';
+import { withApp } from './withApp';
 
 const SETTLED_MS = 500;
+const ROUNDS = 15;
 
 const storageOf = (count: number) => ({
   used_bytes: count * 1000,
@@ -16,41 +17,51 @@ const storageOf = (count: number) => ({
   })),
 });
 
-/** Views and milliseconds for ticking a box on a storage page with `count` files. */
-async function tick(count: number) {
-  const app = await runApp();
-  try {
-    const page = await app.open(PAGE_WITHOUT_APP);
-    await page.route('**/me/storage-usage', (route) => route.fulfill({ json: storageOf(count) }));
-    const drawn = await countDrawnViews(page);
-    await page.goto(`${app.service.international}/usage/storage`);
-    await page.getByRole('button', { name: 'Select', exact: true }).click();
-    await page.getByRole('checkbox').first().waitFor();
-    await page.waitForTimeout(SETTLED_MS);
-    const before = await drawn();
-    const ms = await page.evaluate(async () => {
-      let fastest = Number.POSITIVE_INFINITY;
-      for (let round = 0; round < 15; round += 1) {
-        const started = performance.now();
+type Cost = { seconds: number; views: number };
+
+/** A storage page with `count` files. Returns a function that ticks a box several times. */
+async function openStorage(app: RunningApp, count: number): Promise<() => Promise<Cost>> {
+  const page = await app.open(PAGE_WITHOUT_APP);
+  await page.route('**/me/storage-usage', (route) => route.fulfill({ json: storageOf(count) }));
+  const drawn = await countDrawnViews(page);
+  await page.goto(`${app.service.international}/usage/storage`);
+  await page.getByRole('button', { name: 'Select', exact: true }).click();
+  await page.getByRole('checkbox').first().waitFor();
+  await page.waitForTimeout(SETTLED_MS);
+
+  const client = await page.context().newCDPSession(page);
+  await client.send('Performance.enable');
+  const read = async (): Promise<Cost> => {
+    const { metrics } = await client.send('Performance.getMetrics');
+    // Only while the page itself computes: other programs slow down the clock, but not this.
+    const seconds = metrics.find(({ name }) => name === 'ThreadTime')?.value ?? 0;
+    return { seconds, views: await drawn() };
+  };
+  return async () => {
+    const before = await read();
+    await page.evaluate(async () => {
+      for (let count = 0; count < 20; count += 1) {
         document.querySelector<HTMLElement>('[role="checkbox"]')?.click();
         await new Promise((done) => setTimeout(done));
-        fastest = Math.min(fastest, performance.now() - started);
       }
-      return fastest;
     });
-    await page.waitForTimeout(SETTLED_MS);
-    return { ms, views: (await drawn()) - before };
-  } finally {
-    await app.close();
-  }
+    const after = await read();
+    return { seconds: after.seconds - before.seconds, views: after.views - before.views };
+  };
 }
 
-async function compare(measure: 'ms' | 'views') {
-  await buildForBrowser(() => {});
-  const few = await tick(50);
-  const many = await tick(5000);
-  return few.views ? many[measure] / few[measure] : Number.POSITIVE_INFINITY;
-}
+const compare = (measure: keyof Cost) =>
+  withApp(async (app) => {
+    const tickMany = await openStorage(app, 5000);
+    const tickFew = await openStorage(app, 50);
+    let many = 0;
+    let few = 0;
+    for (let round = 0; round < ROUNDS; round += 1) {
+      many += (await tickMany())[measure];
+      few += (await tickFew())[measure];
+    }
+    return few ? many / few : Number.POSITIVE_INFINITY;
+  });
 
 const benches: Bench[] = [
   {
@@ -61,7 +72,7 @@ const benches: Bench[] = [
   {
     name: 'time of a tick among 5,000 stored things against 50',
     limit: 1.5,
-    run: () => compare('ms'),
+    run: () => compare('seconds'),
   },
 ];
 
