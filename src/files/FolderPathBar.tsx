@@ -1,5 +1,6 @@
 import { useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ScrollView, StyleSheet, View } from 'react-native';
+import { SidewaysScroll } from '@/ui/controls/SidewaysScroll';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -21,9 +22,8 @@ export function FolderPathBar({ name, path, title, onOpen }: FolderPathBarProps)
   const scroller = useRef<ScrollView>(null);
   const crumbs = [{ name, path: '' }, ...folderTrail(path)];
   return (
-    <ScrollView
+    <SidewaysScroll
       ref={scroller}
-      horizontal
       showsHorizontalScrollIndicator={false}
       onContentSizeChange={() => scroller.current?.scrollToEnd({ animated: false })}
       style={styles.trail}
@@ -43,7 +43,7 @@ export function FolderPathBar({ name, path, title, onOpen }: FolderPathBarProps)
           )}
         </View>
       ))}
-    </ScrollView>
+    </SidewaysScroll>
   );
 }
 

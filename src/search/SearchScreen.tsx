@@ -41,4 +41,4 @@ function Search({ ownerId }: { ownerId: string }) {
   );
 }
 
-const styles = StyleSheet.create({ tabs: { marginVertical: 12 } });
+const styles = StyleSheet.create({ tabs: { marginVertical: 7 } });

@@ -208,7 +208,7 @@ function ListEnd({ loading, failed, onRetry }: { loading: boolean; failed: boole
 
 const styles = StyleSheet.create({
   search: { paddingHorizontal: space.lg, paddingTop: 6 },
-  tabs: { marginVertical: 12 },
+  tabs: { marginVertical: 7 },
   noTabs: { height: 12 },
   failure: { paddingHorizontal: space.lg, paddingBottom: space.sm },
   list: { flex: 1 },

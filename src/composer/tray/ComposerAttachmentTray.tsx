@@ -1,8 +1,9 @@
 import { memo, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { type ScrollView, StyleSheet, View } from 'react-native';
 import { humanSize } from '@/files/fileSize';
 import type { PickedFile } from '@/files/pickedFile';
 import { useTranslation } from '@/i18n/translation';
+import { SidewaysScroll } from '@/ui/controls/SidewaysScroll';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';
@@ -34,9 +35,8 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
   const pictures = files.filter(({ isImage }) => isImage);
   return (
     <View style={styles.tray}>
-      <ScrollView
+      <SidewaysScroll
         ref={scrollView}
-        horizontal
         onContentSizeChange={() => {
           if (files.length > scrolledCount.current) scrollView.current?.scrollToEnd();
           scrolledCount.current = files.length;
@@ -59,7 +59,7 @@ export const ComposerAttachmentTray = memo(function ComposerAttachmentTray({
             />
           );
         })}
-      </ScrollView>
+      </SidewaysScroll>
       {onToggleOriginal && pictures.length > 0 && (
         <OriginalToggle pictures={pictures} onPress={onToggleOriginal} />
       )}

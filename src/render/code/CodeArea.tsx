@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
 import { type GestureResponderEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { SidewaysScroll } from '@/ui/controls/SidewaysScroll';
 import { createEndFollower } from '@/ui/list/endFollower';
 import { noteTextTouch } from '../selectable-text/textTouch';
 import { ChunkedCode } from './ChunkedCode';
@@ -51,9 +52,9 @@ export function CodeArea(props: CodeAreaProps) {
           hasLayout.current = true;
         }}
       >
-        <ScrollView horizontal nestedScrollEnabled contentContainerStyle={styles.content}>
+        <SidewaysScroll nestedScrollEnabled contentContainerStyle={styles.content}>
           <ChunkedCode {...props} highlightedChunks={highlightedChunks} />
-        </ScrollView>
+        </SidewaysScroll>
       </ScrollView>
     </View>
   );

@@ -2,6 +2,7 @@ import { type ReactNode, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { columnWidths } from '@/render/markdown/columnWidths';
 import type { MarkdownElement } from '@/render/markdown/markdownElement';
+import { SidewaysScroll } from '@/ui/controls/SidewaysScroll';
 import { radius, space } from '@/ui/theme/scales';
 import { useMarkdownDrawing } from './markdownDrawing';
 
@@ -25,8 +26,7 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
   );
 
   const grid = (
-    <ScrollView
-      horizontal
+    <SidewaysScroll
       // Shows that there are more columns, because the last visible one may end exactly at the edge.
       persistentScrollbar
       nestedScrollEnabled
@@ -62,7 +62,7 @@ export function MarkdownTable({ table, drawCell }: TableProps) {
           </View>
         ))}
       </View>
-    </ScrollView>
+    </SidewaysScroll>
   );
   return (
     <View

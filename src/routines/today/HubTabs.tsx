@@ -31,7 +31,7 @@ export function HubTabs({ selected, showsTodayDot, onSelect }: HubTabsProps) {
       }))}
       value={selected}
       onChange={onSelect}
-      style={[styles.tabs, column]}
+      style={column}
     />
   );
 }
@@ -48,6 +48,5 @@ function NeedsUserDot() {
 }
 
 const styles = StyleSheet.create({
-  tabs: { marginVertical: 4 },
   dot: { width: 6, height: 6, borderRadius: 3 },
 });

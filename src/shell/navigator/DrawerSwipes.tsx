@@ -6,7 +6,7 @@ import { scheduleOnRN } from 'react-native-worklets';
 import { widthOfDrawer } from '@/navigation/drawer/drawerMotion';
 import { drawerProgress } from '@/navigation/drawer/drawerProgress';
 import { beginDrawerDrag, cancelDrawerDrag, endDrawerDrag } from '@/navigation/drawer/drawerState';
-import { drawerSwipeHeldAt } from '@/navigation/drawer/heldTouch';
+import { drawerSwipeHeldAt } from '@/ui/controls/heldTouch';
 
 // In points: a swipe to the right opens the drawer after `minRight`, unless the finger first moves further
 // than `maxLeft` or `maxVertical` in other directions.

@@ -50,7 +50,7 @@ export function CatalogueChips({ view, data }: CatalogueChipsProps) {
 }
 
 const styles = StyleSheet.create({
-  chips: { marginVertical: 12 },
+  chips: { marginVertical: 7 },
   noChips: { height: 12 },
   loadingChips: { height: 58 },
 });

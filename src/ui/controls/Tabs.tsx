@@ -1,11 +1,12 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import type { ReactNode } from 'react';
-import { ScrollView, type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
+import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { Text } from '@/ui/text/Text';
 import { pageSurfaces } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { perPalette } from '@/ui/theme/themeStyles';
 import { arrowKeys } from './arrowKeys';
+import { SidewaysScroll } from './SidewaysScroll';
 import { Touchable } from './Touchable';
 import { useTabInView } from './useTabInView';
 
@@ -68,10 +69,9 @@ function TabRow<Key extends string>(props: TabRowProps<Key>) {
   const { label, tabs, value, onChange, inset, equal, disabled, fade = 0, tabStyles, style } = props;
   const { rowProps, tabOnLayout } = useTabInView(value, fade);
   return (
-    <ScrollView
+    <SidewaysScroll
       {...arrowKeys}
       {...rowProps}
-      horizontal
       accessibilityRole="tablist"
       accessibilityLabel={label}
       showsHorizontalScrollIndicator={false}
@@ -104,7 +104,7 @@ function TabRow<Key extends string>(props: TabRowProps<Key>) {
           </Touchable>
         );
       })}
-    </ScrollView>
+    </SidewaysScroll>
   );
 }
 
@@ -141,7 +141,8 @@ const onChips = perPalette((colors) => ({
   selectedBar: null,
   ...StyleSheet.create({
     strip,
-    row: { gap: 2 },
+    // Scroll views clip touch areas, so the padding leaves room for the `hitSlop` of the tabs.
+    row: { gap: 2, paddingVertical: 5 },
     tab: {
       minHeight: 34,
       justifyContent: 'center',

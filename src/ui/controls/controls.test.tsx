@@ -4,10 +4,15 @@ import { ElapsedTime } from '@/ui/text/ElapsedTime';
 import { ThemeProvider } from '@/ui/theme/ThemeProvider';
 import { AppSwitch } from './AppSwitch';
 import { PillButton } from './PillButton';
+import { SidewaysScroll } from './SidewaysScroll';
 import { Touchable } from './Touchable';
 import { UnreadBadge } from './UnreadBadge';
+import { useDrawerHold } from './useDrawerHold';
 
 jest.mock('@/platform/screen/haptics', () => ({ selectionAsync: jest.fn() }));
+jest.mock('./useDrawerHold', () => ({
+  useDrawerHold: jest.fn(jest.requireActual('./useDrawerHold').useDrawerHold),
+}));
 const wrapper = ThemeProvider;
 
 test('a switch reports the other value with haptics, unless it is disabled', () => {
@@ -87,4 +92,14 @@ test('elapsed time changes with each full second since its start', () => {
   act(() => jest.advanceTimersByTime(61_000));
   expect(screen.getByText('1m 2s')).toBeTruthy();
   jest.useRealTimers();
+});
+
+test.each([
+  ["of a wide table don't move", 700, true],
+  ['of a table that fits move', 300, false],
+])('swipes on the cells %s the drawer', (_, contentWidth, isHeld) => {
+  render(<SidewaysScroll testID="table" />);
+  fireEvent(screen.getByTestId('table'), 'layout', { nativeEvent: { layout: { width: 360 } } });
+  fireEvent(screen.getByTestId('table'), 'contentSizeChange', contentWidth, 200);
+  expect(useDrawerHold).toHaveBeenLastCalledWith(isHeld);
 });

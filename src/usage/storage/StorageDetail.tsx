@@ -194,6 +194,12 @@ export function StorageDetail({ ownerId }: { ownerId: string }) {
 const styles = StyleSheet.create({
   list: { flexGrow: 1, paddingHorizontal: 16, paddingTop: 8 },
   head: { gap: 16, paddingBottom: 12 },
-  tabs: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between', gap: 12 },
+  tabs: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    marginVertical: -5,
+  },
   total: { paddingRight: 16, fontSize: 14, lineHeight: 20 },
 });

@@ -75,6 +75,7 @@ function SitePage({ appId, startsWithAnalytics }: SitePageProps) {
               inset={0}
               value={tab}
               onChange={setTab}
+              style={styles.tabs}
               tabs={[
                 { key: 'settings', label: t('sites.settings') },
                 { key: 'analytics', label: t('sites.analytics') },
@@ -119,6 +120,7 @@ function SiteHeading({ site }: { site: AppSite }) {
 
 const styles = StyleSheet.create({
   content: { paddingHorizontal: 16, paddingTop: 8, gap: 16 },
+  tabs: { marginVertical: -5 },
   title: { fontSize: 26, lineHeight: 34, fontWeight: '600' },
   host: { fontSize: 14, lineHeight: 20 },
 });

@@ -1,8 +1,8 @@
 import { useQuery } from '@tanstack/react-query';
 import { memo, useState } from 'react';
 import { api } from '@/api/api';
-import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
+import { HoldDrawerSwipe } from '@/ui/controls/HoldDrawerSwipe';
 import type { Scheme } from '@/ui/theme/palettes';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { ChartFrame, ChartNotice } from './ChartFrame';

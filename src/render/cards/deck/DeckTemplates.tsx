@@ -1,5 +1,6 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { type TextKey, useTranslation } from '@/i18n/translation';
+import { SidewaysScroll } from '@/ui/controls/SidewaysScroll';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Text } from '@/ui/text/Text';
 import { space } from '@/ui/theme/scales';
@@ -30,8 +31,7 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
   return (
     <View style={styles.section}>
       <Text style={[look.caption, styles.heading]}>{t('markdown.deckTemplate')}</Text>
-      <ScrollView
-        horizontal
+      <SidewaysScroll
         showsHorizontalScrollIndicator={false}
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.row}
@@ -67,7 +67,7 @@ export function DeckTemplates({ templates, current, busy, onChoose }: DeckTempla
             </Touchable>
           );
         })}
-      </ScrollView>
+      </SidewaysScroll>
     </View>
   );
 }

@@ -1,5 +1,5 @@
 import { StyleSheet } from 'react-native';
-import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
+import { HoldDrawerSwipe } from '@/ui/controls/HoldDrawerSwipe';
 import { SlideBar } from '@/ui/controls/SlideBar';
 import { type SliderRange, sliderPosition, sliderValueAfterStep, sliderValueAt } from './cardValues';
 

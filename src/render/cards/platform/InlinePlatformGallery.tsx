@@ -1,6 +1,6 @@
 import { useMemo, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
+import { HoldDrawerSwipe } from '@/ui/controls/HoldDrawerSwipe';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { Text } from '@/ui/text/Text';

@@ -1,8 +1,8 @@
 import { useIsFocused } from 'expo-router';
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { VideoPlayerView, type VideoStatus } from '@/platform/video/VideoPlayerView';
+import { HoldDrawerSwipe } from '@/ui/controls/HoldDrawerSwipe';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 
 const LOAD_TIMEOUT_MS = 12_000;

@@ -1,12 +1,12 @@
 import { useContext, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { isFromOutside, isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
-import { HoldDrawerSwipe } from '@/navigation/drawer/HoldDrawerSwipe';
 import { VideoPlayerView } from '@/platform/video/VideoPlayerView';
 import { withoutVideoMarker } from '@/render/media/mediaIdentity';
 import { useMediaWidth } from '@/render/media/mediaWidth';
 import { TapToPlay } from '@/render/media/TapToPlay';
 import { VideoSourceContext } from '@/render/media/VideoSourceContext';
+import { HoldDrawerSwipe } from '@/ui/controls/HoldDrawerSwipe';
 import { useFullscreenRotation } from '@/ui/orientation/orientationHooks';
 import { ChatVideoCard } from './ChatVideoCard';
 

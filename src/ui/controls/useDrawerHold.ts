@@ -1,11 +1,10 @@
 import { useMemo } from 'react';
-import { View, type ViewProps } from 'react-native';
-import { Gesture, GestureDetector } from 'react-native-gesture-handler';
+import { Gesture } from 'react-native-gesture-handler';
 import { heldTouch } from './heldTouch';
 
-/** For views that scroll sideways: a swipe on them doesn't move the drawer. */
-export function HoldDrawerSwipe({ active = true, ...view }: ViewProps & { active?: boolean }) {
-  const noteTouch = useMemo(
+/** A gesture that keeps the drawer from moving. */
+export const useDrawerHold = (active: boolean) =>
+  useMemo(
     () =>
       Gesture.Manual()
         .enabled(active)
@@ -21,9 +20,3 @@ export function HoldDrawerSwipe({ active = true, ...view }: ViewProps & { active
         }),
     [active],
   );
-  return (
-    <GestureDetector gesture={noteTouch}>
-      <View collapsable={false} {...view} />
-    </GestureDetector>
-  );
-}
