@@ -41,6 +41,14 @@ test.each<[string, RegExp]>([
   expect(phone.controls()).toContain('Regenerate');
 });
 
+test('a link from outside opens its page in front of an open file', async () => {
+  const { phone } = on;
+  phone.tapLink('coast.jpg');
+  await phone.until(phone.hasSheet, 'the picture');
+  phone.native().emit('url', { url: 'duriv:///legal' });
+  await phone.until(() => phone.onTop().includes('Privacy Policy'), 'its page');
+});
+
 test('a finished file is saved to Downloads, under its name', async () => {
   const { phone } = on;
   const saved: unknown[] = [];
@@ -55,12 +63,4 @@ test('a finished file is saved to Downloads, under its name', async () => {
   await phone.press('Download');
   await phone.sees('Saved to Downloads');
   expect(saved).toEqual(['report.pdf', 'Download', true]);
-});
-
-test('a link from outside opens its page in front of an open file', async () => {
-  const { phone } = on;
-  phone.tapLink('coast.jpg');
-  await phone.until(phone.hasSheet, 'the picture');
-  phone.native().emit('url', { url: 'duriv:///legal' });
-  await phone.until(() => phone.onTop().includes('Privacy Policy'), 'its page');
 });
