@@ -16,7 +16,9 @@ import {
   readStoredDraft,
 } from '@/composer/drafts/composerDrafts';
 import { type Draft, emptyDraft, type MessageParts, messagePartsOf } from '@/composer/drafts/draft';
+import { chatsDeletedHere } from '@/conversations/threads/goneChats';
 import { createQueue } from '@/lib/queue';
+import { deleteUnsentTexts } from './deleteUnsentTexts';
 
 /**
  * Other screens write requests about an app as text: turns such a text into plain words with the app attached.
@@ -95,6 +97,7 @@ const oneAtATime = createQueue();
  * composer is the draft of the new chat that opens in its place, whose draft key is the id of the old one.
  */
 export async function rescueTextsOfGoneChat(conversationId: string) {
+  if (chatsDeletedHere.get().has(conversationId)) return deleteUnsentTexts(conversationId);
   const userId = session.getUserId();
   if (userId) await oneAtATime(() => moveUnsentTexts(userId, conversationId.toLowerCase()));
 }

@@ -9,7 +9,7 @@ import {
   clearConversationTitleFence,
   markConversationTitleManual,
 } from '@/conversations/threads/conversationTitles';
-import { chatDeleted } from '@/conversations/threads/goneChats';
+import { chatDeleted, chatsDeletedHere } from '@/conversations/threads/goneChats';
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { dropUnsavedTitle, keepUnsavedTitle } from '@/conversations/threads/unsavedTitles';
 import { retryWhileMoving } from '@/settings/cross-site/movingChats';
@@ -95,12 +95,16 @@ export const removeFromProjects = (
     reload: [['threads'], ['projects'], ['project'], ['bot-conversation']],
   });
 
-export function deleteThreads(
+const chatIds = (threads: readonly ThreadItem[]) =>
+  threads.flatMap(({ kind, id }) => (kind === 'room' ? [] : String(id)));
+
+export async function deleteThreads(
   client: QueryClient,
   threads: readonly ThreadItem[],
   onRefused?: (reason: unknown) => void,
 ): Promise<readonly ThreadItem[]> {
-  return deleteEach(client, threads, {
+  chatsDeletedHere.set(new Set([...chatsDeletedHere.get(), ...chatIds(threads)]));
+  const refused = await deleteEach(client, threads, {
     onRefused,
     edits: [dropThreads(sameAsAny(threads)), ...projectPageEdits(threads)],
     deleteItem: ({ kind, id }) =>
@@ -112,6 +116,9 @@ export function deleteThreads(
     },
     reload: [['threads'], ['bots'], ['projects'], ['project']],
   });
+  const remaining = chatIds(refused);
+  chatsDeletedHere.set(new Set([...chatsDeletedHere.get()].filter((id) => !remaining.includes(id))));
+  return refused;
 }
 
 export async function deleteThread(client: QueryClient, thread: ThreadItem): Promise<void> {

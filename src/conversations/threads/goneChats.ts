@@ -1,5 +1,6 @@
 import { readRefused } from '@/api/request/refusedReads';
 import { createEvent } from '@/lib/event';
+import { createStore } from '@/lib/store';
 
 const gone = createEvent<[conversationId: string]>();
 /** Chats of other users, in which the signed-in user is a guest. */
@@ -9,7 +10,9 @@ const guestChats = new Set<string>();
 export const onChatGone = gone.subscribe;
 export const noteChatGone = (conversationId: string) => gone.emit(conversationId.toLowerCase());
 
-/** Emitted when the user has deleted a chat on this device. */
+/** The ids of chats that the user deletes, or has deleted, on this device. What wasn't sent there goes with them. */
+export const chatsDeletedHere = createStore<ReadonlySet<string>>(new Set());
+/** Emitted when the server has deleted such a chat. */
 export const chatDeleted = createEvent<[conversationId: string]>();
 
 const CONVERSATION_PATH =

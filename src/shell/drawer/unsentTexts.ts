@@ -3,6 +3,7 @@ import { openOutbox, useUnsentMessages } from '@/cache/outbox/outboxStore';
 import { deleteUnusedChat } from '@/chat/conversation/newConversation';
 import { deleteDraft } from '@/chat/leaving/deleteUnsentTexts';
 import { looseDraftName, useLooseTexts } from '@/composer/drafts/composerDrafts';
+import { chatsDeletedHere } from '@/conversations/threads/goneChats';
 import { threadIn } from '@/conversations/threads/threadIn';
 import type { ThreadsPage } from '@/conversations/threads/threadRecords';
 import { oneLine } from '@/lib/oneLine';
@@ -21,11 +22,12 @@ export type UnsentText = {
 export function useUnsentTexts(userId: string, page: ThreadsPage | undefined): readonly UnsentText[] {
   const looseTexts = useLooseTexts(userId);
   const unsentMessages = useUnsentMessages(userId);
+  const deletedChats = chatsDeletedHere.use();
   return useMemo(() => {
     // A message of a deleted chat leaves its outbox only once it is stored elsewhere.
     const movedMessageIds = new Set(looseTexts.map(({ draftKey }) => draftKey));
     const unlistedMessages = [...unsentMessages].filter(
-      ([id, message]) => !threadIn(page, id) && !movedMessageIds.has(message.id),
+      ([id, message]) => !threadIn(page, id) && !movedMessageIds.has(message.id) && !deletedChats.has(id),
     );
     return [
       ...looseTexts.map(({ draftKey, draft }) => ({
@@ -43,7 +45,7 @@ export function useUnsentTexts(userId: string, page: ThreadsPage | undefined): r
         project: '',
       })),
     ];
-  }, [looseTexts, unsentMessages, page]);
+  }, [looseTexts, unsentMessages, deletedChats, page]);
 }
 
 /** Also deletes the chat if it has no other message. */
