@@ -343,6 +343,7 @@ export const PHRASES_ES: PhrasesWithout<
   'Leave this chat?': '¿Salir de este chat?',
   'Let QEL AI use your computer': 'Permite que QEL AI use tu computadora',
   Like: 'Me gusta',
+  Link: 'Enlace',
   'Link and password copied': 'Enlace y contraseña copiados',
   'Link copied': 'Enlace copiado',
   'Link: {link}': 'Enlace: {link}',

@@ -349,6 +349,7 @@ export const PHRASES_ID: PhrasesWithout<
   'Leave this chat?': 'Keluar dari chat ini?',
   'Let QEL AI use your computer': 'Izinkan QEL AI memakai komputer Anda',
   Like: 'Suka',
+  Link: 'Tautan',
   'Link and password copied': 'Tautan dan kata sandi disalin',
   'Link copied': 'Tautan disalin',
   'Link: {link}': 'Tautan: {link}',

@@ -332,6 +332,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Leave this chat?': 'このチャットを退出しますか？',
   'Let QEL AI use your computer': 'QEL AI にパソコンを使わせる',
   Like: 'いいね',
+  Link: 'リンク',
   'Link and password copied': 'リンクとパスワードをコピーしました',
   'Link copied': 'リンクをコピーしました',
   'Link: {link}': 'リンク：{link}',

@@ -331,6 +331,7 @@ export const PHRASES_KO: PhrasesWithout<'“{title}”'> = {
   'Leave this chat?': '이 채팅에서 나갈까요?',
   'Let QEL AI use your computer': 'QEL AI가 내 컴퓨터를 쓰게 하기',
   Like: '좋아요',
+  Link: '링크',
   'Link and password copied': '링크와 비밀번호 복사됨',
   'Link copied': '링크 복사됨',
   'Link: {link}': '링크: {link}',

@@ -308,6 +308,7 @@ export type Phrase =
   | 'Leave this chat?'
   | 'Let QEL AI use your computer'
   | 'Like'
+  | 'Link'
   | 'Link and password copied'
   | 'Link copied'
   | 'Link: {link}'

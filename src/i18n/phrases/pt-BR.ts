@@ -6,6 +6,7 @@ export const PHRASES_PT_BR: PhrasesWithout<
   | 'Avatar'
   | 'China'
   | 'Hong Kong'
+  | 'Link'
   | 'Link: {link}'
   | 'OK'
   | 'Offline'

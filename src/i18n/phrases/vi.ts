@@ -343,6 +343,7 @@ export const PHRASES_VI: PhrasesWithout<
   'Leave this chat?': 'Rời cuộc trò chuyện này?',
   'Let QEL AI use your computer': 'Cho QEL AI dùng máy tính của bạn',
   Like: 'Thích',
+  Link: 'Liên kết',
   'Link and password copied': 'Đã sao chép liên kết và mật khẩu',
   'Link copied': 'Đã sao chép liên kết',
   'Link: {link}': 'Liên kết: {link}',

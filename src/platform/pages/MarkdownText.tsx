@@ -14,7 +14,7 @@ type MarkdownTextProps = TouchEvents & {
   highlightSyntax: boolean;
   copyLabel: string;
   selectionMenuItems: readonly { label: string; onPress: (selected: string) => void }[];
-  /** What screen readers call list items and quotes. */
+  /** What screen readers call links, list items and quotes. */
   spokenNames: TextProps['accessibilityLabels'];
   onCopy: () => void;
   onLinkPress: (target: string) => void;

@@ -1,4 +1,4 @@
-/** What screen readers say after a list item or a quote. The text view fills in `{n}`. */
+/** What screen readers say after a link, a list item or a quote. The text view fills in `{n}`. */
 export const SPOKEN_NAMES = {
   en: {
     list: {
@@ -8,6 +8,7 @@ export const SPOKEN_NAMES = {
       nestedOrderedItem: 'Nested list item {n}',
     },
     blockquote: { quote: 'Quote', nestedQuote: 'Nested quote' },
+    rotor: { links: 'Link' },
   },
   'zh-CN': {
     list: {
@@ -17,6 +18,7 @@ export const SPOKEN_NAMES = {
       nestedOrderedItem: '嵌套列表第 {n} 项',
     },
     blockquote: { quote: '引用', nestedQuote: '嵌套引用' },
+    rotor: { links: '链接' },
   },
   'zh-TW': {
     list: {
@@ -26,5 +28,6 @@ export const SPOKEN_NAMES = {
       nestedOrderedItem: '巢狀清單第 {n} 項',
     },
     blockquote: { quote: '引用', nestedQuote: '巢狀引用' },
+    rotor: { links: '連結' },
   },
 };
