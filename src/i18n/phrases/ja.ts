@@ -133,7 +133,7 @@ export const PHRASES_JA: PhrasesWithout<'OK'> = {
   'Cloning…': 'クローン作成中…',
   Close: '閉じる',
   Code: '確認コード',
-  'Code Login': '確認コードでログイン',
+  'Code Login': '確認コード',
   Comment: 'コメント',
   Comments: 'コメント',
   'Comments {n}': 'コメント {n}',
