@@ -174,7 +174,7 @@ async function wrongPlaces(devices: readonly Device[]) {
     const { app, chat } = device;
     const id = chat.conversationId.get();
     const { allowed, cloud } = await app.api.getConversationComputers(id);
-    const account = await app.api.listLocalDevices(true);
+    const account = await app.api.listLocalDevices({ includeOffline: true });
     const may = app.allowedPlaces({ allowed, cloud }, account);
     const { device: chosen, unsaved } = app.localDeviceSelectionOf(id);
     const now = app.currentPlace(account.devices ?? [], chosen?.device_id ?? '');

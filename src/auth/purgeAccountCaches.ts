@@ -47,7 +47,7 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   const key = `duriv.purging.${name}`;
   let unfinished = 0;
 
-  const run = async (ownerId: string): Promise<void> => {
+  const run = async (ownerId = ''): Promise<void> => {
     unfinished += 1;
     const noteStored = runAll(() => keyValueStorage.setItem(key, ownerId));
     const emptyAll = async () => {
@@ -68,9 +68,6 @@ function createPurge(name: string, empty: (ownerId: string) => Promise<void>) {
   };
   return { run, finish };
 }
-
-/** Caches are emptied whole, whoever owns their content. */
-const ANY_OWNER = '';
 
 const caches = createPurge('caches', () =>
   runAll(
@@ -113,7 +110,7 @@ const unsentWork = createPurge('messages', (ownerId) =>
 );
 
 /** Keeps unsent messages and drafts. Each new cache of account data must be added to the list above. */
-export const purgeAccountCaches = () => caches.run(ANY_OWNER);
+export const purgeAccountCaches = () => caches.run();
 
 export const forgetUnsentWork = unsentWork.run;
 

@@ -14,10 +14,7 @@ export const LIST_POLL_MS = 30_000;
 
 export const registeredComputersQuery = queryOptions({
   queryKey: ['local-devices', 'registered'],
-  queryFn({ signal }) {
-    const includeOffline = true;
-    return api.listLocalDevices(includeOffline, { signal, timeoutMs: LIST_TIMEOUT_MS });
-  },
+  queryFn: ({ signal }) => api.listLocalDevices({ includeOffline: true, signal, timeoutMs: LIST_TIMEOUT_MS }),
   staleTime: 5000,
 });
 

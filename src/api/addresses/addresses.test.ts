@@ -183,8 +183,8 @@ describe('calls of the administration pages', () => {
     [`${BASE}/user?days=7&q=a`, false],
     [`${BASE}/thread/export?conversation_id=${ID}&format=json`, true],
     [`${BASE}/thread/files/library/${ID}?conversation_id=${ID}`, true],
-  ])('allowed: %s', (path, download) => {
-    expect(adminUsagePath(path, download)).toBe(path.slice('/api'.length));
+  ])('allowed: %s', (path, isDownload) => {
+    expect(adminUsagePath(path, { isDownload })).toBe(path.slice('/api'.length));
   });
 
   test.each([
@@ -199,7 +199,7 @@ describe('calls of the administration pages', () => {
     ['parameter', `${BASE}/servers?days=7`, false],
     ['download', `${BASE}/thread/export?conversation_id=${ID}&format=exe`, true],
     ['download', `${BASE}/thread/files/library/${ID}`, true],
-  ])('unsupported %s: %s', (what, path, download) => {
-    expect(() => adminUsagePath(path, download)).toThrow(`Unsupported administration ${what}`);
+  ])('unsupported %s: %s', (what, path, isDownload) => {
+    expect(() => adminUsagePath(path, { isDownload })).toThrow(`Unsupported administration ${what}`);
   });
 });

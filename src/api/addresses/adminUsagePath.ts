@@ -29,10 +29,10 @@ const PARAMETERS: Readonly<Record<string, readonly string[]>> = {
  * The administration pages are web pages that ask the app to make requests with the user's token. This accepts
  * only the requests that they need, and returns the path without `API_PREFIX`.
  */
-export function adminUsagePath(path: unknown, download = false): string {
+export function adminUsagePath(path: unknown, { isDownload = false } = {}): string {
   if (typeof path !== 'string') throw unsupported('request');
   const { page, query } = parsePath(path);
-  const parameters = download ? downloadParameters(page, query) : pageParameters(page);
+  const parameters = isDownload ? downloadParameters(page, query) : pageParameters(page);
   const keys = [...query.keys()];
   const hasDuplicates = new Set(keys).size < keys.length;
   if (hasDuplicates || !keys.every((key) => parameters.includes(key))) throw unsupported('parameter');

@@ -117,13 +117,20 @@ async function attempt(call: Call, earlierRepeats: readonly RepeatReason[]): Pro
   const code = apiErrorCode(parsed);
   if (answer.status === 403) {
     // The server knows better than the app what is missing, so the user is asked in any case.
-    const force = true;
     const needsConsent = code === AI_DATA_CONSENT_REQUIRED && path !== CONSENT_PATH;
-    if (needsConsent && !earlierRepeats.includes('consent') && (await requestAiDataConsent(force))) {
+    if (
+      needsConsent &&
+      !earlierRepeats.includes('consent') &&
+      (await requestAiDataConsent({ force: true }))
+    ) {
       return repeatAfter('consent');
     }
     const needsPhone = code === PHONE_VERIFICATION_REQUIRED && method !== 'GET' && !PHONE_PATHS.test(path);
-    if (needsPhone && !earlierRepeats.includes('phone') && (await requestPhoneVerification(force))) {
+    if (
+      needsPhone &&
+      !earlierRepeats.includes('phone') &&
+      (await requestPhoneVerification({ force: true }))
+    ) {
       return repeatAfter('phone');
     }
   }

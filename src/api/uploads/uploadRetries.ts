@@ -68,15 +68,17 @@ async function uploadWithRetries(
     answer = await attempt();
   }
   // The server knows better than the app what is missing, so the user is asked in any case.
-  const force = true;
-  if (isRefusedWith(answer, PHONE_VERIFICATION_REQUIRED) && (await requestPhoneVerification(force))) {
+  if (
+    isRefusedWith(answer, PHONE_VERIFICATION_REQUIRED) &&
+    (await requestPhoneVerification({ force: true }))
+  ) {
     answer = await attempt();
   }
   const isConsentItself = path === '/me/ai-data-consent';
   if (
     !isConsentItself &&
     isRefusedWith(answer, AI_DATA_CONSENT_REQUIRED) &&
-    (await requestAiDataConsent(force))
+    (await requestAiDataConsent({ force: true }))
   ) {
     answer = await attempt();
   }

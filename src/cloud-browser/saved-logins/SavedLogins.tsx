@@ -41,8 +41,8 @@ function useSaved({ ownerId, id, itemId }: SavedPageProps) {
   const part = readPart(id);
   const isEnabled = logins.data?.enabled === true;
   const autofill = isEnabled ? readAutofill(autofillData.data) : null;
-  const login = part || !isEnabled ? undefined : logins.data?.items.find((other) => other.id === id);
-  const item = part && part !== 'contact' ? autofill?.[part].find((other) => other.id === itemId) : undefined;
+  const login = part || !isEnabled ? undefined : logins.data?.items.find((saved) => saved.id === id);
+  const item = part && part !== 'contact' ? autofill?.[part].find((saved) => saved.id === itemId) : undefined;
   const isTurnedOff = logins.data !== undefined && !isEnabled;
   const isLoginGone = !part && logins.data !== undefined && !login;
   const isItemGone = itemId !== '' && autofillData.data !== undefined && !item;

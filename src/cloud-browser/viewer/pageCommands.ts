@@ -56,8 +56,7 @@ export function createPageCommands({
     },
     changeTab(op: 'new' | 'activate' | 'close', id = '') {
       set({ address: null });
-      const url = '';
-      if (mayCommand()) void run(() => api.browserTab(op, id, url, app, chat));
+      if (mayCommand()) void run(() => api.browserTab(op, id, '', app, chat));
     },
 
     async completeHandoff() {

@@ -35,8 +35,8 @@ const withoutRepeats = <T>(items: readonly T[], idOf: (item: T) => string) =>
     .slice(0, MAX_PICKS);
 
 const mergePicks = (newer: RecentPicks, older: RecentPicks): RecentPicks => ({
-  connectors: withoutRepeats([...newer.connectors, ...older.connectors], (other) => other),
-  skills: withoutRepeats([...newer.skills, ...older.skills], (other) => other.id),
+  connectors: withoutRepeats([...newer.connectors, ...older.connectors], (connector) => connector),
+  skills: withoutRepeats([...newer.skills, ...older.skills], (skill) => skill.id),
 });
 
 function parsePicks(json: string | null): RecentPicks {

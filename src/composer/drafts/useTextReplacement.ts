@@ -21,7 +21,7 @@ export function useTextReplacement({ draftPrefix, saved, maxLength }: SavedText)
   /** The name of the draft that this screen has written. It stays when another device changes the saved text. */
   const [writtenName, setWrittenName] = useState<string | null>(null);
   const draftNames = draftNamesOf(session.getUserId() ?? '');
-  const storedName = draftNames.find((other) => other.startsWith(`${draftPrefix}:`));
+  const storedName = draftNames.find((draftName) => draftName.startsWith(`${draftPrefix}:`));
   const name = writtenName ?? storedName ?? nameFor(saved);
   const [draft, setDraft] = useKeptText(name);
   /** The text that was sent last. The server may have saved it although its answer was lost. */

@@ -30,10 +30,9 @@ export function ModelsPage({ offer, current, effort, onPick, onEffort }: ModelsP
   const catalogueModels = catalogueRows(chatModels(), offer.prices, language);
   const modelsOfOwnKeys = ownKeyRows(offer.keys, language);
   const isListed = [...catalogueModels, ...modelsOfOwnKeys].some(({ value }) => value === current.value);
-  // This page is mounted only while its card is open.
-  const isOpen = true;
   const selectedKey = isListed ? current.value : '';
-  const { rowLayout, maxHeight, ...list } = useCardList(isOpen, ROW_HEIGHT, selectedKey);
+  // This page is mounted only while its card is open.
+  const { rowLayout, maxHeight, ...list } = useCardList(true, ROW_HEIGHT, selectedKey);
 
   const renderRows = (rows: readonly ModelRow[]) =>
     rows.map((row, index) => (

@@ -137,8 +137,7 @@ export function createDeviceScreen(
       key: `${userId}:${deviceId}`,
       async send(body) {
         if (session.getUserId() !== userId) throw new Error('Signed out');
-        const signal = null;
-        return api.deviceScreen(deviceId, body, signal, app);
+        return api.deviceScreen(deviceId, body, null, app);
       },
       idleMs: () => idleReleaseMs(context.isAiRunning),
       wantsImage: () => state.get().frameStatus !== 'live',

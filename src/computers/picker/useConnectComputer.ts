@@ -14,8 +14,7 @@ class Unreachable extends Error {
 }
 
 async function connectComputer(deviceId: string, signal: AbortSignal): Promise<LocalDevice> {
-  const includeOffline = false;
-  const { devices } = await api.listLocalDevices(includeOffline, { signal, timeoutMs: LIST_TIMEOUT_MS });
+  const { devices } = await api.listLocalDevices({ signal, timeoutMs: LIST_TIMEOUT_MS });
   const device = devices?.find(({ device_id }) => device_id === deviceId);
   if (!device) throw new Unreachable('chat.localDeviceUnavailable');
   const { ok, code } = await api.connectLocalDevice(deviceId, { signal });

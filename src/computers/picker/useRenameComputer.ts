@@ -22,7 +22,7 @@ export function useRenameComputer(ownerId: string) {
       const answer = await api.renameLocalDevice(device_id, enteredName, { ownerId });
       const name = answer?.name ?? enteredName;
       editComputers(ownerId, (devices) =>
-        devices.map((other) => (other.device_id === device_id ? { ...other, name } : other)),
+        devices.map((listed) => (listed.device_id === device_id ? { ...listed, name } : listed)),
       );
       void renameDeviceSelections(device_id, name);
     });

@@ -34,18 +34,16 @@ const accessFrom = ({ granted, canAskAgain, accessPrivileges }: PermissionRespon
 /** App store builds have no permission to read the photo library on Android 13 and later. */
 export const OFFERS_LIBRARY_ACCESS = !(IS_PLAY_BUILD && Number(Platform.Version) >= 33);
 
-/** The app reads the photos, so access that only allows adding some isn't enough. */
-const WRITE_ONLY = false;
-
 /** The library fails when asked about a permission that the app's manifest lacks. */
 const NO_ACCESS: LibraryAccess = { granted: false, canAsk: false };
 
+/** `false` stands for access to read photos, not only to add some. */
 export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
-  OFFERS_LIBRARY_ACCESS ? accessFrom(await getPermissionsAsync(WRITE_ONLY, [...kinds])) : NO_ACCESS;
+  OFFERS_LIBRARY_ACCESS ? accessFrom(await getPermissionsAsync(false, [...kinds])) : NO_ACCESS;
 
 export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
   OFFERS_LIBRARY_ACCESS
-    ? accessFrom(await duringSystemDialog(() => requestPermissionsAsync(WRITE_ONLY, [...kinds])))
+    ? accessFrom(await duringSystemDialog(() => requestPermissionsAsync(false, [...kinds])))
     : NO_ACCESS;
 
 /** The library returns unencoded paths, which may contain "#" or "%". */

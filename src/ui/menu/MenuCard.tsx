@@ -28,8 +28,7 @@ export function MenuCard({ items, title, emptyContent, onPick, onClose }: MenuCa
   const { height } = useWindowDimensions();
   const frame = useSheetFrame(420);
   // The card is mounted only while the menu is open.
-  const visible = true;
-  const card = useFloatingCard(frame, visible, { followsKeyboard: false });
+  const card = useFloatingCard(frame, true, { followsKeyboard: false });
   const maxHeight = useFloatingCardMaxHeight();
   return (
     <View style={[styles.holder, frame.holder]}>

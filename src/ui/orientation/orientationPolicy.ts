@@ -4,9 +4,6 @@ import { CONFIRM_MS, CONFIRM_TRIES, settleDelay, turnMissed } from './turnTiming
 
 const TABLET_SCREEN = 600;
 
-/** False on Android, where the screen rotates independently of page transitions. */
-const TURNS_AS_TRANSITION = false;
-
 let holdCount = 0;
 
 /** Uses the physical screen, because a tablet may show the app in a small window. */
@@ -52,8 +49,8 @@ export function lockOrientation(orientation: ScreenOrientation, stillWanted: () 
   requestAndConfirm();
 }
 
-export const turnDelayAfterArriving = (arrivedAt: number) =>
-  settleDelay(arrivedAt, Date.now(), TURNS_AS_TRANSITION);
+/** Android turns the screen independently of page transitions. */
+export const turnDelayAfterArriving = (arrivedAt: number) => settleDelay(arrivedAt, Date.now(), false);
 
 /** Awaited before navigating away. On Android there is nothing to wait for. */
 export const turnUprightBeforeLeaving = () => Promise.resolve();

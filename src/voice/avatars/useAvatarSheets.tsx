@@ -76,7 +76,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
     const isDone = await changes.upload(photo, scene);
     if (isDone) return keepText(sceneDraftKey(), null);
     storePhoto(photo);
-    setOpenSheet((other) => other ?? { sheet: 'scene', photo, scene });
+    setOpenSheet((last) => last ?? { sheet: 'scene', photo, scene });
   }
   const save = async (work: () => Promise<unknown>) => {
     if (await attempt(work)) close();

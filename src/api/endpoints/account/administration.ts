@@ -98,8 +98,7 @@ export const administrationCalls = {
     signal?: Signal,
     forceRefresh = false,
   ) {
-    const isDownload = true;
-    const address = adminUsagePath(path, isDownload);
+    const address = adminUsagePath(path, { isDownload: true });
     assertRequestOwner(ownerId, signal);
     await (forceRefresh ? doRefresh() : ensureValidAccessToken());
     assertRequestOwner(ownerId, signal);

@@ -159,7 +159,7 @@ export const computerCalls = {
   resetComputer: () => post('/computer/reset', { confirm: true }, anything),
   getSshEmbedToken: () => post('/ssh-gateway/embed-token', undefined, record({ token: text })),
 
-  listLocalDevices: (includeOffline = false, opts?: CallOptions) =>
+  listLocalDevices: ({ includeOffline, ...opts }: CallOptions & { includeOffline?: boolean } = {}) =>
     get(
       withQuery('/session/local-devices', { include_offline: includeOffline || undefined }),
       localDevices,

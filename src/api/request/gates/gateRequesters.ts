@@ -33,7 +33,7 @@ const phoneAsker = requesterSlot<PhoneAsker>();
 export const installAiDataConsentRequester = consentRequester.install;
 export const installPhoneAsker = phoneAsker.install;
 
-export async function requestAiDataConsent(force = false): Promise<boolean> {
+export async function requestAiDataConsent({ force = false } = {}): Promise<boolean> {
   try {
     return (await consentRequester.get()?.(force)) ?? false;
   } catch (fault) {
@@ -52,7 +52,7 @@ export function phoneOwed(): boolean {
 }
 
 /** True if no screen can ask the user, because the server checks the phone number as well. */
-export async function requestPhoneVerification(force = false): Promise<boolean> {
+export async function requestPhoneVerification({ force = false } = {}): Promise<boolean> {
   try {
     return (await phoneAsker.get()?.request(force)) ?? true;
   } catch (fault) {

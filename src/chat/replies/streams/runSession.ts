@@ -63,7 +63,7 @@ type Ending =
   | { kind: 'gated'; code: string };
 
 /** What the user may have to agree to or prove first, by the server's error code. */
-const GATES: readonly [code: string, ask: (force: boolean) => Promise<boolean>][] = [
+const GATES: readonly [code: string, ask: (options: { force: boolean }) => Promise<boolean>][] = [
   [PHONE_VERIFICATION_REQUIRED, requestPhoneVerification],
   [AI_DATA_CONSENT_REQUIRED, requestAiDataConsent],
 ];
@@ -205,7 +205,7 @@ export function runSession(options: RunOptions): RunHandle {
         const { code } = ending;
         const ask = remainingGates.get(code);
         remainingGates.delete(code);
-        if (!(await ask?.(true))) return close(code);
+        if (!(await ask?.({ force: true }))) return close(code);
         continue;
       }
       const { reason } = ending;
