@@ -1,8 +1,6 @@
 import type { ToolRow } from '@/conversations/reply/toolRows';
-import type { Fields } from '@/lib/isRecord';
 import { memoize } from '@/lib/memoize';
 import { filledText, inputFields, outputFields, toolName } from '@/render/steps/rows/toolInput';
-import { siteHost } from './siteHost';
 
 type Rows = readonly ToolRow[];
 
@@ -25,29 +23,6 @@ const waitsForUser = (step: ToolRow) => outputFields(step).status === 'waiting_u
 /** A running step has no output yet, so its input tells whether it waits for the user. */
 const asksUser = (step: ToolRow) =>
   step.status === 'running' ? inputFields(step).action === 'handoff' : waitsForUser(step);
-
-type BrowserToolState = {
-  readonly last: ToolRow | null;
-  /** Input of the last step. */
-  readonly input: Fields;
-  readonly needsYou: boolean;
-  /** Host of the last website that was opened. */
-  readonly host: string;
-};
-
-const siteOf = (step: ToolRow) => siteHost(filledText(outputFields(step).url || inputFields(step).url));
-
-export function browserState(cloudTools: Rows, streaming: boolean): BrowserToolState {
-  const last = cloudTools.at(-1) ?? null;
-  const input = last ? inputFields(last) : {};
-  const lastWithSite = cloudTools.findLast((step) => siteOf(step) !== '');
-  return {
-    last,
-    input,
-    needsYou: streaming && last !== null && asksUser(last),
-    host: lastWithSite ? siteOf(lastWithSite) : '',
-  };
-}
 
 /** Whether the cloud browser waits for the user, also after the reply has ended. */
 export function cloudNeedsYou(cloudTools: Rows, streaming: boolean): boolean {

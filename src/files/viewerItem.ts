@@ -25,7 +25,7 @@ export type ActionProgress = {
 export type PreviewAction = {
   /**
    * Only set for the viewer's own actions. A caller's action that opens another app is recognised by its
-   * label, `openOther`.
+   * label.
    */
   id?: 'save' | 'share' | 'open';
   label: string;

@@ -7,17 +7,16 @@ import { space } from '@/ui/theme/scales';
 type FailureBarProps = {
   text: string | null;
   onRetry: () => void;
-  retrying?: boolean;
   style?: StyleProp<ViewStyle>;
 };
 
-export function FailureBar({ text, onRetry, retrying = false, style }: FailureBarProps) {
+export function FailureBar({ text, onRetry, style }: FailureBarProps) {
   const { t } = useTranslation();
   if (!text) return null;
   return (
     <View style={[styles.bar, style]}>
       <ErrorLine text={text} style={styles.text} />
-      <PillButton small label={t('common.retry')} loading={retrying} onPress={onRetry} />
+      <PillButton small label={t('common.retry')} onPress={onRetry} />
     </View>
   );
 }

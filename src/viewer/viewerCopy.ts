@@ -1,4 +1,4 @@
-/** `barActions` finds the action "open in another app" by the label `openOther`. */
+/** `openOther` must read like `openElsewhere` of shared files: `barActions` finds the action by its label. */
 export const VIEWER_COPY = {
   en: {
     openOther: 'Open in another app',

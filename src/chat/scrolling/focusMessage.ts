@@ -115,11 +115,11 @@ async function measureRow(chat: OpenChat, id: string, isCurrent: () => boolean) 
  */
 async function scrollToHit(chat: OpenChat, row: ChatRow, { query }: Hit, isCurrent: () => boolean) {
   const line = searchableText(visibleLine(row));
-  const textBefore = Math.max(0, line.indexOf(searchableText(query))) / (line.length || 1);
+  const fractionBefore = Math.max(0, line.indexOf(searchableText(query))) / (line.length || 1);
   const measured = await measureRow(chat, row.id, isCurrent);
   if (!measured) return;
   const { message, frame, content } = measured;
-  const top = message.top + message.height * textBefore;
+  const top = message.top + message.height * fractionBefore;
   const isVisible = top > frame.top + HIT_MARGIN && top < frame.top + frame.height - HIT_MARGIN;
   if (!isVisible) scrollTo(chat, Math.max(0, top - content.top - frame.height / 2));
 }

@@ -31,10 +31,10 @@ function SharedChatContent({ token, titleFromLink, signedIn }: SharedLinkProps) 
   const { kindChat } = shareViewerT(useUiLanguage());
   const toast = useToast();
   const share = useShareViewer({ kind: 'chat', token }, sharedChatRequests);
-  const latestSurroundings = { showFile, showFailure: () => toast.show(copy.failed, 'error') };
-  const surroundings = useRef(latestSurroundings);
-  surroundings.current = latestSurroundings;
-  const [chat] = useState(() => createSharedChat(share, () => surroundings.current));
+  const surroundings = { showFile, showFailure: () => toast.show(copy.failed, 'error') };
+  const latestSurroundings = useRef(surroundings);
+  latestSurroundings.current = surroundings;
+  const [chat] = useState(() => createSharedChat(share, () => latestSurroundings.current));
   const titleOf = (item: SharedConversation | null) => item?.title?.trim() || titleFromLink || kindChat;
   return (
     <SharePage share={share} signedIn={signedIn} titleOf={titleOf} divider>

@@ -87,7 +87,7 @@ function useOpenStore() {
 /** `wasNotInstalled`: the user has returned from the installer without having installed the build. */
 function useInstaller(target: UpdateTarget | null) {
   const { code = 0, url = '' } = target ?? {};
-  const [uninstalledCode, setUninstalledCode] = useState(0);
+  const [notInstalledCode, setNotInstalledCode] = useState(0);
   const [isOpenInBrowser, setOpenInBrowser] = useState(false);
   const installingCode = useRef(0);
 
@@ -95,7 +95,7 @@ function useInstaller(target: UpdateTarget | null) {
     () =>
       appState.subscribe((phase) => {
         if (phase !== 'active' || !installingCode.current) return;
-        setUninstalledCode(installingCode.current);
+        setNotInstalledCode(installingCode.current);
         installingCode.current = 0;
       }),
     [],
@@ -112,9 +112,9 @@ function useInstaller(target: UpdateTarget | null) {
     if (outcome === 'opened') return;
     installingCode.current = 0;
     if (outcome === 'gone') return;
-    setUninstalledCode(code);
+    setNotInstalledCode(code);
     openInBrowser();
   }, [code, openInBrowser]);
 
-  return { install, openInBrowser, isOpenInBrowser, wasNotInstalled: code > 0 && uninstalledCode === code };
+  return { install, openInBrowser, isOpenInBrowser, wasNotInstalled: code > 0 && notInstalledCode === code };
 }

@@ -9,8 +9,8 @@ export type BarActions = {
 };
 
 /**
- * Divides a file's actions among the buttons of the top bar. `openOther` is the label by which the action that opens
- * another app is recognised.
+ * Divides a file's actions among the buttons of the top bar. A caller's action that opens another app is recognised
+ * by its label, `openOther`.
  */
 export function barActions(
   actions: readonly PreviewAction[],

@@ -70,9 +70,8 @@ export function ProjectChats({
         keyOf={({ chat }) => chat.id}
         selecting={selecting}
         header={
-          // In selection mode the summary is hidden but keeps its space, so that the rows don't jump under
-          // the user's finger.
-          <View aria-hidden={selecting} style={selecting && styles.hiddenSummary}>
+          // In selection mode the summary is only dimmed, so that the rows don't jump under the user's finger.
+          <View aria-hidden={selecting} style={selecting && styles.dimmedSummary}>
             <ProjectSummary
               project={project}
               onWriteInstructions={onWriteInstructions}
@@ -174,5 +173,5 @@ function NoChats({ projectId }: { projectId: string }) {
 }
 
 const styles = StyleSheet.create({
-  hiddenSummary: { opacity: 0.45, pointerEvents: 'none' },
+  dimmedSummary: { opacity: 0.45, pointerEvents: 'none' },
 });

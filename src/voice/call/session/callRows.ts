@@ -60,8 +60,8 @@ const withoutUnfinished = (rows: SpokenRows, turns: CallTurns) => {
 const withTurnInChat = (rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows =>
   rows.map((row) => (belongsTo(row, turns, turnId) ? { ...row, inChat: true } : row));
 
-/** The chat shows messages for this turn. The voice still tells the answer, but the spoken words are hidden. */
-export function showInChat(rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows {
+/** Once the chat shows messages for a turn, its spoken words are hidden. The voice still tells the answer. */
+export function hideSpoken(rows: SpokenRows, turns: CallTurns, turnId: number): SpokenRows {
   turns.answeredIn.set(turnId, 'in chat');
   return withTurnInChat(rows, turns, turnId);
 }

@@ -17,7 +17,7 @@ import { appState } from '@/platform/system/appState';
 import { holdUpdate } from '@/update/calm/holds';
 import { type CallConnection, type CallConnectionEvents, openCallConnection } from './callConnection';
 import { type CallParameters, callAddress, type VoiceCallMessage } from './callMessages';
-import { type CallTurns, newCallTurns, rowsAfter, rowsAtEnd, showInChat, unfinishedWords } from './callRows';
+import { type CallTurns, hideSpoken, newCallTurns, rowsAfter, rowsAtEnd, unfinishedWords } from './callRows';
 import { applyCallMessage, callStateOf, newCallRecord, type VoiceCallRecord } from './callState';
 import { clearSharedCall, sharedVoiceCall, updateCallLevel, updateSharedCall } from './sharedCall';
 import { splitForCall } from './splitForCall';
@@ -133,7 +133,7 @@ function fail(call: Call, code: string, message = '') {
 async function runTask(call: Call, { id, turnId, text, task }: VoiceCallMessage) {
   const { conversationId } = call.options;
   updateRecord(call, { delegating: call.record.delegating + 1 });
-  const noteShownInChat = () => changeSpoken(conversationId, (rows) => showInChat(rows, call.turns, turnId));
+  const noteShownInChat = () => changeSpoken(conversationId, (rows) => hideSpoken(rows, call.turns, turnId));
   const result = await call.handlers
     .onDelegate({ text: task || text, noteShownInChat })
     .catch((): TaskResult => ({ ok: false, text: '' }));
