@@ -31,11 +31,14 @@ test('sound pauses when headphones are disconnected, and a released player stops
   expect(mockHeadphoneListeners.size).toBe(0);
 });
 
-test('a released player is silent and frees its resources', () => {
+test('a released player is silent, frees its resources and may be paused again', () => {
   const device = { sounds: false, isHeld: true };
   const player = {
     play: () => (device.sounds = true),
-    pause: () => (device.sounds = false),
+    pause() {
+      if (!device.isHeld) throw new Error('Android refuses calls of released players');
+      device.sounds = false;
+    },
     // On Android, `remove` doesn't stop the sound.
     remove() {},
     release: () => (device.isHeld = false),
@@ -44,6 +47,7 @@ test('a released player is silent and frees its resources', () => {
   const sound = new ManagedAudioPlayer({ uri: 'file:///a.mp3' });
   sound.play();
   sound.release();
+  sound.pause();
   expect(device).toEqual({ sounds: false, isHeld: false });
 });
 

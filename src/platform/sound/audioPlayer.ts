@@ -43,7 +43,10 @@ export class ManagedAudioPlayer {
   }
 
   play = () => this.player.play();
-  pause = () => this.player.pause();
+  pause = () => {
+    // The event that pauses the player may have released it just before, and Android throws on released players.
+    if (!this.released) this.player.pause();
+  };
   seekToMillis = (position: number) => this.player.seekTo(Math.max(0, position) / 1000);
   status = (): ManagedPlayerStatus => statusOf(this.player.currentStatus);
 

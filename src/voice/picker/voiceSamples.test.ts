@@ -1,6 +1,6 @@
 import { setAppPhase } from '@test/platform/system/appState';
 import type { ManagedPlayerStatus } from '@/platform/sound/audioPlayer';
-import { setVoiceCallInProgress } from '@/platform/sound/callInProgress';
+import { announceRecording, setVoiceCallInProgress } from '@/platform/sound/callInProgress';
 import { createVoiceSamples } from './voiceSamples';
 
 type SendStatus = (status: Partial<ManagedPlayerStatus>) => void;
@@ -24,6 +24,14 @@ jest.mock('@/platform/sound/audioPlayer', () => ({
   },
 }));
 
+const mockHeadphones = { unplug: () => {} };
+jest.mock('@/platform/sound/headphones', () => ({
+  onHeadphonesGone(listener: () => void) {
+    mockHeadphones.unplug = listener;
+    return () => {};
+  },
+}));
+
 beforeEach(() => {
   jest.useFakeTimers();
   mockSounds.length = 0;
@@ -44,6 +52,12 @@ test.each<[string, (tell: SendStatus) => void, string | undefined]>([
   ],
   ['without an end is cut', (tell) => [tell({ playing: true }), jest.advanceTimersByTime(30_000)], undefined],
   ['ends when the app is left', (tell) => [tell({ playing: true }), setAppPhase('background')], undefined],
+  ['ends when a recording begins', (tell) => [tell({ playing: true }), announceRecording()], undefined],
+  [
+    'ends when headphones are unplugged',
+    (tell) => [tell({ playing: true }), mockHeadphones.unplug()],
+    undefined,
+  ],
   ['ends by itself', (tell) => [tell({ playing: true }), tell({ didJustFinish: true })], undefined],
 ])('a sample %s', async (_, happens, status) => {
   const samples = createVoiceSamples();

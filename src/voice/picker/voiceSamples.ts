@@ -1,8 +1,10 @@
 import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { getUiLanguage } from '@/i18n/translation';
+import { combineUnsubscribes } from '@/lib/combineUnsubscribes';
 import { createStore } from '@/lib/store';
 import { ManagedAudioPlayer, preparePlayback } from '@/platform/sound/audioPlayer';
-import { voiceCallInProgress } from '@/platform/sound/callInProgress';
+import { onMicrophoneUse, voiceCallInProgress } from '@/platform/sound/callInProgress';
+import { onHeadphonesGone } from '@/platform/sound/headphones';
 import { onAppLeft } from '@/platform/system/appLeft';
 import { isCloneVoice } from '../voices/voiceList';
 import { voiceSampleUrl } from '../voices/voiceSampleUrl';
@@ -40,7 +42,8 @@ export function createVoiceSamples() {
     };
     state.set({ key: voice, status: 'loading' });
     timer = setTimeout(fail, LOAD_TIMEOUT_MS);
-    stopWatching = onAppLeft(() => end(null));
+    const stop = () => end(null);
+    stopWatching = combineUnsubscribes(onAppLeft(stop), onMicrophoneUse(stop), onHeadphonesGone(stop));
 
     // The URL of a clone's sample contains the access token.
     if (isCloneVoice(voice)) await ensureValidAccessToken();
