@@ -31,7 +31,7 @@ function CloudHome({ ownerId }: { ownerId: string }) {
           ownerId={ownerId}
           initialPanel={panel === 'privacy' ? 'privacy' : null}
           onOpen={openScreen}
-          hasTitle={false}
+          titled={false}
         />
       </ScrollView>
     </SettingsScreen>

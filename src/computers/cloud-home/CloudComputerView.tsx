@@ -38,11 +38,11 @@ type CloudComputerViewProps = {
   onOpen: () => void;
   /** Called when the user opens one of the sheets. */
   onInteract?: () => void;
-  hasTitle?: boolean;
+  titled?: boolean;
 };
 
 export function CloudComputerView(props: CloudComputerViewProps) {
-  const { cloud, ownerId, initialPanel = null, onOpen, onInteract, hasTitle = true } = props;
+  const { cloud, ownerId, initialPanel = null, onOpen, onInteract, titled = true } = props;
   const { t } = useTranslation();
   const { colors } = useTheme();
   const [panel, setPanel] = useState<Panel>(initialPanel);
@@ -60,12 +60,12 @@ export function CloudComputerView(props: CloudComputerViewProps) {
   return (
     <View>
       <ScreenCard cloud={cloud} onOpen={onOpen} />
-      {hasTitle && (
+      {titled && (
         <Text accessibilityRole="header" style={[homeStyles.title, { color: colors.text }]}>
           {t('computer.cloudComputer')}
         </Text>
       )}
-      <Text style={[homeStyles.lead, !hasTitle && homeStyles.leadFirst, dim]}>{t('computer.homeLead')}</Text>
+      <Text style={[homeStyles.lead, !titled && homeStyles.leadFirst, dim]}>{t('computer.homeLead')}</Text>
       <View style={styles.privacyLine}>
         <Ionicons name="lock-closed-outline" size={13} color={colors.textDim} />
         <Text style={[styles.privacyText, dim]}>{t('computer.homePrivate')}</Text>

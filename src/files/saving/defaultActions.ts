@@ -77,7 +77,7 @@ export function saveAndShareActions(
         name: videoName,
         address,
         toFiles: fetchOriginal(revision, passToApp),
-        async download(report) {
+        async obtain(report) {
           const { uri: localUri } = await obtainOriginal(item, revision, (progress) => {
             onProgress(progress);
             report(fractionOf(progress));

@@ -20,7 +20,7 @@ function request(given: Partial<VideoShareRequest> = {}): VideoShareRequest {
     key: `/video/${count}`,
     name: 'walk.mp4',
     address: 'https://elsewhere.example/walk.mp4',
-    download: async () => 'file:///walk.mp4',
+    obtain: async () => 'file:///walk.mp4',
     toFiles: async () => async () => void shared.push('walk.mp4'),
     ...given,
   };
@@ -124,7 +124,7 @@ test("a cancelled download doesn't block the next one", async () => {
 
 test('a video that can not be fetched fails for the caller, and leaves no card', async () => {
   const share = start();
-  const lost = request({ download: () => Promise.reject(new Error('no line')) });
+  const lost = request({ obtain: () => Promise.reject(new Error('no line')) });
   await expect(share.shareVideo(lost)).rejects.toThrow('no line');
   expect([share.state.get(), shared]).toEqual([null, []]);
   expect(readAlbumPlan).not.toHaveBeenCalled();

@@ -27,7 +27,8 @@ export type VideoShareRequest = {
   key: string;
   name: string;
   address: string;
-  download: (report: OnFraction) => Promise<string>;
+  /** Returns the URI of the original on this device. */
+  obtain: (report: OnFraction) => Promise<string>;
   toFiles: FetchForShare;
 };
 
@@ -108,7 +109,7 @@ export function createVideoShare(notify: (text: string) => void) {
     if (share) afterSheetClose(() => void share().catch(() => {}));
   }
 
-  async function saveToAlbum({ key, name, address: remote, download }: VideoShareRequest): Promise<boolean> {
+  async function saveToAlbum({ key, name, address: remote, obtain }: VideoShareRequest): Promise<boolean> {
     if (savedVideos.has(key)) return true;
     show({ card: 'saving', progress: null, label: null });
     let label: string | null = null;
@@ -116,7 +117,7 @@ export function createVideoShare(notify: (text: string) => void) {
     const result = await saveVideoToAlbum({
       address: remote,
       name,
-      downloadOriginal: () => download(report),
+      downloadOriginal: () => obtain(report),
       onProgress(progress) {
         label = progress.label ?? null;
         report(progress.total > 0 ? progress.received / progress.total : 0);

@@ -72,7 +72,7 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
         onSubmitVoice={(take) => void sendVoiceTake(room, take)}
         onFocus={addSheet.close}
         attachments={files}
-        onAdd={addSheet.toggle}
+        onAdd={addSheet.togglePlusPanel}
         onFiles={(files) => void pickRoomFiles(room, async () => files)}
         onFilesLost={() => showUnreadableFile(room)}
         onRemoveAttachment={(removedIndex) => removeStaged(room, (_, index) => index === removedIndex)}

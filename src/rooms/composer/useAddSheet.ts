@@ -21,7 +21,7 @@ export function useAddSheet() {
   return {
     isOpen,
     close: () => setOpen(false),
-    toggle() {
+    togglePlusPanel() {
       const isKeyboardOpen = keyboard.frame() !== null;
       opensAfterKeyboard.current = isKeyboardOpen && !isOpen;
       keyboard.dismiss();

@@ -36,7 +36,7 @@ function arrange(
   ];
   const folders = fileThreads(listed, new Set(shownProjects.map(({ id }) => id)));
   const outsideFolders = (threads: readonly ThreadItem[]) =>
-    threads.filter((thread) => !folders.threadsInFolders.has(thread));
+    threads.filter((thread) => !folders.filed.has(thread));
   const pinnedOutsideFolders = outsideFolders(pinned);
 
   return {

@@ -77,7 +77,7 @@ export function useAvatarChanges(userId: string, list: VideoAvatars | undefined)
       return isDone;
     },
     /** An empty scene restores the photo's own background. */
-    async changeBackground({ id }: VideoAvatar, scene: string) {
+    async restage({ id }: VideoAvatar, scene: string) {
       try {
         const { avatar } = await api.restageVideoAvatar(id, scene, language());
         if (!avatar) return;

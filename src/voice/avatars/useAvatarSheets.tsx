@@ -89,7 +89,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
     const opener = (sheet: 'voice' | 'rename' | 'delete' | 'background') => () => openNext({ sheet, avatar });
     const restoreOriginalPhoto = () =>
       changes
-        .changeBackground(avatar, '')
+        .restage(avatar, '')
         .catch((failure: unknown) => toast.show(changes.errorText(failure), 'error'));
     const items: (MenuItem | false)[] = [
       canUse && { label: copy.changeVoice, icon: 'mic-outline', onPress: opener('voice') },
@@ -177,7 +177,7 @@ export function useAvatarSheets(changes: AvatarChanges, voices: VoiceCallVoices 
             confirmLabel={copy.generate}
             onSubmit={(scene) =>
               void save(async () => {
-                await changes.changeBackground(current.avatar, scene);
+                await changes.restage(current.avatar, scene);
                 keepText(sceneDraftKey(current.avatar), null);
               })
             }

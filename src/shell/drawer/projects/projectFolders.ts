@@ -38,7 +38,7 @@ type ProjectFolders = {
   chats: ReadonlyMap<string, readonly ThreadItem[]>;
   /** The number of a project's chats that stay pinned outside of its folder. */
   pinnedOutside: ReadonlyMap<string, number>;
-  threadsInFolders: ReadonlySet<ThreadItem>;
+  filed: ReadonlySet<ThreadItem>;
 };
 
 /** Pinned chats with the assistant or the service stay at the top, even if they belong to a project. */
@@ -52,7 +52,7 @@ export function fileThreads(
 ): ProjectFolders {
   const chats = new Map<string, ThreadItem[]>();
   const pinnedOutside = new Map<string, number>();
-  const threadsInFolders = new Set<ThreadItem>();
+  const filed = new Set<ThreadItem>();
 
   for (const thread of threads) {
     const project = projectOf(thread);
@@ -64,11 +64,11 @@ export function fileThreads(
     const folder = chats.get(project);
     if (folder) folder.push(thread);
     else chats.set(project, [thread]);
-    threadsInFolders.add(thread);
+    filed.add(thread);
   }
 
-  const lastMessageAt = new Map([...threadsInFolders].map((thread) => [thread, millis(thread.last_at)]));
+  const lastMessageAt = new Map([...filed].map((thread) => [thread, millis(thread.last_at)]));
   for (const folder of chats.values())
     folder.sort((a, b) => (lastMessageAt.get(b) ?? 0) - (lastMessageAt.get(a) ?? 0));
-  return { chats, pinnedOutside, threadsInFolders };
+  return { chats, pinnedOutside, filed };
 }
