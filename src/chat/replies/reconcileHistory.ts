@@ -2,7 +2,6 @@ import type { HistoryMessage } from '@/cache/messages/historyPages';
 import { rereadHistory, toChatRows } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
-import { isAfterTurn } from '@/chat/outbox/outboxViews';
 import { withdrawnQueuedIds, withdrawnSteerIds } from '@/chat/outbox/steerRecords';
 import { changeRows, type Rows, rowById } from '@/chat/state/rowChanges';
 import { isLive, onLiveChange } from '@/chat/state/run';
@@ -48,12 +47,13 @@ const isTakenBack = (row: ChatRow) =>
     withdrawnSteerIds.has(row.id) ||
     steerReceiptOf(row)?.delivery === 'returned');
 
-/** Another reply has returned the message. It is shown below the transcript until it is sent again. */
-const waitsForNextTurn = (chat: OpenChat, row: ChatRow) =>
+/** A message that an earlier reply hasn't read. The tray shows it until it is sent again. */
+const waitsInTray = (chat: OpenChat, row: ChatRow) =>
   isTakenBack(row) &&
+  !rowById(chat.chatRows.get(), row.id) &&
   chatOutbox(chat)
     .state.get()
-    .items.some((message) => message.id === row.id && isAfterTurn(message));
+    .items.some(({ id }) => id === row.id);
 
 const SAME_MESSAGE_MS = 3000;
 const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
@@ -146,7 +146,7 @@ export function reconcileHistory(chat: OpenChat): () => void {
       const root = (live && turnRootOf(live)) ?? activity?.rootUserMessageId ?? activity?.lastUserMessage?.id;
       return showUnderLiveRows(chat, data, root);
     }
-    const saved = toChatRows(chat, data).filter((row) => !waitsForNextTurn(chat, row));
+    const saved = toChatRows(chat, data).filter((row) => !waitsInTray(chat, row));
     if (!coversShownRows(saved, chat.chatRows.get())) return rereadLater();
     reads = 0;
     changeRows(chat, () => saved);

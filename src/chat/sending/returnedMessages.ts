@@ -25,10 +25,8 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
   const conversationId = chat.conversationId.get();
   try {
     const rows = await Promise.all(
-      items.map(async (item, index) => ({
+      items.map(async (item) => ({
         ...item,
-        // Those behind the first one wait below the reply to it.
-        afterTurn: index > 0,
         files: await persistOutboxFiles(item.id, item.files),
         status: 'queued' as const,
         restoreBlocked: false,
@@ -36,6 +34,7 @@ export async function requeueReturnedSteers(chat: OpenChat, ids: readonly string
     );
     const returned = new Set(rows.map(({ id }) => id));
     await outbox.update((waiting) => [...rows, ...waiting.filter(({ id }) => !returned.has(id))]);
+    // Those behind the first one wait in the tray, because they would stand above it while it is answered.
     dropRows(
       conversationId,
       rows.slice(1).map(({ id }) => id),

@@ -230,6 +230,21 @@ describe('a steered message that the server holds back', () => {
     expect(shownRows.filter((rows) => rows.includes('user: And this') && isSwapped(rows))).toEqual([]);
   });
 
+  test('can be edited while an earlier one gets its own reply', async () => {
+    const {
+      outboxTrayRows,
+    }: typeof import('@/chat/outbox/outboxViews') = require('@/chat/outbox/outboxViews');
+    await typeAndSend(chat, 'And this');
+    await service.dev('speed', { characters_per_second: 20_000 });
+    await until(() => chat.run.get().isLive && waiting(chat).join() === 'queued: And this');
+    const { items } = app.chatOutbox(chat).state.get();
+    const shown = { rows: chat.chatRows.get(), isLive: true, withdrawing: chat.withdrawingIds.get() };
+    const [next] = outboxTrayRows(items, shown);
+    expect(next && (await app.editQueued(chat, next))).toBe(true);
+    await typeAndSend(chat, 'And that');
+    expect(await savedQuestions(chat)).toEqual(['demo hold', 'Wait', 'And that']);
+  });
+
   test('gets its own reply when the running reply ends', async () => {
     await service.dev('speed', { characters_per_second: 20_000 });
     await until(() => readRows(chat).filter((row) => row.startsWith('reply')).length === 2);
