@@ -6,6 +6,7 @@ import {
   ComposerSendButton,
 } from '@/composer/controls/ComposerButtons';
 import { ComposerDictationBar } from '@/composer/controls/ComposerDictationBar';
+import { LostFiles } from '@/composer/controls/LostFiles';
 import { ComposerAttachmentTray } from '@/composer/tray/ComposerAttachmentTray';
 import { STAGED_UPLOAD_FAILED, setStagedUpload } from '@/composer/uploads/uploadProgress';
 import { WelcomeShowcase } from '@/composer/WelcomeShowcase';
@@ -141,6 +142,7 @@ function Tray() {
         onRetry={nothing}
         onToggleOriginal={() => setOriginal((last) => !last)}
       />
+      <LostFiles names={['boat.jpg', 'harbour.jpg']} changeDraft={nothing} />
     </Sample>
   );
 }

@@ -1,6 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
+import { LostFiles } from '@/composer/controls/LostFiles';
 import { ReplyingToLine } from '@/composer/controls/ReplyingToLine';
 import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
 import type { PickedFile } from '@/files/pickedFile';
@@ -36,7 +37,7 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
   const { t } = useTranslation();
   const copy = useCopy(ROOM_COPY);
   const column = useColumn(READING_WIDTH);
-  const { text, files } = room.draft.use();
+  const { text, files, lostFiles } = room.draft.use();
   const uploads = room.uploads.use();
   const isDelivering = room.delivering.use();
   const addSheet = useAddSheet();
@@ -48,6 +49,7 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
   return (
     <View style={[styles.block, column]}>
       <ReplyPreview />
+      <LostFiles names={lostFiles} changeDraft={(change) => changeRoomDraft(room, change)} />
       {files.map(
         (file) => uploads.get(file.uri)?.status === 'failed' && <FailedUpload key={file.uri} file={file} />,
       )}

@@ -8,8 +8,11 @@ import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { useCallPlace } from '@/chat/voice/callPlace';
 import { ComposerDraftBody } from '@/composer/controls/ComposerDraftBody';
+import { LineAboveInput } from '@/composer/controls/LineAboveInput';
+import { LostFiles } from '@/composer/controls/LostFiles';
 import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComposerRing';
 import { isEmpty } from '@/composer/drafts/draft';
+import { inlineCopy } from '@/i18n/inlineCopy';
 import { useCopy } from '@/i18n/useCopy';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
@@ -20,8 +23,6 @@ import { ChipRow } from './ChipRow';
 import { ComposerInput } from './ComposerInput';
 import { ComposerToolbar } from './ComposerToolbar';
 import { Dictation } from './Dictation';
-import { LineAboveInput } from './LineAboveInput';
-import { LINE_COPY } from './lineCopy';
 
 export const ComposerCard = memo(function ComposerCard() {
   const chat = useChat();
@@ -64,9 +65,15 @@ const CardBody = memo(function CardBody(focus: ComponentProps<typeof ComposerInp
   );
 });
 
+const COPY = inlineCopy({
+  en: { editing: 'Editing queued message' },
+  'zh-CN': { editing: '正在编辑排队的消息' },
+  'zh-TW': { editing: '正在編輯排隊的訊息' },
+});
+
 function AboveInput() {
   const chat = useChat();
-  const copy = useCopy(LINE_COPY);
+  const copy = useCopy(COPY);
   const { colors } = useTheme();
   const quote = chat.draft.use((draft) => draft.replyTo);
   // An app to improve is shown above the card, not in it.
@@ -83,13 +90,7 @@ function AboveInput() {
         <LineAboveInput icon="create-outline" text={copy.editing} onCancel={() => cancelEdit(chat)} />
       )}
       <AttachedFiles />
-      {lostFiles.length > 0 && (
-        <LineAboveInput
-          icon="alert-circle-outline"
-          text={copy.lost(lostFiles.join(', '))}
-          onCancel={() => changeDraft(chat, { lostFiles: [] })}
-        />
-      )}
+      <LostFiles names={lostFiles} changeDraft={(change) => changeDraft(chat, change)} />
       {quote && (
         <LineAboveInput
           icon="return-down-forward-outline"
