@@ -70,22 +70,23 @@ test('a page whose address redirects to a refused one has failed, unless another
   expect(mayOpen).toHaveBeenLastCalledWith('https://other.example/', true, true);
 });
 
-test('a page that Android ended behind other apps is opened again, once for each absence', () => {
+test('a page that Android ended behind other apps is opened again on return, once for each absence', async () => {
   const onError = jest.fn();
   render(<LockedWebView url={URL_OF_PAGE} mayOpen={() => true} onError={onError} />);
-  const loseProcess = () => {
+  const outcomeOf = async (happens: () => void) => {
     const before = screen.getByTestId('page');
-    act(() => page().onRenderProcessGone?.(event({ didCrash: false })));
-    return screen.getByTestId('page') === before ? 'stays' : 'opened again';
+    await act(async () => happens());
+    return [screen.getByTestId('page') === before ? 'stays' : 'opened again', onError.mock.calls.length];
   };
-  expect([loseProcess(), onError.mock.calls.length]).toEqual(['stays', 1]);
+  const loseProcess = () => page().onRenderProcessGone?.(event({ didCrash: false }));
+  expect(await outcomeOf(loseProcess)).toEqual(['stays', 1]);
   setAppPhase('background');
   setAppPhase('active');
-  expect([loseProcess(), onError.mock.calls.length]).toEqual(['opened again', 1]);
-  expect([loseProcess(), onError.mock.calls.length]).toEqual(['stays', 2]);
+  expect(await outcomeOf(loseProcess)).toEqual(['opened again', 1]);
+  expect(await outcomeOf(loseProcess)).toEqual(['stays', 2]);
   setAppPhase('background');
-  expect([loseProcess(), onError.mock.calls.length]).toEqual(['opened again', 2]);
-  setAppPhase('active');
+  expect(await outcomeOf(loseProcess)).toEqual(['stays', 2]);
+  expect(await outcomeOf(() => setAppPhase('active'))).toEqual(['opened again', 2]);
 });
 
 test('the URL of a framed page is escaped', () => {

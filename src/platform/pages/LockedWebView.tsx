@@ -3,6 +3,7 @@ import { StyleSheet } from 'react-native';
 import { WebView } from 'react-native-webview';
 import type { ShouldStartLoadRequest } from 'react-native-webview/lib/WebViewTypes';
 import { config } from '@/config';
+import { untilInFront } from '@/platform/system/untilInFront';
 import { type LockedWebViewProps, originOf, pageWithFrame } from './lockedWebPage';
 import { useEndedWhileAway } from './useEndedWhileAway';
 
@@ -61,8 +62,8 @@ export function LockedWebView({
   const handleProcessGone = () => {
     // A call must not begin again by itself.
     if (!hasEndedWhileAway() || rights.cameraAndMicrophone) onError?.();
-    else if (onEndedWhileAway) onEndedWhileAway();
-    else remount();
+    // Behind other apps, requests may fail, and an access ticket would expire before the user returns.
+    else void untilInFront().then(onEndedWhileAway ?? remount);
   };
 
   const page = framed ? pageWithFrame(url) : html;
