@@ -3,7 +3,13 @@ import { createOpenChat } from '@/chat/openChat';
 import { changeRows } from '@/chat/state/rowChanges';
 import { createToasts } from '@/ui/notices/toasts';
 import { keepScrollPositions } from './keepScrollPositions';
-import { onDragStart, onTranscriptContentSize, onTranscriptLayout, onTranscriptScroll } from './listEvents';
+import {
+  onDragStart,
+  onScrollSettled,
+  onTranscriptContentSize,
+  onTranscriptLayout,
+  onTranscriptScroll,
+} from './listEvents';
 
 const CONTENT = 2000;
 
@@ -138,7 +144,10 @@ test('a drag that closes the keyboard goes on, and typing again keeps the last m
   onTranscriptScroll(chat, { offset: CONTENT - 500, content: CONTENT, viewport: 400 });
   onTranscriptLayout(chat, 700);
   expect(scrollTo).not.toHaveBeenCalled();
-  onTranscriptScroll(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 700 });
+  // This event still reports the old height.
+  onTranscriptScroll(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 400 });
+  expect(scrollTo).not.toHaveBeenCalled();
+  onScrollSettled(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 700 });
   onTranscriptLayout(chat, 400);
   expect(scrollTo).toHaveBeenCalledWith(CONTENT - 600, false);
 });

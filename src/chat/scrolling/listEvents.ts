@@ -54,6 +54,8 @@ export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.staysPinned) return;
   storeMetrics(chat, metrics);
+  // The drag may have closed the keyboard.
+  chat.scroll.detachViewport = metrics.viewport;
   setDetached(chat, !chat.scroll.isAtEnd);
   followEnd(chat);
 }
@@ -96,7 +98,6 @@ function keepLastRowsInPlace(chat: OpenChat, height: number, shrunkBy: number) {
   if (chat.pin) void measurePin(chat);
   const maxHeight = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
   const shift = Math.min(height + shrunkBy, maxHeight) - Math.min(height, maxHeight);
-  if (height > maxHeight) chat.scroll.detachViewport = height;
   // A needless call would stop the list while it still moves after the drag that has closed the keyboard.
   if (Math.abs(shift) >= 1) scrollTo(chat, clamp(chat.scroll.offset + shift, 0, endOffset(chat)));
   updateScrollButton(chat);

@@ -52,7 +52,7 @@ export const scrollMeasures = () => ({
     windowWidth: 0,
     viewportHeight: 0,
     tallestViewport: 0,
-    /** The greatest height of the view since the reader left the end. */
+    /** Height of the view when the reader left the end, or last stopped scrolling. */
     detachViewport: 0,
     contentHeight: 0,
     offset: 0,

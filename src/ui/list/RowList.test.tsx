@@ -83,5 +83,10 @@ test('scrolling settles when the list has stopped, not when the finger is lifted
   fireEvent(scroller(), 'scrollEndDrag', { nativeEvent: metrics });
   expect(onRest).not.toHaveBeenCalled();
   fireEvent(scroller(), 'momentumScrollEnd', { nativeEvent: metrics });
-  expect(onRest).toHaveBeenCalledWith({ offset: 9, content: 900, viewport: 700 });
+  expect(onRest).toHaveBeenLastCalledWith({ offset: 9, content: 900, viewport: 700 });
+
+  // The keyboard has opened, but the event still has the old height.
+  fireEvent(scroller(), 'layout', { nativeEvent: { layout: { height: 400 } } });
+  fireEvent(scroller(), 'momentumScrollEnd', { nativeEvent: metrics });
+  expect(onRest).toHaveBeenLastCalledWith({ offset: 9, content: 900, viewport: 400 });
 });

@@ -36,18 +36,18 @@ const scrollEventAtTop = (content: number, viewport: number) =>
     },
   }) as NativeSyntheticEvent<NativeScrollEvent>;
 
-const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): ScrollMetrics => ({
-  offset: nativeEvent.contentOffset.y,
-  content: nativeEvent.contentSize.height,
-  viewport: nativeEvent.layoutMeasurement.height,
-});
-
 /** A list that grows at both ends. Rows added above don't move the visible ones. */
 export function RowList<Row>(props: RowListProps<Row>) {
   const { ref, rows, keyOf, renderRow, initialRows, header, footer, column, minContentHeight } = props;
   const list = useRef<FlatList<Row>>(null);
   const contentView = useRef<View>(null);
   const heights = useRef({ content: 0, viewport: 0 });
+  const metricsOf = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>): ScrollMetrics => ({
+    offset: nativeEvent.contentOffset.y,
+    content: nativeEvent.contentSize.height,
+    // While the keyboard opens or closes, scroll events still have the height from before the last `onLayout`.
+    viewport: heights.current.viewport || nativeEvent.layoutMeasurement.height,
+  });
   const target = useRef<{ key: string; position: number } | null>(null);
 
   const listOnScroll = useRef<ScrollViewProps['onScroll']>(undefined);
