@@ -6,6 +6,13 @@ import { saveFileAs, shareFileAs } from './shareFile';
 
 jest.mock('./fileSystem', () => jest.requireActual('@test/platform/files/fileSystem'));
 jest.mock('expo-sharing', () => ({ isAvailableAsync: jest.fn(), shareAsync: jest.fn() }));
+jest.mock('expo-file-system', () => ({
+  File: class {
+    constructor(uri: string) {
+      Object.assign(this, { type: uri === 'file:///a.py' ? 'text/x-python' : null });
+    }
+  },
+}));
 
 test('the share sheet opens only when the app is in front again', async () => {
   jest.mocked(isAvailableAsync).mockResolvedValue(true);
@@ -33,7 +40,8 @@ test('a file is saved to Downloads, or shared where Android keeps that from apps
   const version = jest.spyOn(Platform, 'Version', 'get').mockReturnValue(29);
   expect(await saveFileAs(report, 'tides: today.py')).toBe(true);
   const copied = jest.mocked(ReactNativeBlobUtil.MediaCollection.copyToMediaStore).mock.lastCall;
-  expect(copied).toMatchObject([{ name: 'tides_ today.py' }, 'Download', '/data/app/cache/tides today.py']);
+  const entry = { name: 'tides_ today.py', mimeType: 'text/x-python' };
+  expect(copied).toMatchObject([entry, 'Download', '/data/app/cache/tides today.py']);
 
   version.mockReturnValue(28);
   jest.mocked(shareAsync).mockClear();

@@ -1,3 +1,4 @@
+import { File } from 'expo-file-system';
 import { isAvailableAsync, shareAsync } from 'expo-sharing';
 import { Platform } from 'react-native';
 import ReactNativeBlobUtil from 'react-native-blob-util';
@@ -63,6 +64,10 @@ export async function shareFileAs(
 /** Android 10. Earlier versions only let apps write to Downloads with access to all files. */
 const FIRST_API_WITH_DOWNLOADS = 29;
 
+/** With another type than Android's own, a second "tides.py" would be called "tides.py (1)" or "tides.py.txt". */
+const androidTypeOf = (name: string) =>
+  new File(`file:///a${/\.\w+$/.exec(name)?.[0] ?? ''}`).type || 'application/octet-stream';
+
 /** Resolves to whether the file is in the phone's Downloads now. If that isn't possible, it is shared instead. */
 export async function saveFileAs(
   uri: string,
@@ -75,8 +80,8 @@ export async function saveFileAs(
     return false;
   }
   if (!isCurrent()) return false;
-  // With a type of its own, Android may add another ending, as in "tides.py.txt".
-  const entry = { name: safeFileName(name), parentFolder: '', mimeType: 'application/octet-stream' };
+  const safeName = safeFileName(name);
+  const entry = { name: safeName, parentFolder: '', mimeType: androidTypeOf(safeName) };
   const path = decodeUriPart(uri.replace(/^file:\/\//, ''));
   await ReactNativeBlobUtil.MediaCollection.copyToMediaStore(entry, 'Download', path);
   return true;
