@@ -5,17 +5,20 @@ import { isMessage } from './notificationRules';
 
 const runInTurn = createQueue();
 let latestUpdate = 0;
+let latestCount = 0;
 
 function update(count: number, isStillWanted: () => boolean): Promise<void> {
+  const hadUnread = latestCount > 0;
+  latestCount = count;
   latestUpdate += 1;
   const thisUpdate = latestUpdate;
   return runInTurn(async () => {
     if (thisUpdate !== latestUpdate || !isStillWanted()) return;
     const badge = Number.isFinite(count) ? Math.max(0, Math.floor(count)) : 0;
     await notifications.setBadge(badge);
-    // The messages of these notifications have been read, perhaps on another device. Those without data are
-    // mostly messages, too.
-    if (!badge) await notifications.dismissDelivered((data) => !data || isMessage(data));
+    // The messages of these notifications have been read, perhaps on another device. One without data may be a
+    // reminder that the user hasn't seen, so opening the app alone doesn't remove it.
+    if (!badge) await notifications.dismissDelivered((data) => (data ? isMessage(data) : hadUnread));
   }).catch(() => {});
 }
 

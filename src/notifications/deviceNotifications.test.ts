@@ -174,13 +174,22 @@ test('the app badge counts only messages of the signed-in account', async () => 
   expect(notificationCentre.badge).toBe(0);
 });
 
-test('when nothing is unread, only notifications of messages are dismissed, and those that tell no data', async () => {
+test('when nothing is unread, only notifications of messages are dismissed', async () => {
   const others = [{ type: 'calendar_event', eventId: '1' }, { type: 'app_build', appId: '2' }, {}];
-  notificationCentre.delivered = [{ type: 'ai_reply' }, { route: '/rooms/7' }, null, ...others];
+  notificationCentre.delivered = [{ type: 'ai_reply' }, { route: '/rooms/7' }, ...others];
   await app.setAppBadgeCount(1);
-  expect(notificationCentre.delivered).toHaveLength(6);
+  expect(notificationCentre.delivered).toHaveLength(5);
   await app.setAppBadgeCount(0);
   expect(notificationCentre.delivered).toEqual(others);
+});
+
+test('a notification without data, perhaps a reminder, stays until unread messages were read', async () => {
+  notificationCentre.delivered = [null];
+  await app.setAppBadgeCount(0);
+  await app.setAppBadgeCount(2);
+  expect(notificationCentre.delivered).toEqual([null]);
+  await app.setAppBadgeCount(0);
+  expect(notificationCentre.delivered).toEqual([]);
 });
 
 test('after a refusal, no other part of the app asks again', async () => {
