@@ -15,7 +15,7 @@ import { SettingsFeedback } from '@/ui/pages/SettingsFeedback';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useShareText } from '@/ui/toast/useShareText';
-import type { AppSite } from './appSite';
+import { type AppSite, isPropagating } from './appSite';
 import { SiteAnalytics } from './SiteAnalytics';
 import { SiteSettings } from './SiteSettings';
 import { useAppSite } from './useAppSite';
@@ -111,7 +111,7 @@ function SiteHeading({ site }: { site: AppSite }) {
       ) : (
         <Text style={[styles.host, { color: colors.textDim }]}>{t('sites.unpublished')}</Text>
       )}
-      {published && site.dns_ready === false && (
+      {isPropagating(site) && (
         <Text style={[styles.host, { color: colors.textDim }]}>{t('sites.dnsPending')}</Text>
       )}
     </View>

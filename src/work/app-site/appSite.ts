@@ -20,6 +20,10 @@ export const toSiteAddress = (typed: string): string =>
 export const currentOrSuggestedAddress = ({ slug, suggested_slug: suggested }: AppSite): string =>
   slug || suggested || '';
 
+/** True for a new host name that browsers can't find yet. */
+export const isPropagating = (site: AppSite | undefined): boolean =>
+  site?.published === true && site.dns_ready === false;
+
 /** Unknown values mean that everybody with the link can open the site. */
 export function visibilityOf({ visibility }: AppSite): 'private' | 'users' | 'link' {
   if (!visibility || visibility === 'private') return 'private';

@@ -40,3 +40,16 @@ test('a typed address stays until the next change of the site, which is noticed 
   expect(result.current).toMatchObject({ site: { published: false }, error: null });
   queryClient.clear();
 });
+
+test('the page notices by itself that a new address can be reached, and then asks no more', async () => {
+  jest.useFakeTimers();
+  const site: AppSite = { title: 'Garden', slug: 'garden', published: true, dns_ready: false };
+  const read = jest.spyOn(api, 'getAppSite').mockResolvedValue(site);
+  const { result } = renderHook(() => useAppSite('app'), { wrapper });
+  await act(() => jest.advanceTimersByTimeAsync(100));
+  read.mockClear().mockResolvedValue({ ...site, dns_ready: true });
+  await act(() => jest.advanceTimersByTimeAsync(300_000));
+  expect(result.current.site).toMatchObject({ dns_ready: true });
+  expect(read).toHaveBeenCalledTimes(1);
+  queryClient.clear();
+});

@@ -1,18 +1,33 @@
 import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { failureDetail, isNotFound } from '@/api/request/apiError';
+import { retryInterval } from '@/cache/queryRetries';
 import { showAnswer } from '@/cache/showAnswer';
 import { keptText, useKeptText } from '@/composer/drafts/useKeptText';
 import { useTranslation } from '@/i18n/translation';
 import { hasLoadFailed } from '@/lib/queryStatus';
 import { useAttempt } from '@/ui/controls/useAttempt';
-import { type AppSite, currentOrSuggestedAddress, isSiteAddress, toSiteAddress } from './appSite';
+import {
+  type AppSite,
+  currentOrSuggestedAddress,
+  isPropagating,
+  isSiteAddress,
+  toSiteAddress,
+} from './appSite';
+
+const PROPAGATION_POLL_MS = 30_000;
 
 export function useAppSite(appId: string) {
   const { t } = useTranslation();
   const client = useQueryClient();
   const queryKey = ['app-site', appId] as const;
-  const site = useQuery({ queryKey, queryFn: () => api.getAppSite(appId), enabled: appId !== '' });
+  const site = useQuery({
+    queryKey,
+    queryFn: () => api.getAppSite(appId),
+    enabled: appId !== '',
+    refetchInterval: (query) =>
+      retryInterval(query) || (isPropagating(query.state.data) && PROPAGATION_POLL_MS),
+  });
   // Kept apart from the fetched record, so that a refetch doesn't overwrite what the user types.
   const draftName = `site-address:${appId}`;
   const [typed, keepTyped] = useKeptText(draftName);
