@@ -55,7 +55,8 @@ const OPENED_TYPES = [
 const LINKED_PAGES = ['/web/s/', '/web/share/', '/web/invite/', '/web/add/u/', '/api/apps/view/'];
 
 function linkedHosts(): string[] {
-  const site = env.DURIV_WEB_ORIGIN ? new URL(env.DURIV_WEB_ORIGIN) : null;
+  const origin = env.DURIV_WEB_ORIGIN || env.DURIV_INTERNATIONAL_ORIGIN;
+  const site = origin ? new URL(origin) : null;
   if (site?.protocol !== 'https:' || site.hostname === 'localhost') return [];
   const name = site.hostname.replace(/^www\./, '');
   return [name, `www.${name}`, ...(env.DURIV_WEB_ALIAS_HOST ? [env.DURIV_WEB_ALIAS_HOST] : [])];

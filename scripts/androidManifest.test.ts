@@ -49,5 +49,6 @@ test('links to the web site open the app only for pages that it shows', async ()
   expect(links).toHaveLength(15);
   for (const host of ['site.example', 'www.site.example', 'short.example'])
     expect(links).toContain(`https://${host}/web/invite/`);
+  expect(await linksOf({ DURIV_INTERNATIONAL_ORIGIN: 'https://site.example' })).toHaveLength(10);
   expect(await linksOf({ DURIV_WEB_ORIGIN: 'http://localhost:4810' })).toEqual([]);
 });
