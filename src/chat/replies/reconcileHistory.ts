@@ -47,13 +47,14 @@ const isTakenBack = (row: ChatRow) =>
     withdrawnSteerIds.has(row.id) ||
     steerReceiptOf(row)?.delivery === 'returned');
 
-/** A message that an earlier reply hasn't read. The tray shows it until it is sent again. */
-const waitsInTray = (chat: OpenChat, row: ChatRow) =>
-  isTakenBack(row) &&
+/** An earlier reply hasn't read the message. The tray shows it until it is sent again or removed. */
+const isOnlyInTray = (chat: OpenChat, row: ChatRow) =>
+  steerReceiptOf(row)?.delivery === 'returned' &&
   !rowById(chat.chatRows.get(), row.id) &&
-  chatOutbox(chat)
-    .state.get()
-    .items.some(({ id }) => id === row.id);
+  (withdrawnQueuedIds.has(row.id) ||
+    chatOutbox(chat)
+      .state.get()
+      .items.some(({ id }) => id === row.id));
 
 const SAME_MESSAGE_MS = 3000;
 const comparableUserText = ({ text = '' }: ChatRow) => oneLine(text);
@@ -146,7 +147,7 @@ export function reconcileHistory(chat: OpenChat): () => void {
       const root = (live && turnRootOf(live)) ?? activity?.rootUserMessageId ?? activity?.lastUserMessage?.id;
       return showUnderLiveRows(chat, data, root);
     }
-    const saved = toChatRows(chat, data).filter((row) => !waitsInTray(chat, row));
+    const saved = toChatRows(chat, data).filter((row) => !isOnlyInTray(chat, row));
     if (!coversShownRows(saved, chat.chatRows.get())) return rereadLater();
     reads = 0;
     changeRows(chat, () => saved);

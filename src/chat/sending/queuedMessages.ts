@@ -9,6 +9,7 @@ import { restoreComputer } from '@/chat/model-and-computer/runPlace';
 import type { OpenChat } from '@/chat/openChat';
 import { chatOutbox } from '@/chat/outbox/chatOutbox';
 import { reportQueueSaveFailed } from '@/chat/outbox/outboxCallbacks';
+import { returnedSteerIds, withdrawnQueuedIds } from '@/chat/outbox/steerRecords';
 import { stop } from '@/chat/replies/stopReply';
 import { stillShown } from '@/chat/state/chatIdentity';
 import { dropRows } from '@/chat/state/droppedRows';
@@ -128,6 +129,8 @@ export async function removeQueued(chat: OpenChat, { id }: OutboxRow) {
     });
     // An unconfirmed message is also in the transcript. If it has arrived, it returns with the saved messages.
     if (isRemoved) dropRows(conversationId, [id]);
+    // The server keeps messages that a reply has returned.
+    if (isRemoved && returnedSteerIds.has(id)) withdrawnQueuedIds.add(id);
     if (chat.draft.get().edits === id) changeDraft(chat, { edits: null });
   } catch {
     reportQueueSaveFailed(chat);

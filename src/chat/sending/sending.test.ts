@@ -230,7 +230,10 @@ describe('a steered message that the server holds back', () => {
     expect(shownRows.filter((rows) => rows.includes('user: And this') && isSwapped(rows))).toEqual([]);
   });
 
-  test('can be edited while an earlier one gets its own reply', async () => {
+  test.each([
+    ['edited', ['demo hold', 'Wait', 'And that']],
+    ['removed', ['demo hold', 'Wait']],
+  ])('can be %s while an earlier one gets its own reply', async (change, questions) => {
     const {
       outboxTrayRows,
     }: typeof import('@/chat/outbox/outboxViews') = require('@/chat/outbox/outboxViews');
@@ -240,9 +243,15 @@ describe('a steered message that the server holds back', () => {
     const { items } = app.chatOutbox(chat).state.get();
     const shown = { rows: chat.chatRows.get(), isLive: true, withdrawing: chat.withdrawingIds.get() };
     const [next] = outboxTrayRows(items, shown);
-    expect(next && (await app.editQueued(chat, next))).toBe(true);
-    await typeAndSend(chat, 'And that');
-    expect(await savedQuestions(chat)).toEqual(['demo hold', 'Wait', 'And that']);
+    if (!next) throw new Error('It is not in the tray');
+    if (change === 'edited') {
+      await app.editQueued(chat, next);
+      await typeAndSend(chat, 'And that');
+    } else await app.removeQueued(chat, next);
+    await until(() => isSettled(chat));
+    expect(readRows(chat).filter((row) => row.startsWith('user'))).toEqual(
+      questions.map((text) => `user: ${text}`),
+    );
   });
 
   test('gets its own reply when the running reply ends', async () => {
