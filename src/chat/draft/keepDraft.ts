@@ -34,10 +34,12 @@ export function draftAtOpening(
   return stored?.editedQuestionId ? stored : readComposerDraft(userId, conversationId);
 }
 
+/** Suggestions aren't stored: they would pile up in the next new chat. */
+const isUntouchedSuggestion = (chat: OpenChat): boolean =>
+  isOnlySuggested(chat) && !chat.keptTake.get() && !isSentBeforeCreation(chat);
+
 function draftToStore(chat: OpenChat): ComposerDraft | null {
-  // Neither drafts of incognito chats nor untouched suggestions are stored: suggestions would pile up in the
-  // next new chat.
-  if (isIncognito(chat) || isOnlySuggested(chat)) return null;
+  if (isIncognito(chat) || isUntouchedSuggestion(chat)) return null;
   const isNew = countsAsNew(chat);
   const draft = chat.draft.get();
   const picked = new Set(draft.files.map(({ uri }) => uri));

@@ -86,6 +86,24 @@ test.each([
   expect(app.looseTexts().map((draft) => draft.text)).toEqual(expected);
 });
 
+test.each<[string, (chat: ReturnType<ChatClient['open']>) => unknown]>([
+  ['was sent before its chat exists', (chat) => app.send(chat)],
+  [
+    'has a recording beside it',
+    ({ keptTake }) => keptTake.set({ uri: 'file:///take.wav', base: IDEA, release: 'text' }),
+  ],
+])('a suggested text that %s stays when the chat is left', async (_, act) => {
+  await service.dev('fail', { path: '/conversations', drop: true, times: 9 });
+  const chat = app.open('new', { temp: '1', outsideText: IDEA });
+  void act(chat);
+  await until(() => chat.sendWaitsFor.get() || chat.keptTake.get());
+  chat.close();
+  await service.dev('calm');
+  const next = app.open('new', { temp: '1' });
+  expect([next.draft.get().text, ...app.looseTexts().map(({ text }) => text)]).toContain(IDEA);
+  next.close();
+});
+
 test("the text of a link isn't added to a draft with a picture, and appears when the link is opened again", async () => {
   const chat = app.open('new', { temp: '1' });
   await until(() => chat.createdHere.get());

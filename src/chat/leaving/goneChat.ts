@@ -97,7 +97,9 @@ const oneAtATime = createQueue();
  * composer is the draft of the new chat that opens in its place, whose draft key is the id of the old one.
  */
 export async function rescueTextsOfGoneChat(conversationId: string) {
-  if (chatsDeletedHere.get().has(conversationId)) return deleteUnsentTexts(conversationId);
+  // What an open chat holds was written after the user had deleted it from another page.
+  const isOpen = chatsShowing(conversationId).length > 0;
+  if (chatsDeletedHere.get().has(conversationId) && !isOpen) return deleteUnsentTexts(conversationId);
   const userId = session.getUserId();
   if (userId) await oneAtATime(() => moveUnsentTexts(userId, conversationId.toLowerCase()));
 }
