@@ -3,13 +3,8 @@ import { createOpenChat } from '@/chat/openChat';
 import { changeRows } from '@/chat/state/rowChanges';
 import { createToasts } from '@/ui/notices/toasts';
 import { keepScrollPositions } from './keepScrollPositions';
-import {
-  onDragStart,
-  onScrollSettled,
-  onTranscriptContentSize,
-  onTranscriptLayout,
-  onTranscriptScroll,
-} from './listEvents';
+import { onDragStart, onTranscriptContentSize, onTranscriptLayout, onTranscriptScroll } from './listEvents';
+import { setDetached } from './scrollPosition';
 
 const CONTENT = 2000;
 
@@ -144,10 +139,26 @@ test('a drag that closes the keyboard goes on, and typing again keeps the last m
   onTranscriptScroll(chat, { offset: CONTENT - 500, content: CONTENT, viewport: 400 });
   onTranscriptLayout(chat, 700);
   expect(scrollTo).not.toHaveBeenCalled();
-  // This event still reports the old height.
-  onTranscriptScroll(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 400 });
+  onTranscriptScroll(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 700 });
   expect(scrollTo).not.toHaveBeenCalled();
-  onScrollSettled(chat, { offset: CONTENT - 900, content: CONTENT, viewport: 700 });
   onTranscriptLayout(chat, 400);
   expect(scrollTo).toHaveBeenCalledWith(CONTENT - 600, false);
+});
+
+test.each([
+  ['leaves a short reply in place', 300, 0],
+  ['scrolls up a reply that it would cover', 600, 224],
+])('after a tap on a message, the keyboard %s', (_, replyHeight, scrolled) => {
+  const chat = openChat();
+  const place = CONTENT - 700;
+  chat.pin = {
+    ...{ id: 'sent', topMargin: 12, offset: place, keyboardScroll: 0, contentEnd: place + replyHeight },
+    ...{ staysPinned: true, awaitsScroll: false, settleAt: 0, fullViewport: 0 },
+  };
+  onTranscriptScroll(chat, { offset: place, content: CONTENT, viewport: 700 });
+  setDetached(chat, true);
+  onTranscriptLayout(chat, 400);
+  expect(chat.scroll.offset).toBe(place + scrolled);
+  onTranscriptLayout(chat, 700);
+  expect(chat.scroll.offset).toBe(place);
 });

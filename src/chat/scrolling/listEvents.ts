@@ -7,7 +7,14 @@ import { keepFocusedFieldVisible } from './fitAskForm';
 import { pinExtraAfterResize } from './pinGeometry';
 import { scheduleReveal } from './revealTranscript';
 import { followEnd, keyboardHeightNow, measurePin, releasePin } from './rowPin';
-import { END_PADDING, endOffset, scrollTo, setDetached, updateScrollButton } from './scrollPosition';
+import {
+  END_PADDING,
+  endOffset,
+  heightBelow,
+  scrollTo,
+  setDetached,
+  updateScrollButton,
+} from './scrollPosition';
 
 /**
  * Older messages are loaded when the top of the list is nearer than this, in points, or than the height of
@@ -27,7 +34,7 @@ export function onDragStart(chat: OpenChat) {
   releasePin(chat);
   setDetached(chat, true);
   chat.scroll.movedByReader = true;
-  chat.scroll.detachViewport = chat.scroll.viewportHeight;
+  chat.scroll.resizeScroll = 0;
   forgetOlderFailure(chat);
   loadOlderNearStart(chat);
 }
@@ -54,8 +61,6 @@ export function onTranscriptScroll(chat: OpenChat, metrics: ScrollMetrics) {
 export function onScrollSettled(chat: OpenChat, metrics: ScrollMetrics) {
   if (chat.pin?.staysPinned) return;
   storeMetrics(chat, metrics);
-  // The drag may have closed the keyboard.
-  chat.scroll.detachViewport = metrics.viewport;
   setDetached(chat, !chat.scroll.isAtEnd);
   followEnd(chat);
 }
@@ -76,7 +81,7 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
   // The keyboard has closed: the height without it no longer has to be estimated.
   if (pin && shrunkBy < -1 && !isTyping) pin.fullViewport = 0;
   if ((hasNewWidth || shrunkBy > 1) && keepFocusedFieldVisible(chat)) return;
-  if (chat.detached.get() && shrunkBy !== 0) return keepLastRowsInPlace(chat, height, shrunkBy);
+  if (chat.detached.get() && shrunkBy !== 0) return keepLastRowsInView(chat, shrunkBy);
   if (pin?.staysPinned && pin.offset !== null && Math.abs(shrunkBy) > 1) {
     pin.keyboardScroll = pinExtraAfterResize(
       pin.keyboardScroll,
@@ -90,16 +95,14 @@ export function onTranscriptLayout(chat: OpenChat, height: number) {
   followEnd(chat);
 }
 
-/**
- * Keeps the last visible messages in place when the keyboard opens or closes. If the view is taller than when
- * the reader left the end, the top stays in place instead.
- */
-function keepLastRowsInPlace(chat: OpenChat, height: number, shrunkBy: number) {
+/** Scrolls when the keyboard opens, so that it doesn't cover the last visible messages, and back when it closes. */
+function keepLastRowsInView(chat: OpenChat, shrunkBy: number) {
+  const { scroll } = chat;
   if (chat.pin) void measurePin(chat);
-  const maxHeight = chat.scroll.detachViewport || Number.POSITIVE_INFINITY;
-  const shift = Math.min(height + shrunkBy, maxHeight) - Math.min(height, maxHeight);
+  const shift = clamp(shrunkBy, -scroll.resizeScroll, Math.max(0, heightBelow(chat)));
+  scroll.resizeScroll += shift;
   // A needless call would stop the list while it still moves after the drag that has closed the keyboard.
-  if (Math.abs(shift) >= 1) scrollTo(chat, clamp(chat.scroll.offset + shift, 0, endOffset(chat)));
+  if (Math.abs(shift) >= 1) scrollTo(chat, Math.max(0, scroll.offset + shift));
   updateScrollButton(chat);
 }
 

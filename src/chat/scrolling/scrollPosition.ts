@@ -8,7 +8,7 @@ const NEAR_END = 80;
 
 /** `detached` means that the reader has left the end: the list no longer follows new text. */
 export function setDetached(chat: OpenChat, detached: boolean) {
-  if (detached && !chat.detached.get()) chat.scroll.detachViewport = chat.scroll.viewportHeight;
+  if (detached && !chat.detached.get()) chat.scroll.resizeScroll = chat.pin?.keyboardScroll ?? 0;
   if (!detached) resetMountCap(chat);
   chat.detached.set(detached);
   updateNewestInView(chat);
@@ -48,7 +48,7 @@ export function scrollToEnd(chat: OpenChat) {
 const isInUse = ({ offset, awaitsScroll }: Pin) => offset !== null || awaitsScroll;
 
 /** Height of the messages below the view, without the empty space below a pinned message and its reply. */
-function heightBelow({ pin, scroll }: OpenChat): number {
+export function heightBelow({ pin, scroll }: OpenChat): number {
   const end = pin && isInUse(pin) ? pin.contentEnd + END_PADDING : scroll.contentHeight;
   return end - scroll.viewportHeight - scroll.offset;
 }

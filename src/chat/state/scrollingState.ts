@@ -52,8 +52,8 @@ export const scrollMeasures = () => ({
     windowWidth: 0,
     viewportHeight: 0,
     tallestViewport: 0,
-    /** Height of the view when the reader left the end, or last stopped scrolling. */
-    detachViewport: 0,
+    /** How far the list has scrolled because the view shrank after the reader had left the end. */
+    resizeScroll: 0,
     contentHeight: 0,
     offset: 0,
     movedAt: 0,
