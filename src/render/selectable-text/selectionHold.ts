@@ -18,7 +18,7 @@ export const SelectionHoldContext = createContext<SelectionHold | null>(null);
 
 const activeReleases = new Set<() => void>();
 
-/** Lets all messages change again, because scrolling ends a selection. */
+/** Lets all messages change again, because scrolling and typing end a selection. */
 export function releaseSelectionHolds() {
   for (const release of [...activeReleases]) release();
 }

@@ -1,6 +1,6 @@
 import { QueryClientProvider } from '@tanstack/react-query';
 import { OnPhone } from '@test/OnPhone';
-import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { changeDraft } from '@/chat/draft/draft';
@@ -9,6 +9,7 @@ import { ChatContext } from '@/chat/state/ChatContext';
 import type { ChatParameters } from '@/chat/state/chatIdentity';
 import { setProcessing } from '@/chat/state/processingFiles';
 import { beginRun } from '@/chat/state/run';
+import { useSelectionHold } from '@/render/selectable-text/selectionHold';
 import { modalClosing, modalOpened } from '@/ui/layout/openModals';
 import { createToasts } from '@/ui/notices/toasts';
 import { ComposerBar } from './ComposerBar';
@@ -83,6 +84,20 @@ test('the button at the right sends, cancels waiting or stops the reply', async 
   expect(chat.sendWaitsFor.get()).toBeNull();
   act(() => setProcessing(chat, 0));
   expect([button('Stop'), button('Send')]).toEqual([null, null]);
+});
+
+test('a reply whose text was selected goes on when the user taps the message field', async () => {
+  const { result, rerender } = renderHook(({ text }: { text: string }) => useSelectionHold(text, true), {
+    initialProps: { text: 'one' },
+  });
+  const touch = (timestamp: number) => ({ pageX: 1, pageY: 1, timestamp });
+  act(() => result.current.hold?.onTouchStart(touch(0)));
+  act(() => result.current.hold?.onTouchEnd(touch(500)));
+  rerender({ text: 'one more' });
+  expect(result.current.value).toBe('one');
+  await showComposer();
+  fireEvent(screen.getByLabelText('Ask or build anything…'), 'focus');
+  expect(result.current.value).toBe('one more');
 });
 
 test("a new chat doesn't open the keyboard while a dialog is open", async () => {

@@ -14,6 +14,7 @@ import { UltraComposerRing, ultraCardStyle } from '@/composer/controls/UltraComp
 import { isEmpty } from '@/composer/drafts/draft';
 import { inlineCopy } from '@/i18n/inlineCopy';
 import { useCopy } from '@/i18n/useCopy';
+import { releaseSelectionHolds } from '@/render/selectable-text/selectionHold';
 import { createChatLayoutStyles } from '@/ui/chatLayoutStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -31,7 +32,7 @@ export const ComposerCard = memo(function ComposerCard() {
   const isWithBots = chat.record.use(isBotChat);
   const ultraOn = chat.selection.use(isUltra) && !isWithBots;
   const ignite = chat.ignite.use();
-  const { ring, listeners } = useFocusRing();
+  const { ring, listeners } = useFocusRing({ onFocus: releaseSelectionHolds });
   return (
     <View role="group" style={[styles.assistantComposerCard, ultraOn ? ultraCardStyle(scheme) : ring]}>
       {ultraOn && (
