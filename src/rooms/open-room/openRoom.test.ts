@@ -8,6 +8,7 @@ import { liveService } from '@test/liveService';
 import { type RoomClient, readMessages, startRoomClient } from '@test/roomClient';
 import { pause } from '@/lib/pause';
 import type { OpenRoom } from './openRoom';
+import { shownMessages } from './shownMessages';
 
 fastTime();
 const service = liveService();
@@ -385,6 +386,26 @@ test('a flick upwards adds no further messages until those that it added are lai
   expect(room.loadingOlder.get()).toBe(false);
   scrolling.onScroll(room, { viewport: 500, content: 6000, offset: 200 });
   expect(room.loadingOlder.get()).toBe(true);
+  room.close();
+});
+
+test('whoever scrolls up in a chat that was opened again comes to messages that were never loaded', async () => {
+  const anna = await start('anna');
+  const scrolling: typeof import('./roomScroll') = require('./roomScroll');
+  const first = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isLoaded(first));
+  while (first.snapshot.get().messages.length < 120) await anna.loadOlder(first);
+  first.close();
+
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isLoaded(room));
+  scrolling.onResize(room, { viewport: 500 });
+  const drawn = () => shownMessages(room.snapshot.get().messages, room.firstShownId.get()).length;
+  for (const count of [80, 120, 150, 180]) {
+    scrolling.onResize(room, { content: 100 * drawn() });
+    scrolling.onDragStart(room);
+    await until(() => drawn() === count);
+  }
   room.close();
 });
 

@@ -24,13 +24,17 @@ export const shownMessages = (messages: Messages, firstId: string | null): Messa
   return start ? messages.slice(start) : messages;
 };
 
+/** Null at the beginning, because an id would hide older messages that are loaded later. */
+const idFurtherUp = (messages: Messages, index: number): string | null =>
+  index > SHOWN_AT_ONCE ? (messages[index - SHOWN_AT_ONCE]?.id ?? null) : null;
+
 /** Returns false if all loaded messages are already drawn. */
 export function showOlder({ snapshot, firstShownId, scroll }: OpenRoom): boolean {
   const { messages } = snapshot.get();
   const start = startIndex(messages, firstShownId.get());
   if (!start) return false;
   scroll.contentBeforeOlder = scroll.content;
-  firstShownId.set(messages[start - SHOWN_AT_ONCE]?.id ?? null);
+  firstShownId.set(idFurtherUp(messages, start));
   return true;
 }
 
@@ -46,6 +50,6 @@ export function showFrom({ snapshot, firstShownId }: OpenRoom, id: string) {
   const { messages } = snapshot.get();
   const index = messages.findIndex((message) => message.id === id);
   if (index >= 0 && index < startIndex(messages, firstShownId.get())) {
-    firstShownId.set(messages[index - SHOWN_AT_ONCE]?.id ?? null);
+    firstShownId.set(idFurtherUp(messages, index));
   }
 }
