@@ -123,7 +123,10 @@ test('a quote leads far back, older messages come in above, and news moves nothi
 test('earlier messages can be had without scrolling', async () => {
   const anna = await app.open(`/rooms/${SEEDED_ROOMS.cleo}`, { size: PHONE });
   await anna.getByText('Card 400 of').waitFor();
-  await anna.getByRole('button', { name: 'Load earlier messages' }).press('Enter');
+  const earlier = anna.getByRole('button', { name: 'Load earlier messages' });
+  await earlier.focus();
+  await comesToRest(() => earlier.boundingBox());
+  await anna.keyboard.press('Enter');
   await anna
     .getByText(/Card 3[4-6]\d of/)
     .first()

@@ -18,6 +18,7 @@ import {
   onScroll,
   onScrollSettled,
   showEarlier,
+  stopFollowing,
 } from '@/rooms/open-room/roomScroll';
 import { SHOWN_AT_ONCE, shownMessages } from '@/rooms/open-room/shownMessages';
 import { useRoom } from '@/rooms/RoomContext';
@@ -111,13 +112,15 @@ function EarlierMessages() {
   const room = useRoom();
   const { t } = useTranslation();
   return (
-    <PillButton
-      small
-      label={t('roomChat.loadEarlier')}
-      loading={room.loadingOlder.use()}
-      onPress={() => showEarlier(room)}
-      style={styles.earlier}
-    />
+    // Keyboards reach the button without dragging the list, which would return to its end.
+    <View onFocus={() => stopFollowing(room)} style={styles.earlier}>
+      <PillButton
+        small
+        label={t('roomChat.loadEarlier')}
+        loading={room.loadingOlder.use()}
+        onPress={() => showEarlier(room)}
+      />
+    </View>
   );
 }
 
