@@ -63,6 +63,16 @@ test("a saved message without a saved reply doesn't end the turn", async () => {
   expect(app.activityOf('new')?.phase).toBe('connecting');
 });
 
+test("a question that was replaced since the app was last open isn't shown beside the new one", async () => {
+  app.patchActivity('c', { phase: 'offline' });
+  app.queries.setQueryData(['messages', 'c'], [user]);
+  const saved = [{ ...user, id: 'm2' }, reply('Another answer')];
+  saveInSteps(saved);
+  void app.reconcileForeground(app.feed);
+  await time.until(() => app.activityOf('c')?.phase === 'idle');
+  expect(app.queries.getQueryData(['messages', 'c'])).toEqual(saved);
+});
+
 test('changes from an absence are loaded even if the first requests fail', async () => {
   let failures = 5;
   server.answer((request, response) => {

@@ -205,7 +205,10 @@ async function settlePass(
   const { failedIds } = stateOf(feed);
   if (page) failedIds.delete(conversationId);
   else failedIds.add(conversationId);
-  if (!page || !isWhole) {
+  // The question was replaced or deleted since the app was last open.
+  const isGone =
+    activity?.phase === 'offline' && turn.userId && !page?.some(({ id }) => String(id) === turn.userId);
+  if (!page || !(isWhole || isGone)) {
     if (mayTryAgain) scheduleRead(feed, conversationId, NEXT_PASS_MS + skippedMs);
     return page;
   }
