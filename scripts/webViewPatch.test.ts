@@ -85,7 +85,7 @@ class WebViewClient { public void onPageFinished(WebView page, String url) {} }
 class WebView {}
 class RNCWebView extends WebView {
   void callInjectedJavaScript() {}
-  ${sourceOf('RNCWebView', 'CookieManager getCookieManager()', '/** All web views')}
+  ${sourceOf('RNCWebView', 'CookieManager getCookieManager()', '/**')}
 }
 record Profile(CookieManager getCookieManager) {}
 record CookieManager(String profile) {
@@ -117,8 +117,16 @@ class Phone {
   ValueCallback<Uri[]> mFilePathCallback;
   Phone mContext = this;
   boolean mayUseCamera;
+  boolean grants;
   Activity getCurrentActivity() { return new Activity(); }
+  Phone getPermissionAwareActivity() { return this; }
+  void requestPermissions(String[] names, int request, PermissionListener listener) {
+    mayUseCamera = grants;
+    listener.onRequestPermissionsResult(request, names, null);
+  }
   boolean needsCameraPermission() { return !mayUseCamera; }
+  String[] getAcceptedMimeType(String[] types) { return types; }
+  boolean arrayContainsString(String[] types, String part) { return types[0].contains(part); }
   boolean acceptsImages(String[] types) { return types[0].equals("image/*"); }
   boolean acceptsVideo(String[] types) { return types[0].equals("video/*"); }
   Intent getPhotoIntent() { return new Intent("camera"); }
@@ -127,12 +135,21 @@ class Phone {
   ${sourceOf('RNCWebViewModuleImpl', 'public boolean startPhotoPickerIntent(final', 'public void setDownloadRequest')}
   public static void main(String[] types) {
     for (String type : types)
-      for (boolean mayUseCamera : new boolean[] { true, false }) {
+      for (boolean grants : new boolean[] { true, false }) {
         Phone phone = new Phone();
-        phone.mayUseCamera = mayUseCamera;
+        phone.grants = grants;
         phone.startPhotoPickerIntent(new String[] { type }, false, null, true);
       }
   }
+}
+interface PermissionListener { boolean onRequestPermissionsResult(int request, String[] names, int[] results); }
+class Manifest {
+  static class permission { static final String CAMERA = ""; }
+}
+enum MimeType {
+  IMAGE("image"), VIDEO("video");
+  final String value;
+  MimeType(String value) { this.value = value; }
 }
 interface ValueCallback<T> {}
 interface Parcelable {}
@@ -259,6 +276,9 @@ onPhone('the sign-in of a small app is saved as soon as its page has loaded', ()
   expect(run(SIGNED_IN_PAGE(), 'app/signed-in', 'other/signed-out')).toEqual(['saves app']);
 });
 
-onPhone('a page that asks for a fresh picture opens the camera, or a choice of files if it can’t', () => {
-  expect(run(CAMERA_PAGE(), 'image/*', 'audio/*')).toEqual(['camera', 'choice', 'choice', 'choice']);
-});
+onPhone(
+  'a page that asks for a fresh picture opens the camera once the user allows it, else a choice of files',
+  () => {
+    expect(run(CAMERA_PAGE(), 'image/*', 'audio/*')).toEqual(['camera', 'choice', 'choice', 'choice']);
+  },
+);
