@@ -156,7 +156,7 @@ export function FilterPill({ tab, sourceChats }: FilterPillProps) {
 const styles = StyleSheet.create({
   cancel: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 8 },
   cancelLabel: { fontSize: 16, fontWeight: '500' },
-  row: { flexDirection: 'row', alignItems: 'center', paddingRight: 12, paddingVertical: 4 },
+  row: { flexDirection: 'row', alignItems: 'center', paddingRight: 12 },
   hidden: { opacity: 0, pointerEvents: 'none' },
   pill: {
     flexDirection: 'row',
