@@ -113,12 +113,13 @@ function EarlierMessages() {
   const { t } = useTranslation();
   return (
     // Keyboards reach the button without dragging the list, which would return to its end.
-    <View onFocus={() => stopFollowing(room)} style={styles.earlier}>
+    <View onFocus={() => stopFollowing(room)}>
       <PillButton
         small
         label={t('roomChat.loadEarlier')}
         loading={room.loadingOlder.use()}
         onPress={() => showEarlier(room)}
+        style={styles.earlier}
       />
     </View>
   );
