@@ -2,6 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import type { ReplyQuote } from '@/render/markup/replyQuote';
 import { changeDraft } from './draft';
+import { focusComposer } from './focusComposer';
 
 const TAP_MS = 300;
 
@@ -19,5 +20,5 @@ export function clearSelectionByTap(chat: OpenChat) {
 
 export function quotePassage(chat: OpenChat, quote: ReplyQuote) {
   changeDraft(chat, { replyTo: quote });
-  chat.composerInput?.focus();
+  focusComposer(chat);
 }
