@@ -87,7 +87,15 @@ test('words are found in a chat, and a message far back is gone to from outside'
     const found = await fetch(`/api/conversations/search?query=(7)&conversation_id=${chat}`, { headers });
     return found.json();
   }, DIARY);
+  const reports: { active: boolean }[] = [];
+  page.on('request', (request) => {
+    if (request.url().endsWith('/push/chat-view')) reports.push(request.postDataJSON());
+  });
   await page.goto(`${app.service.international}/search-chat/${DIARY}?focusMsg=${answer[0].message_id}`);
   await page.getByText('What goes with plums? (7)').waitFor();
   expect(await page.getByText('Number 150:').count()).toBe(0);
+  await page.waitForURL((url) => !url.searchParams.get('focusMsg'));
+  await page.waitForTimeout(300);
+  // The newest message, which hasn't been seen, doesn't count as read.
+  expect(reports.some(({ active }) => active)).toBe(false);
 });

@@ -1,6 +1,6 @@
 import { loadBackTo } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
-import { stillShown } from '@/chat/state/chatIdentity';
+import { type ChatParameters, stillShown } from '@/chat/state/chatIdentity';
 import { perChat } from '@/chat/state/perChat';
 import { widenWindow } from '@/chat/state/transcriptState';
 import { rowKey } from '@/chat/transcript/displayItems';
@@ -24,6 +24,8 @@ const CONTEXT_ROWS = 5;
 /** A match closer to the edge of the view than this, in points, is scrolled further in. */
 const HIT_MARGIN = 80;
 const RETRY_MS = 80;
+/** After a jump, the list may take this long to report where it is. */
+const SETTLE_MS = 500;
 const MAX_MEASURE_TRIES = 14;
 /** On a slow device, rendering the many rows above an old message can take ten seconds. */
 const MAX_SCROLL_TRIES = 125;
@@ -178,6 +180,12 @@ export function clearFocus(chat: OpenChat) {
 /** An empty string removes the parameter from the route. */
 const NO_FOCUS = { focusMsg: '', focusQuery: '', focusRun: '', hitQuery: '' };
 
+const focusKey = ({ focusMsg, focusQuery, focusRun }: ChatParameters) =>
+  [focusMsg, focusQuery, focusRun].filter(Boolean).join(':');
+
+/** True until the list has scrolled to the message that the route names: before, it is at its end. */
+export const isOnWayToMessage = (parameters: ChatParameters) => focusKey(parameters) !== '';
+
 /**
  * Scrolls to the message that the route names. Clears the parameters afterwards, so that a link to the same
  * message works again.
@@ -186,17 +194,17 @@ export function followFocusParameters(chat: OpenChat): () => void {
   const isShown = stillShown(chat);
   let last = '';
   const look = () => {
-    const { focusMsg, focusQuery, focusRun, hitQuery } = chat.parameters.get();
-    const key = [focusMsg, focusQuery, focusRun].filter(Boolean).join(':');
+    const parameters = chat.parameters.get();
+    const key = focusKey(parameters);
     if (key === last) return;
     last = key;
     if (!key) return;
+    const { focusMsg, focusQuery, focusRun, hitQuery } = parameters;
     // The ids of messages from routines begin with "sched:".
     const isFromRoutine = Boolean(focusRun) || (focusMsg?.startsWith('sched:') === true && !focusQuery);
     const target = { messageId: focusMsg, text: focusQuery, runId: focusRun, hit: hitQuery, isFromRoutine };
-    void focusMessage(chat, target).then(() => {
-      if (isShown() && last === key) chat.surroundings.setParameters(NO_FOCUS);
-    });
+    const clear = () => isShown() && last === key && chat.surroundings.setParameters(NO_FOCUS);
+    void focusMessage(chat, target).then(() => afterDelay(chat, SETTLE_MS, clear));
   };
   const stop = chat.parameters.subscribe(look);
   look();

@@ -1,4 +1,5 @@
 import type { OpenChat } from '@/chat/openChat';
+import { isOnWayToMessage } from '@/chat/scrolling/focusMessage';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { useConversationActivityLifecycle } from '@/conversations/activity/useChatActivity';
 import { isPersistedTerminalAssistant } from '@/conversations/transcript/historyRows';
@@ -10,7 +11,8 @@ import { useMemberReadMark } from '@/sharing/membership/useMemberReadMark';
 export function useReadReceipts(chat: OpenChat) {
   const conversationId = chat.conversationId.use();
   const isGuest = chat.memberRole.use(isGuestRole);
-  const isNewestInView = chat.newestInView.use();
+  const isOnWay = chat.parameters.use(isOnWayToMessage);
+  const isNewestInView = chat.newestInView.use() && !isOnWay;
   const lastId = chat.chatRows.use((rows) => rows.at(-1)?.id);
   const savedId = chat.chatRows.use((rows) => {
     const saved = rows.findLast(({ persisted }) => persisted);
