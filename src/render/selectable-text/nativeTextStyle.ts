@@ -79,7 +79,9 @@ export const nativeTextStyle = memoize((styles: MarkdownStyles): MarkdownTextSty
     }),
     code: withoutUndefined({
       fontFamily: code.fontFamily,
-      color: colorOf(code.color),
+      // By default, the view draws inline code in crimson with a pink border.
+      color: colorOf(code.color ?? body.color),
+      borderColor: 'transparent',
       backgroundColor: colorOf(code.backgroundColor),
     }),
   };
