@@ -3,6 +3,7 @@ import { onAppLeft } from '../system/appLeft';
 import { changeAudioMode } from './audioMode';
 import { onMicrophoneUse } from './callInProgress';
 import { onHeadphonesGone } from './headphones';
+import { beginSound } from './oneSound';
 import { openSound, type SoundSource } from './openSound';
 
 export type ManagedPlayerStatus = {
@@ -42,7 +43,12 @@ export class ManagedAudioPlayer {
     ];
   }
 
-  play = () => this.player.play();
+  play = () => {
+    beginSound(this);
+    // A video that begins halves the volume of this player, and the library doesn't restore it.
+    this.player.volume = 1;
+    this.player.play();
+  };
   pause = () => {
     // The event that pauses the player may have released it just before, and Android throws on released players.
     if (!this.released) this.player.pause();

@@ -1,5 +1,6 @@
 import { render, renderHook } from '@testing-library/react-native';
 import { setVoiceCallInProgress } from '../sound/callInProgress';
+import { beginSound } from '../sound/oneSound';
 import { VideoPlayerView } from './VideoPlayerView';
 import { useVideoPlayer } from './videoPlayer';
 
@@ -8,13 +9,14 @@ const mockDevice = {
   playing: false,
   status: 'readyToPlay',
   duration: 12,
-  report: (_: { status: string }) => {},
-  addListener(event: string, listener: (_: { status: string }) => void) {
-    if (event === 'statusChange') mockDevice.report = listener;
+  listeners: new Map<string, (event: object) => void>(),
+  addListener(event: string, listener: (event: object) => void) {
+    mockDevice.listeners.set(event, listener);
     return { remove() {} };
   },
   play() {
     mockDevice.playing = true;
+    mockDevice.listeners.get('playingChange')?.({ isPlaying: true });
   },
   pause() {
     mockDevice.playing = false;
@@ -54,9 +56,19 @@ test('a video that has played to its end is ready to be played again', () => {
   const reported = jest.fn();
   render(<VideoPlayerView uri="file:///a.mp4" onStatus={reported} />);
   // Android's word for the end.
-  mockDevice.report({ status: 'idle' });
+  mockDevice.listeners.get('statusChange')?.({ status: 'idle' });
   expect(reported).toHaveBeenLastCalledWith('ready');
   mockDevice.duration = 0;
-  mockDevice.report({ status: 'idle' });
+  mockDevice.listeners.get('statusChange')?.({ status: 'idle' });
   expect(reported).toHaveBeenLastCalledWith('loading');
+});
+
+test('a video that begins pauses what played before, and pauses when something else begins', () => {
+  const other = { pause: jest.fn() };
+  render(<VideoPlayerView uri="file:///a.mp4" />);
+  beginSound(other);
+  mockDevice.play();
+  expect(other.pause).toHaveBeenCalledTimes(1);
+  beginSound(other);
+  expect(mockDevice.playing).toBe(false);
 });
