@@ -1,3 +1,4 @@
+import { useIsFocused } from 'expo-router';
 import { useContext, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { isFromOutside, isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
@@ -25,6 +26,7 @@ export function ExternalVideo({ src }: { src: string }) {
   const width = useMediaWidth();
   const { enter, exit } = useFullscreenRotation();
   const [tapped, setTapped] = useState(false);
+  const active = useIsFocused();
   const getVideoSource = useContext(VideoSourceContext);
   // Only the first headers are used: a new access token must not load the video again.
   const [source] = useState(() => getVideoSource(src));
@@ -37,6 +39,7 @@ export function ExternalVideo({ src }: { src: string }) {
           key={uri}
           uri={uri}
           headers={source?.headers}
+          active={active}
           autoPlay={tapped}
           onFullscreenEnter={enter}
           onFullscreenExit={exit}
