@@ -1,6 +1,6 @@
 import type { OpenChat } from '@/chat/openChat';
 import { isOwnMessage } from '@/chat/state/isOwnMessage';
-import { onlyReplyContentChanged, type Rows } from '@/chat/state/rowChanges';
+import { onlyReplyContentChanged } from '@/chat/state/rowChanges';
 import { displayItems } from '@/chat/transcript/displayItems';
 import { clientMessageIdOf } from '@/conversations/transcript/rowRules';
 import { createDisclosureScrollAnchor } from './disclosureAnchor';
@@ -10,9 +10,12 @@ import { cancelReveal } from './revealTranscript';
 import { clearPin, pinRow, releasePin } from './rowPin';
 import { cancelScrollToEnd, isAtNewest, scrollTo, setDetached } from './scrollPosition';
 
-function haveOthersWrittenSince(chat: OpenChat, messageId: string, rows: Rows): boolean {
+/** Whether others have written after this message, or the user on another device. */
+function hasNewsFromElsewhere(chat: OpenChat, messageId: string, waitingIds: ReadonlySet<string>): boolean {
+  const rows = chat.chatRows.get();
   const later = rows.slice(rows.findIndex(({ id }) => id === messageId) + 1);
-  return later.some((row) => row.role === 'user' && !isOwnMessage(chat, row));
+  // Messages sent on this device are pinned themselves: those for the running reply once it has read them.
+  return later.some((row) => row.role === 'user' && !(waitingIds.has(row.id) && isOwnMessage(chat, row)));
 }
 
 /** Releases the pin when its message is removed, and pins messages that were added to the running reply. */
@@ -21,16 +24,17 @@ function followPins(chat: OpenChat): () => void {
   return chat.chatRows.subscribe(() => {
     const rows = chat.chatRows.get();
     if (onlyReplyContentChanged(rows)) return;
-    const { pin } = chat;
-    if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
-    // A reader at the end of the chat then follows the new messages.
-    else if (pin?.staysPinned && isAtNewest(chat) && haveOthersWrittenSince(chat, pin.id, rows)) {
-      releasePin(chat);
-    }
-
     const sent = displayItems(chat, rows).filter(({ role }) => role === 'user');
     const idsWaitingBefore = waitingIds;
     waitingIds = new Set(sent.flatMap(({ id, steerWaiting }) => (steerWaiting ? [id] : [])));
+
+    const { pin } = chat;
+    if (pin && !rows.some(({ id }) => id === pin.id)) clearPin(chat);
+    // A reader at the end of the chat then follows the new messages.
+    else if (pin?.staysPinned && isAtNewest(chat) && hasNewsFromElsewhere(chat, pin.id, waitingIds)) {
+      releasePin(chat);
+    }
+
     if (!idsWaitingBefore.size || chat.detached.get()) return;
     const steeredIds = new Set(rows.flatMap((row) => row.steers?.map(clientMessageIdOf) ?? []));
     const justAdded = sent.findLast(

@@ -1,6 +1,7 @@
 import { setScreenSize } from '@test/platform/screen/screenSize';
 import { createOpenChat } from '@/chat/openChat';
 import { changeRows } from '@/chat/state/rowChanges';
+import { joinRun } from '@/chat/state/run';
 import { createToasts } from '@/ui/notices/toasts';
 import { keepScrollPositions } from './keepScrollPositions';
 import { onDragStart, onTranscriptContentSize, onTranscriptLayout, onTranscriptScroll } from './listEvents';
@@ -64,21 +65,27 @@ test.each([
 });
 
 test.each([
-  ['scrolls the list if the end is visible', 1200, 1300],
-  ["doesn't scroll the list if the end of a long reply isn't visible", 1600, 500],
-])("a friend's message %s", async (_, end, place) => {
+  ['scrolls to a message of a friend', 'u2', 1200, 1300],
+  ['stays if the end of the reply above that message is out of view', 'u2', 1600, 500],
+  ['scrolls to a message that the user has sent from another device', 'u1', 1200, 1300],
+  ['stays while a message waits for the running reply', 'u1', 1200, 500, { isLive: true }],
+])('the list %s', async (_, writer, end, place, { isLive } = { isLive: false }) => {
   const chat = openChat();
   chat.pin = {
     ...{ id: 'sent', topMargin: 12, offset: 500, keyboardScroll: 0, contentEnd: end },
     ...{ staysPinned: true, awaitsScroll: false, settleAt: 0, fullViewport: 0 },
   };
-  changeRows(chat, () => [{ id: 'sent', role: 'user', text: 'Shall we go?' }]);
+  changeRows(chat, () => [
+    { id: 'sent', role: 'user', text: 'Shall we go?' },
+    { id: 'reply', role: 'assistant', text: 'Yes' },
+  ]);
+  if (isLive) joinRun(chat, 'reply');
   const stop = keepScrollPositions(chat);
   onTranscriptScroll(chat, { offset: 500, content: end, viewport: 700 });
 
   changeRows(chat, (rows) => [
     ...rows,
-    { id: 'next', role: 'user', text: 'And when?', author: { user_id: 'u2' } },
+    { id: 'next', role: 'user', text: 'And when?', author: { user_id: writer } },
   ]);
   onTranscriptContentSize(chat, CONTENT);
   await new Promise(setImmediate);
