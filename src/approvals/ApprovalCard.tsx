@@ -14,7 +14,7 @@ import { useApprovalAnswer } from './useApprovalAnswer';
 export function ApprovalCard({ conversationId }: { conversationId: string }) {
   const { t } = useTranslation();
   const { colors, ui } = useTheme();
-  const { approval, isBusy, hasFailed, answer } = useApprovalAnswer(conversationId);
+  const { approval, canAnswer, hasFailed, answer } = useApprovalAnswer(conversationId);
   if (!approval) return null;
   return (
     <View style={[ui.card, styles.card]}>
@@ -26,7 +26,7 @@ export function ApprovalCard({ conversationId }: { conversationId: string }) {
             key={decision}
             primary={primary}
             label={t(label)}
-            disabled={isBusy}
+            disabled={!canAnswer}
             onPress={() => answer(decision)}
           />
         ))}

@@ -6,13 +6,17 @@ import { ApiError } from '@/api/request/apiError';
 import { queryClient } from '@/cache/queryClient';
 import { receiveLocalToolEvent, resetLocalToolConfirms } from '@/conversations/approvals/pendingApprovals';
 import type { EventOf } from '@/conversations/reply/streamEvents';
+import { closeTopLayer } from '@/platform/screen/layers';
 import { ApprovalCard } from './ApprovalCard';
 import { LocalToolConfirmSheet } from './LocalToolConfirmSheet';
 
 const answer = jest.spyOn(api, 'answerLocalConfirm');
 
-const requestApproval = (question: Partial<EventOf<'tool_confirm'>>) =>
+const wait = (ms: number) => act(() => jest.advanceTimersByTime(ms));
+const requestApproval = (question: Partial<EventOf<'tool_confirm'>>) => {
   act(() => receiveLocalToolEvent('a', { type: 'tool_confirm', id: '1', call_id: 'c', ...question }));
+  wait(1000);
+};
 const showApproval = (inChat = false) =>
   render(
     <QueryClientProvider client={queryClient}>
@@ -82,6 +86,35 @@ test.each([false, true])('everything that the user agrees to is visible (in the 
   const [removed, added] = [/-old/, /\+run/].map((line) => screen.getByText(line));
   expect(added?.props.style).not.toEqual(removed?.props.style);
 });
+
+test.each([false, true])(
+  'taps right after a question has appeared answer nothing, also if it replaces another (in the chat: %p)',
+  async (inChat) => {
+    showApproval(inChat);
+    act(() => {
+      for (const id of ['1', '2']) {
+        receiveLocalToolEvent('a', {
+          type: 'tool_confirm',
+          id,
+          call_id: id,
+          kind: 'run',
+          target: `rm ${id}`,
+        });
+      }
+    });
+    const allowed: unknown[] = [];
+    for (const id of ['1', '2']) {
+      wait(600);
+      await press('Allow once');
+      act(() => void closeTopLayer());
+      expect(answer.mock.calls).toEqual(allowed);
+      wait(600);
+      await press('Allow once');
+      allowed.push([id, 'once']);
+      expect(answer.mock.calls).toEqual(allowed);
+    }
+  },
+);
 
 test('a failed answer can be repeated; if the request has expired, it disappears', async () => {
   showApproval(true);

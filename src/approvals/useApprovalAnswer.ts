@@ -10,10 +10,28 @@ import {
 import { appState } from '@/platform/system/appState';
 import type { Decision } from './approvalChoices';
 
+/** A tap within this time was meant for what was there before: the keyboard, or another question's buttons. */
+const NOTICED_AFTER_MS = 800;
+
 const hasExpired = ({ expiresAt }: LocalToolConfirm) => Date.now() >= expiresAt;
 
-export function useApprovalAnswer(conversationId: string) {
+/** False for a moment after a question has appeared or replaced another one. */
+function useIsNoticed(questionId: string | undefined): boolean {
+  const [noticedId, setNoticedId] = useState<string>();
+  useEffect(() => {
+    if (!questionId) return;
+    const timer = setTimeout(() => setNoticedId(questionId), NOTICED_AFTER_MS);
+    return () => {
+      clearTimeout(timer);
+      setNoticedId(undefined);
+    };
+  }, [questionId]);
+  return questionId !== undefined && noticedId === questionId;
+}
+
+export function useApprovalAnswer(conversationId: string, isShown = true) {
   const approval = useLocalToolConfirm(conversationId);
+  const isNoticed = useIsNoticed(isShown ? approval?.id : undefined);
   const client = useQueryClient();
   // The ref blocks a second tap at once, before the state has rendered.
   const answeringRef = useRef<string | null>(null);
@@ -29,7 +47,7 @@ export function useApprovalAnswer(conversationId: string) {
   }, [approval]);
 
   async function answer(decision: Decision) {
-    if (!approval || answeringRef.current === approval.id) return;
+    if (!approval || !isNoticed || answeringRef.current === approval.id) return;
     const { id, kind } = approval;
     if (hasExpired(approval)) return dismissLocalToolConfirm(id);
     answeringRef.current = id;
@@ -55,7 +73,7 @@ export function useApprovalAnswer(conversationId: string) {
   }
   return {
     approval: approval && !hasExpired(approval) ? approval : undefined,
-    isBusy: approval !== undefined && answeringId === approval.id,
+    canAnswer: isNoticed && answeringId !== approval?.id,
     hasFailed: approval !== undefined && failedId === approval.id,
     answer: (decision: Decision) => void answer(decision),
   };
