@@ -8,7 +8,7 @@ import { fillView } from './listEvents';
 import { steerContextMargin } from './pinGeometry';
 import { cancelReveal } from './revealTranscript';
 import { clearPin, pinRow, releasePin } from './rowPin';
-import { cancelScrollToEnd, isAtNewest, scrollTo, setDetached } from './scrollPosition';
+import { cancelRepeatedScroll, isAtNewest, scrollTo, setDetached } from './scrollPosition';
 
 /** Whether others have written after this message, or the user on another device. */
 function hasNewsFromElsewhere(chat: OpenChat, messageId: string, waitingIds: ReadonlySet<string>): boolean {
@@ -61,6 +61,6 @@ export function keepScrollPositions(chat: OpenChat): () => void {
     for (const stop of stops) stop();
     anchor.cancel();
     cancelReveal(chat);
-    cancelScrollToEnd(chat);
+    cancelRepeatedScroll(chat);
   };
 }
