@@ -119,11 +119,15 @@ const outboxTexts = async () => Promise.all((await storedKeys()).map(readLongTex
 /** All stored messages as one text, in which `sweepRowFiles` looks for the addresses of files. */
 const allRowsAsText = async () => (await outboxTexts()).join();
 
+const storedRows = async () => (await outboxTexts()).flatMap((text) => (text ? parseRows(text).items : []));
+
 /** Excludes messages that are being edited. */
-export async function storedMessageIds(): Promise<ReadonlySet<string>> {
-  const rows = (await outboxTexts()).flatMap((text) => (text ? parseRows(text).items : []));
-  return new Set(rows.flatMap(({ id, status }) => (status === 'editing' ? [] : id)));
-}
+export const storedMessageIds = async (): Promise<ReadonlySet<string>> =>
+  new Set((await storedRows()).flatMap(({ id, status }) => (status === 'editing' ? [] : id)));
+
+/** Where a file couldn't be copied into the outbox, this is the picked file itself. */
+export const storedMessageFiles = async (): Promise<readonly string[]> =>
+  (await storedRows()).flatMap(({ files }) => files.map(({ uri }) => uri));
 
 const prefixOf = (ownerId: string) => `${KEY_PREFIX}${encodeURIComponent(ownerId)}:`;
 

@@ -1,9 +1,18 @@
+import { outboxRow } from '@test/outboxRow';
+import { filesOnDisk } from '@test/platform/files/fileSystem';
 import { userOfPickers } from '@test/platform/files/systemPickers';
 import { photoLibrary } from '@test/platform/pictures/photoLibrary';
 import { openedOutside } from '@test/platform/system/systemLinks';
+import { restartApp } from '@test/restartApp';
+import type * as Outboxes from '@/cache/outbox/outboxStore';
+import type * as Drafts from '@/composer/drafts/composerDrafts';
+import { emptyDraft } from '@/composer/drafts/draft';
 import { MAX_FILE_BYTES } from '@/files/pickedFile';
+import type * as FileSystem from '@/platform/files/fileSystem';
+import { TAKEN_PHOTOS } from '@/platform/files/pickedCopies';
 import { askInSheet } from '@/ui/sheets/askInSheet';
 import { pickerBusy } from './pickerAccess';
+import type * as Pickers from './pickers';
 import {
   pickAvatarImage,
   pickDocuments,
@@ -115,4 +124,29 @@ test('the app counts as busy while a picker is open and shortly after', async ()
   expect(pickerBusy()).toBe(true);
   jest.advanceTimersByTime(1);
   expect(pickerBusy()).toBe(false);
+});
+
+test('photos chosen days ago are deleted, except those of drafts and of messages that still wait', async () => {
+  jest.useFakeTimers({ now: 1000, doNotFake: ['setImmediate'] });
+  restartApp();
+  const { writeText }: typeof FileSystem = require('@/platform/files/fileSystem');
+  const { keepComposerDraft }: typeof Drafts = require('@/composer/drafts/composerDrafts');
+  const { openOutbox }: typeof Outboxes = require('@/cache/outbox/outboxStore');
+  const choose = async (name: string) => {
+    await writeText(TAKEN_PHOTOS + name, 'pixels');
+    return { uri: TAKEN_PHOTOS + name, name, mime: 'image/jpeg', isImage: true };
+  };
+  await choose('sent.jpg');
+  keepComposerDraft('anna', 'c1', { ...emptyDraft(), files: [await choose('drafted.jpg')] });
+  // On a full device, a message keeps the chosen photo in place of a copy.
+  const waiting = outboxRow('q1', { files: [await choose('waiting.jpg')] });
+  await openOutbox('anna', 'c2').update(() => [waiting]);
+
+  jest.setSystemTime(4 * 86_400_000);
+  const { pickImagesFromLibrary: pick }: typeof Pickers = require('./pickers');
+  await pick();
+  const left = () => Object.keys(filesOnDisk()).flatMap((path) => /ImagePicker\/(.*)/.exec(path)?.[1] ?? []);
+  while (left().includes('sent.jpg')) await new Promise(setImmediate);
+  await new Promise(setImmediate);
+  expect(left()).toEqual(['drafted.jpg', 'waiting.jpg']);
 });

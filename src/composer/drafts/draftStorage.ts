@@ -1,5 +1,5 @@
 import { session } from '@/api/session/session';
-import { storedMessageIds } from '@/cache/outbox/outboxStore';
+import { storedMessageFiles, storedMessageIds } from '@/cache/outbox/outboxStore';
 import { storedJson } from '@/cache/storedJson';
 import { parseJson } from '@/lib/parseJson';
 import { flag, list, number, oneOf, record, text } from '@/lib/readers';
@@ -159,12 +159,14 @@ export async function draftsOnDevice(): Promise<StoredDraft[]> {
   return removeSent(drafts.filter((draft) => draft !== null));
 }
 
+/** The URIs of all files that stored drafts and unsent messages need. */
 export async function filesOnDevice(): Promise<readonly string[]> {
   const drafts = await Promise.all((await fileNames()).map((name) => readJson(FOLDER + name)));
-  return drafts.flatMap((draft) => {
+  const inDrafts = drafts.flatMap((draft) => {
     const take = readDraftRecord(draft)?.take;
     return [...readParts(draft).files.map(({ uri }) => uri), ...(take ? recordingUris(take) : [])];
   });
+  return [...inDrafts, ...(await storedMessageFiles())];
 }
 
 export async function forgetDraftFiles(userId: string): Promise<void> {

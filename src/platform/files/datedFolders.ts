@@ -1,7 +1,7 @@
 import { listFolder, removeFile } from '@/platform/files/fileSystem';
 import { randomUuid } from '@/platform/system/random';
 
-const MAX_AGE_MS = 3 * 24 * 60 * 60_000;
+export const MAX_AGE_MS = 3 * 24 * 60 * 60_000;
 
 /** The folder's name starts with the current time, by which `sweepDatedFolders` finds old folders. */
 export const datedFolder = (parentUri: string): string =>

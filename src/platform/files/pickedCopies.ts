@@ -7,7 +7,7 @@ export const PICKED_COPIES = `${cacheFolder}picked/`;
 export const INCOMING_COPIES = `${cacheFolder}incoming/`;
 /** Chosen in the app's own photo picker. */
 export const LIBRARY_COPIES = `${cacheFolder}library-picks/`;
-/** Written by the library that opens the camera. */
+/** Photos and videos that were taken or chosen: the library copies each of them and deletes none. */
 export const TAKEN_PHOTOS = `${cacheFolder}ImagePicker/`;
 
 /** Voice recordings that wait for their text. Android may empty the cache, in which recordings are made. */
