@@ -1,3 +1,4 @@
+import { filesInDrafts } from '@/composer/drafts/composerDrafts';
 import { addressIn } from '@/platform/files/fileAddress';
 import { sniffExtension } from '@/platform/files/fileSignature';
 import {
@@ -49,7 +50,7 @@ let folderReady: Promise<boolean> | null = null;
 async function prepareFolder(): Promise<boolean> {
   if (!cacheFolder) return false;
   await makeFolder(LIBRARY_COPIES);
-  await removeOldFiles(LIBRARY_COPIES, MAX_AGE_MS);
+  await removeOldFiles(LIBRARY_COPIES, MAX_AGE_MS, filesInDrafts);
   return true;
 }
 
