@@ -34,6 +34,19 @@ test('what is said stands in the message, and can be sent at once', async () => 
   await becomes(() => message.inputValue(), '');
 });
 
+test('what is said while the server creates the chat is complete', async () => {
+  const page = await app.open('/legal');
+  await app.dev('fail', { path: '/conversations', method: 'POST', delayMs: 6000 });
+  await page.goto(`${app.service.international}/chat/new?temp=1`);
+  await speak(page, 'Voice input');
+  await page.waitForURL(/chat\/[\da-f]+-/);
+  await button(page, 'Stop recording').click({ timeout: 5000 });
+  await becomes(
+    () => page.getByLabel('Ask or build anything…').inputValue(),
+    'How many boats are in the harbour today?',
+  );
+});
+
 test('what is said to a friend on a line that breaks is whole once that is back, also for who looks elsewhere meanwhile', async () => {
   const page = await app.open('/friends');
   const openRoom = () => page.getByRole('button', { name: /^Cleo/ }).click();

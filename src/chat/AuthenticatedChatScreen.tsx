@@ -132,15 +132,17 @@ function OnScreenEffects() {
   useFocusEffect(
     useCallback(() => {
       chat.screenFocused.set(true);
-      if (conversationId !== NEW_CHAT) noteConversationVisited(conversationId);
       return () => {
         chat.screenFocused.set(false);
         // These sheets would stay above the next page.
         exitSelecting(chat);
         if (chat.openSheet.get() === 'add people') showSheet(chat, null);
       };
-    }, [chat, conversationId]),
+    }, [chat]),
   );
+  useEffect(() => {
+    if (isInFront && conversationId !== NEW_CHAT) noteConversationVisited(conversationId);
+  }, [isInFront, conversationId]);
   return null;
 }
 
