@@ -7,6 +7,7 @@ import { useVideoShare } from '@/files/saving/useVideoShare';
 import type { ActionProgress } from '@/files/viewerItem';
 import { useTranslation } from '@/i18n/translation';
 import { useIsMounted } from '@/lib/useIsMounted';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useOneAtATime } from '@/ui/controls/useOneAtATime';
 import { useToast } from '@/ui/notices/useToast';
 
@@ -20,6 +21,8 @@ export function useVideoActions(source: string, name: string, onGone: () => void
   const { running: action, run: runAlone } = useOneAtATime<VideoAction>();
   const [progress, setProgress] = useState<ActionProgress | null>(null);
   const isMounted = useIsMounted();
+  // Android cuts downloads off soon after the display turns off.
+  useKeepAwakeWhile(action !== null);
 
   const run = async (next: VideoAction) => {
     const uri = mediaUrl(source);
