@@ -119,7 +119,8 @@ function placePin(chat: OpenChat, pin: Pin, top: number, height: number) {
     pin.fullViewport = Math.max(pin.fullViewport, chat.scroll.tallestViewport || viewport + keyboardHeight);
   const fullHeight = pinPlannedViewport(viewport, pin.fullViewport);
   const blank = pinBlankSpace(pin.offset, fullHeight, pin.contentEnd, END_PADDING);
-  if (Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
+  // A last point of space would hold the list at the message for good.
+  if (blank === 0 || Math.abs(blank - (chat.pinBlank.get() ?? 0)) > 1) chat.pinBlank.set(blank);
   chat.leastListHeight.set(pin.offset + fullHeight);
   holdPinOffset(chat);
   updateScrollButton(chat);
