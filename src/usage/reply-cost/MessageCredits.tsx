@@ -5,6 +5,7 @@ import { useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { announce } from '@/platform/screen/announce';
 import { selectionAsync } from '@/platform/screen/haptics';
+import { keyboard } from '@/platform/screen/keyboard';
 import { ReplyIcon } from '@/render/steps/reply-actions/ReplyIcon';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Backdrop } from '@/ui/sheets/Backdrop';
@@ -30,7 +31,13 @@ export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: Mess
   const { colors } = useTheme();
   const { label } = useCopy(CREDIT_TEXTS);
   const button = useRef<View>(null);
-  const [buttonBox, setButtonBox] = useState<Box | null>(null);
+  const [card, setCard] = useState<{ button: Box | null } | null>(null);
+  const openCard = () => {
+    void selectionAsync();
+    // The card closes the keyboard, which moves the button. Without its place, the card opens at the bottom.
+    if (keyboard.frame()) return setCard({ button: null });
+    button.current?.measureInWindow((x, y, width, height) => setCard({ button: { x, y, width, height } }));
+  };
 
   return (
     <>
@@ -38,23 +45,21 @@ export function MessageCredits({ cost, shared, buttonStyle, pressedStyle }: Mess
         ref={button}
         hitSlop={6}
         accessibilityLabel={label}
-        accessibilityState={{ expanded: buttonBox !== null }}
-        onPress={() => {
-          void selectionAsync();
-          button.current?.measureInWindow((x, y, width, height) => setButtonBox({ x, y, width, height }));
-        }}
+        accessibilityState={{ expanded: card !== null }}
+        onPress={openCard}
         style={({ pressed }) => [buttonStyle, pressed && pressedStyle]}
       >
-        <ReplyIcon name="credits" color={buttonBox ? colors.text : colors.textDim} />
+        <ReplyIcon name="credits" color={card ? colors.text : colors.textDim} />
       </Touchable>
-      {buttonBox && (
-        <CreditCard cost={cost} shared={shared} button={buttonBox} onClose={() => setButtonBox(null)} />
-      )}
+      {card && <CreditCard {...card} cost={cost} shared={shared} onClose={() => setCard(null)} />}
     </>
   );
 }
 
-type CreditCardProps = Pick<MessageCreditsProps, 'cost' | 'shared'> & { button: Box; onClose: () => void };
+type CreditCardProps = Pick<MessageCreditsProps, 'cost' | 'shared'> & {
+  button: Box | null;
+  onClose: () => void;
+};
 
 function CreditCard({ cost, shared, button, onClose }: CreditCardProps) {
   const { colors } = useTheme();
