@@ -88,7 +88,8 @@ export function ComputerLiveCard(props: ComputerLiveCardProps) {
 
 const styles = StyleSheet.create({
   card: { width: '100%', maxWidth: CARD_WIDTH, marginVertical: space.xs },
-  closed: { height: 0, overflow: 'hidden' },
+  // Without a size, Android would never load the picture that opens this area.
+  closed: { position: 'absolute', width: 1, height: 1, opacity: 0 },
   line: {
     minHeight: 44,
     flexDirection: 'row',
