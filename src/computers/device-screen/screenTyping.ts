@@ -48,9 +48,10 @@ export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
     reset,
     sendSoon,
     backspace() {
-      if (!field.deletesRemoteText()) return;
-      flush();
-      push({ kind: 'key', keys: 'Backspace' });
+      field.backspace(() => {
+        flush();
+        push({ kind: 'key', keys: 'Backspace' });
+      });
     },
     submit(text: string) {
       field.setTyped(text);
