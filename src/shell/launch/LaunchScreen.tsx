@@ -5,7 +5,7 @@ import { session, teamCarryReady } from '@/api/session/session';
 import { useAuth } from '@/auth/AuthProvider';
 import { newTemporaryChatRoute } from '@/chat/requests/chatRoutes';
 import { useIsMounted } from '@/lib/useIsMounted';
-import { wasOnboarded } from '@/navigation/onboardedFlag';
+import { useIsJustOnboarded, wasOnboarded } from '@/navigation/onboardedFlag';
 import { asHref, openAppSection, type Route } from '@/navigation/openRoutes';
 import { claimLaunchPush } from '@/notifications/launchPush';
 import { keepStartLogo } from '@/platform/screen/startLogo';
@@ -97,6 +97,8 @@ export function Index() {
   const { colors } = useTheme();
   const { user, initializing } = useAuth();
   const onboarded = useOnboarded();
+  // A link, such as an invitation, opens the first steps above this page, which has read the storage before.
+  const isJustOnboarded = useIsJustOnboarded();
   const [fallbackRoute] = useState<Route>(() => ({
     pathname: '/(tabs)/assistant',
     params: newTemporaryChatRoute().params,
@@ -122,7 +124,7 @@ export function Index() {
   const target = launchTarget({
     initializing,
     user,
-    onboarded,
+    onboarded: isJustOnboarded || onboarded,
     pushRoute,
     incomingRoute,
     resumedRoute,

@@ -5,7 +5,7 @@ import { router, Stack } from 'expo-router';
 import { act, renderRouter } from 'expo-router/testing-library';
 import { session } from '@/api/session/session';
 import { createStore } from '@/lib/store';
-import { ONBOARDED_KEY } from '@/navigation/onboardedFlag';
+import { markOnboarded, ONBOARDED_KEY } from '@/navigation/onboardedFlag';
 import { NotificationObserver } from '@/notifications/NotificationObserver';
 import { secureStorage } from '@/platform/storage/secureStorage';
 import { ToastProvider } from '@/ui/toast/ToastProvider';
@@ -89,6 +89,22 @@ test.each([
   expect(app.getPathname()).toBe('/assistant');
   expect(app.getSearchParams()).toMatchObject({ sharedFilesKey: expect.any(String) });
   jest.useRealTimers();
+});
+
+test('after the first steps that an invitation led to, Back leads to a chat', async () => {
+  await secureStorage.removeItem(ONBOARDED_KEY);
+  const app = renderRouter({
+    _layout: RootLayout,
+    index: Index,
+    invite: Empty,
+    onboarding: Empty,
+    '(tabs)/assistant': Empty,
+  });
+  await act(async () => router.push('/invite'));
+  await act(async () => mockAccount.set({ user: { id: 'ana' }, initializing: false }));
+  await act(markOnboarded);
+  await act(async () => router.back());
+  expect(app.getPathname()).toBe('/assistant');
 });
 
 test('the page that was open when Android ended the app comes back, even before an update', async () => {
