@@ -106,7 +106,15 @@ export function mergeRoomDeliveries(
   roomId: string,
 ): Messages {
   const isOwn = isDeliveryOf(ownerId, roomId);
-  const waiting = current.filter(isOwn);
-  const savedIds = waiting.length ? new Set(saved.map(({ id }) => id)) : null;
-  return [...saved, ...waiting.filter(({ id }) => !savedIds?.has(id))].sort((a, b) => timeOf(a) - timeOf(b));
+  const times = new Map(saved.map((message) => [message.id, timeOf(message)]));
+  const merged = [...saved];
+  let earliest = 0;
+  for (const message of current) {
+    // What was written offline gets a later time when it is saved. The next message has to stay below it.
+    earliest = Math.max(earliest, times.get(message.id) ?? timeOf(message));
+    if (!isOwn(message) || times.has(message.id)) continue;
+    times.set(message.id, earliest);
+    merged.push(message);
+  }
+  return merged.sort((a, b) => (times.get(a.id) ?? 0) - (times.get(b.id) ?? 0));
 }

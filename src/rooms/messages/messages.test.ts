@@ -92,8 +92,20 @@ test('messages that the server has not returned yet are sorted by time', () => {
   const page = [message('a', '2026-01-01 10:00:00'), message('c', '2026-01-01T12:00:00Z')];
   const current = [
     message('gone', '2026-01-01'),
-    message('c', '2026-01-01', {}),
     message('b', '2026-01-01T11:00', {}),
+    message('c', '2026-01-01T11:30', {}),
   ];
   expect(mergeRoomDeliveries(page, current, 'me', 'r').map(({ id }) => id)).toEqual(['a', 'b', 'c']);
 });
+
+test.each(['sending', 'accepted', 'failed'] as const)(
+  'a message with the status "%s" stays below one that was written before it and arrived later',
+  (status) => {
+    const current = [
+      message('first', '2026-01-01T10:00:00Z', { status: 'accepted' }),
+      message('second', '2026-01-01T10:00:05Z', { status }),
+    ];
+    const saved = [message('first', '2026-01-01T10:05:00Z')];
+    expect(mergeRoomDeliveries(saved, current, 'me', 'r').map(({ id }) => id)).toEqual(['first', 'second']);
+  },
+);
