@@ -1,6 +1,7 @@
 import { setAppPhase } from '@test/platform/system/appState';
 import { notificationCentre, resetNotificationCentre } from '@test/platform/system/notifications';
 import { recordingServer } from '@test/recordingServer';
+import { restartApp } from '@test/restartApp';
 
 type Modules = typeof import('./pushRegistration') &
   typeof import('./localReminders') &
@@ -58,14 +59,26 @@ test('signing in and reminders share one permission dialog', async () => {
   expect(server.received).toEqual(['POST /push/register {"token":"push-token","platform":"android"}']);
 });
 
-test.each([
-  ['in the background', 'askable', 'background'],
-  ['after a refusal for good', 'denied', 'active'],
-] as const)('no permission dialog appears %s', async (_, permission, phase) => {
-  notificationCentre.permission = permission;
-  setAppPhase(phase);
+test('no permission dialog appears in the background', async () => {
+  notificationCentre.permission = 'askable';
+  setAppPhase('background');
   expect(await app.ensureNotificationPermission()).toBe(false);
   expect(notificationCentre.timesAsked).toBe(0);
+});
+
+test('who has closed the permission dialog with Back is asked once more, at the next start', async () => {
+  const timesAsked: number[] = [];
+  for (const permission of ['askable', 'denied', 'denied'] as const) {
+    restartApp();
+    const { ensureNotificationPermission }: typeof import('./notificationPermission') =
+      require('./notificationPermission');
+    const { notificationCentre: centre }: typeof import('@test/platform/system/notifications') =
+      require('@test/platform/system/notifications');
+    Object.assign(centre, { permission, answer: 'denied' });
+    for (let calls = 0; calls < 2; calls += 1) expect(await ensureNotificationPermission()).toBe(false);
+    timesAsked.push(centre.timesAsked);
+  }
+  expect(timesAsked).toEqual([1, 1, 0]);
 });
 
 test("a registration without a dialog doesn't replace one that may ask", async () => {

@@ -1,4 +1,5 @@
 import { t } from '@/i18n/translation';
+import { keyValueStorage } from '@/platform/storage/keyValueStorage';
 import { appState } from '@/platform/system/appState';
 import { notifications } from '@/platform/system/notifications';
 
@@ -8,6 +9,19 @@ let channelReady = false;
 let asking: Promise<boolean> | null = null;
 /** After a refusal, the app doesn't ask again before its next start: Android allows only two questions. */
 let wasRefused = false;
+
+/** Stored once the question was repeated. */
+const REPEATED_KEY = 'duriv.notifications.askedAgain';
+
+/**
+ * Expo also reports "denied" if the user has only closed the question with Back. Android would show it again, so
+ * the app asks once more. After a real refusal, Android shows nothing.
+ */
+async function mayRepeatQuestion(): Promise<boolean> {
+  if ((await keyValueStorage.getItem(REPEATED_KEY)) !== null) return false;
+  await keyValueStorage.setItem(REPEATED_KEY, '1');
+  return true;
+}
 
 async function makeChannel() {
   if (channelReady) return;
@@ -19,9 +33,10 @@ async function makeChannel() {
 async function check(): Promise<boolean> {
   await makeChannel();
   const permission = await notifications.permission();
-  if (permission !== 'askable') return permission === 'granted';
+  if (permission === 'granted') return true;
   // The question must not appear while another app is in front.
   if (wasRefused || appState.current() !== 'active') return false;
+  if (permission === 'denied' && !(await mayRepeatQuestion())) return false;
   const isGranted = await notifications.askPermission();
   wasRefused = !isGranted;
   return isGranted;
