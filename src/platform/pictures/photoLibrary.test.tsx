@@ -32,3 +32,17 @@ test('the URI of a photo is encoded, whatever its name', async () => {
   const [photo] = (await readLibraryPage(['photo'], 1)).items;
   expect(nameOf(photo?.uri ?? '')).toBe('50% #1?.jpg');
 });
+
+test('who has allowed only some photos is not asked again', async () => {
+  const ask = jest.fn();
+  const limited = { granted: true, canAskAgain: true, accessPrivileges: 'limited' };
+  jest.resetModules();
+  jest.doMock('../system/buildChannel', () => ({ IS_PLAY_BUILD: false }));
+  jest.doMock('expo-media-library/legacy', () => ({
+    getPermissionsAsync: async () => limited,
+    requestPermissionsAsync: ask,
+  }));
+  const library: typeof import('./photoLibrary') = require('./photoLibrary');
+  expect(await library.askForLibrary(['photo'])).toMatchObject({ granted: true });
+  expect(ask).not.toHaveBeenCalled();
+});

@@ -41,10 +41,12 @@ const NO_ACCESS: LibraryAccess = { granted: false, canAsk: false };
 export const readLibraryAccess = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
   OFFERS_LIBRARY_ACCESS ? accessFrom(await getPermissionsAsync(false, [...kinds])) : NO_ACCESS;
 
-export const askForLibrary = async (kinds: readonly LibraryKind[]): Promise<LibraryAccess> =>
-  OFFERS_LIBRARY_ACCESS
-    ? accessFrom(await duringSystemDialog(() => requestPermissionsAsync(false, [...kinds])))
-    : NO_ACCESS;
+export async function askForLibrary(kinds: readonly LibraryKind[]): Promise<LibraryAccess> {
+  const access = await readLibraryAccess(kinds);
+  // Users who allowed only some photos would have to choose them again.
+  if (access.granted || !OFFERS_LIBRARY_ACCESS) return access;
+  return accessFrom(await duringSystemDialog(() => requestPermissionsAsync(false, [...kinds])));
+}
 
 /** The library returns unencoded paths, which may contain "#" or "%". */
 const encodedUri = (uri: string) =>
