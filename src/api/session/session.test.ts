@@ -1,5 +1,5 @@
 import { refuseWrites } from '@test/device';
-import { resetSecureStorage, storedSecrets } from '@test/platform/storage/secureStorage';
+import { resetSecureStorage, secureStorage, storedSecrets } from '@test/platform/storage/secureStorage';
 import { session } from './session';
 
 const anna = { id: 'anna', name: 'Anna' };
@@ -20,6 +20,15 @@ test('a restart keeps the sign-in and all fields of the account', async () => {
   resetSecureStorage(kept);
   expect(await session.load()).toEqual(user);
   expect([session.getAccessToken(), session.getRefreshToken()]).toEqual(['access', 'refresh']);
+});
+
+test('the start reads the stored sign-in until it has it, and no further time', async () => {
+  resetSecureStorage({ 'duriv.session.user': JSON.stringify(anna) });
+  const read = jest.spyOn(secureStorage, 'getItem').mockRejectedValueOnce(new Error('Keystore is busy'));
+  const users = await Promise.all([session.load(), session.load(), session.load()]);
+  expect(users).toEqual([null, anna, anna]);
+  // Account, access and refresh token, twice.
+  expect(read).toHaveBeenCalledTimes(6);
 });
 
 test('a sign-in made while the storage is being read wins', async () => {

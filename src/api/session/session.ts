@@ -53,9 +53,13 @@ export const session = {
   async load(): Promise<User | null> {
     const startedAt = epoch;
     await teamCarryReady();
-    // If the storage can't be read, the app starts signed out and leaves the storage unchanged.
-    const stored = await runInTurn(readStored).catch(() => signedOut);
-    if (epoch === startedAt && !current.user) current = stored;
+    await runInTurn(async () => {
+      // The session is loaded twice at each start, and phones take long to decrypt it.
+      if (current.user) return;
+      // If the storage can't be read, the app starts signed out and leaves the storage unchanged.
+      const stored = await readStored().catch(() => signedOut);
+      if (epoch === startedAt && !current.user) current = stored;
+    });
     noteTeamCarry();
     return current.user;
   },
