@@ -120,3 +120,33 @@ test('a list that was asked for by another account is dropped, even before the s
   expect(await reading).toBeNull();
   expect(shown()).toBeUndefined();
 });
+
+test('a new chat stays in the list until the server has had time to add it', async () => {
+  let answer = () => {};
+  const withoutChat = (_: unknown, response: ServerResponse) => {
+    answer = () => response.end(JSON.stringify({ threads: [] }));
+  };
+  const answerNext = async (meanwhile: () => void) => {
+    const count = server.received.length;
+    const reading = app.refreshThreads(app.feed);
+    await time.until(() => server.received.length > count);
+    jest.advanceTimersByTime(10);
+    meanwhile();
+    answer();
+    await reading;
+    jest.advanceTimersByTime(10);
+  };
+  server.answer(withoutChat);
+  await answerNext(() => {
+    app.queries.setQueryData(app.threadsQuery.queryKey, { threads: [{ ...thread, id: 'new' }] });
+    app.noteThreadWritten('new');
+  });
+  expect(shown()).toMatchObject({ id: 'new' });
+
+  app.recordConversationUserMessage('new', { id: 'first' });
+  await answerNext(() => app.forgetConversationUserMessage('new', 'first'));
+  expect(shown()).toMatchObject({ id: 'new' });
+
+  await answerNext(() => {});
+  expect(shown()).toBeUndefined();
+});

@@ -1,8 +1,10 @@
-import { type QueryClient, queryOptions } from '@tanstack/react-query';
+import { type QueryClient, type QueryFunctionContext, queryOptions } from '@tanstack/react-query';
 import { api } from '@/api/api';
 import { session } from '@/api/session/session';
 import { createEvent } from '@/lib/event';
+import { isLocalInFlightSend } from '../activity/localSends';
 import { threadsTitleMark, withSeenTitles } from './conversationTitles';
+import { threadIn } from './threadIn';
 import {
   replacesPreview,
   type ThreadPreview,
@@ -12,6 +14,7 @@ import {
 } from './threadPreviews';
 import type { ThreadsPage } from './threadRecords';
 import { noteThreadsRead, noteThreadsReadFailed, threadsWindowLimit } from './threadsWindow';
+import { withNewThreads } from './withNewThreads';
 
 /** Changes that this device knows, but that the server's list may not contain yet. */
 type LocalChanges = {
@@ -24,6 +27,10 @@ type LocalChanges = {
    * as unread.
    */
   readonly readSince: Map<string, number>;
+  /**
+   * When chats got a message from here, by conversation: a list requested earlier may not contain a new chat.
+   */
+  readonly writtenSince: Map<string, number>;
   /** How many requests for the list are running, and when the newest one was sent. */
   runningRequests: number;
   requestedAt: number;
@@ -36,6 +43,7 @@ const noChanges = (userId: string | null): LocalChanges => ({
   previews: new Map(),
   idleSince: new Map(),
   readSince: new Map(),
+  writtenSince: new Map(),
   runningRequests: 0,
   requestedAt: 0,
   listRequestedAt: 0,
@@ -57,31 +65,43 @@ export function withNewPreviews(threads: ThreadsPage): ThreadsPage {
   return page;
 }
 
-/** Applies the changes that were made after the list was requested. */
-function withLaterChanges(page: ThreadsPage, requestedAt: number): ThreadsPage {
-  const { idleSince, readSince } = changesOfUser();
-  for (const times of [idleSince, readSince]) {
+/** Applies the changes that were made after the list was requested. `shown` is the list on screen. */
+function withLaterChanges(
+  page: ThreadsPage,
+  requestedAt: number,
+  shown: ThreadsPage | undefined,
+): ThreadsPage {
+  const { idleSince, readSince, writtenSince } = changesOfUser();
+  for (const times of [idleSince, readSince, writtenSince]) {
     for (const [id, since] of times) if (since <= requestedAt) times.delete(id);
   }
+  const missing = [...writtenSince.keys()].flatMap((id) =>
+    threadIn(page, id) ? [] : (threadIn(shown, id) ?? []),
+  );
   return withReadThreads(
-    withIdleThreads(page, (id) => idleSince.has(id)),
+    withIdleThreads(withNewThreads(page, missing), (id) => idleSince.has(id)),
     (id) => readSince.has(id),
   );
 }
 
-async function loadThreads(signal: AbortSignal): Promise<ThreadsPage> {
+async function loadThreads({ signal, client }: QueryFunctionContext): Promise<ThreadsPage> {
   const changes = changesOfUser();
   const limit = threadsWindowLimit();
   const titleMark = threadsTitleMark();
   const requestedAt = Date.now();
   changes.requestedAt = requestedAt;
+  // The server lists a new chat only once it has the first message.
+  for (const id of changes.writtenSince.keys()) {
+    if (isLocalInFlightSend(id)) changes.writtenSince.set(id, requestedAt + 1);
+  }
   changes.runningRequests += 1;
   try {
     const page = await api.getThreads(limit, { signal, ownerId: changes.userId });
     noteThreadsRead(limit, page.limit);
     changes.listRequestedAt = requestedAt;
     threadsLoaded.emit(page);
-    return withLaterChanges(withNewPreviews(withSeenTitles(page, titleMark)), requestedAt);
+    const shown = client.getQueryData(threadsQuery.queryKey);
+    return withLaterChanges(withNewPreviews(withSeenTitles(page, titleMark)), requestedAt, shown);
   } catch (error) {
     // A request that was cancelled for a newer one hasn't failed.
     if (!signal.aborted) noteThreadsReadFailed(limit);
@@ -95,13 +115,17 @@ export const threadsLoaded = createEvent<[page: ThreadsPage]>();
 
 export const threadsQuery = queryOptions({
   queryKey: ['threads'],
-  queryFn: ({ signal }) => loadThreads(signal),
+  queryFn: loadThreads,
 });
 
 export function noteThreadPreview(conversationId: string, preview: ThreadPreview) {
   const { previews } = changesOfUser();
   if (replacesPreview(previews.get(conversationId), preview)) previews.set(conversationId, preview);
 }
+
+export const noteThreadWritten = (conversationId: string) => {
+  changesOfUser().writtenSince.set(conversationId, Date.now());
+};
 
 export const noteThreadIdle = (conversationId: string) => {
   changesOfUser().idleSince.set(conversationId, Date.now());
