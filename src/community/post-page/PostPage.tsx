@@ -22,6 +22,7 @@ import { ListPage } from '@/ui/pages/ListPage';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { screenReaderOnly } from '@/ui/text/ScreenReaderText';
 import { Text, type TextInputHandle } from '@/ui/text/Text';
+import { renderTextScroll } from '@/ui/text/TextScroll';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { BefriendButton } from './BefriendButton';
 import { CommentBar } from './CommentBar';
@@ -127,6 +128,7 @@ function PostPage({ user, postId, startsWriting }: PostPageProps) {
         <>
           <FlatList
             ref={list}
+            renderScrollComponent={renderTextScroll}
             data={rows}
             keyExtractor={({ comment }) => comment.id}
             renderItem={renderItem}

@@ -3,6 +3,7 @@ import type { GestureResponderEvent } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { MarkdownText } from '@/platform/pages/MarkdownText';
+import { TextTouchContext } from '@/ui/text/TextScroll';
 import { settleCitationChips, withoutCitationChips } from '../citations/citationChipMarkup';
 import type { MarkdownStyles } from '../markdown/markdownStyles';
 import { SearchHitContext } from '../search-text/searchHitContext';
@@ -11,7 +12,6 @@ import { nativeTextStyle } from './nativeTextStyle';
 import { SelectionHoldContext } from './selectionHold';
 import { SPOKEN_NAMES } from './spokenNames';
 import { MessageTextSelectionContext, MessageTextSelectionRowContext } from './textSelectionContext';
-import { noteTextTouch } from './textTouch';
 
 type MessageTextSelectionProps = {
   markdown: string;
@@ -27,6 +27,7 @@ export const MessageTextSelection = memo(
     const menu = use(MessageTextSelectionContext);
     const rowId = use(MessageTextSelectionRowContext);
     const selectionHold = use(SelectionHoldContext);
+    const textTouch = use(TextTouchContext);
     const text = useMemo(() => settleCitationChips(markdown), [markdown]);
     const search = use(SearchHitContext);
     const words = search?.id === rowId ? search?.query : undefined;
@@ -56,7 +57,7 @@ export const MessageTextSelection = memo(
       : [];
 
     const endTouch = ({ nativeEvent }: GestureResponderEvent) => {
-      noteTextTouch(false);
+      textTouch?.onTouchEnd();
       selectionHold?.onTouchEnd(nativeEvent);
     };
     return (
@@ -72,7 +73,7 @@ export const MessageTextSelection = memo(
         onLinkPress={onLinkPress}
         onTouchStart={({ nativeEvent }) => {
           wasTouched.current = true;
-          noteTextTouch(true);
+          textTouch?.onTouchStart();
           menu?.onInteract?.();
           selectionHold?.onTouchStart(nativeEvent);
         }}

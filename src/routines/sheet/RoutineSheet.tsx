@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { type LayoutChangeEvent, ScrollView, StyleSheet, View } from 'react-native';
+import { type LayoutChangeEvent, type ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { EditConflictSheet } from '@/composer/drafts/EditConflict';
 import { useTranslation } from '@/i18n/translation';
@@ -11,6 +11,7 @@ import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
 import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { TextScroll } from '@/ui/text/TextScroll';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { routineSurfaces } from '../routineColors';
 import type { RoutineRun } from '../routineRecords';
@@ -118,7 +119,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
             onDelete={() => void savedRoutine.remove()}
           />
         )}
-        <ScrollView
+        <TextScroll
           key={mode === 'detail' ? 'detail' : 'editor'}
           ref={scrollView}
           keyboardShouldPersistTaps="handled"
@@ -148,7 +149,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
               onFrequencyLayout={onFrequencyLayout}
             />
           )}
-        </ScrollView>
+        </TextScroll>
         <DiscardSheet
           visible={isConfirmingDiscard}
           onDiscard={mode === 'editing' ? discardInvalid : cancel}

@@ -1,4 +1,4 @@
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useTranslation } from '@/i18n/translation';
 import { ExactText } from '@/render/ExactText';
@@ -8,6 +8,7 @@ import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { Text, TextInput } from '@/ui/text/Text';
+import { TextScroll } from '@/ui/text/TextScroll';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import {
   beginsWithNumber,
@@ -40,7 +41,7 @@ export function EntryReader({ entry, busy, onDelete, ...reviseProps }: EntryRead
   const title = longTitle(entry);
   return (
     <View style={[styles.fill, column]}>
-      <ScrollView style={styles.fill} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
+      <TextScroll style={styles.fill} contentContainerStyle={styles.body} keyboardShouldPersistTaps="handled">
         {title !== '' && (
           <ExactText style={[styles.text, styles.title, { color: colors.text }]}>{title}</ExactText>
         )}
@@ -71,7 +72,7 @@ export function EntryReader({ entry, busy, onDelete, ...reviseProps }: EntryRead
             <Text style={[styles.deleteLabel, { color: colors.danger }]}>{t('memory.delete')}</Text>
           </Touchable>
         )}
-      </ScrollView>
+      </TextScroll>
       <ReviseBar busy={busy} {...reviseProps} />
     </View>
   );

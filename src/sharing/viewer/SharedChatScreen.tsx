@@ -11,6 +11,7 @@ import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { RowGap } from '@/ui/list/RowGap';
 import { useToast } from '@/ui/notices/useToast';
 import { Text } from '@/ui/text/Text';
+import { renderTextScroll } from '@/ui/text/TextScroll';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fmtShare, sharePanelT, shareViewerT } from '../texts/shareTexts';
@@ -71,6 +72,7 @@ function Transcript({ chat, item, title }: TranscriptProps) {
   );
   return (
     <FlatList
+      renderScrollComponent={renderTextScroll}
       data={rows}
       keyExtractor={keyOf}
       renderItem={renderRow}

@@ -25,8 +25,6 @@ export type RowListProps<Row> = {
   initialRows: number;
   header?: ReactElement | false;
   footer?: ReactElement | false;
-  /** On phones only: scrolls to a text or field that gets the focus. */
-  scrollsToFocus?: boolean;
   /** Leaves empty space below short content, so that its last rows can scroll to the top. */
   minContentHeight?: number;
   /** Style of the content, for example to centre it in wide windows. */

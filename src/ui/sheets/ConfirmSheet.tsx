@@ -1,11 +1,12 @@
 import { type ReactNode, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { PressArea } from '@/ui/controls/PressArea';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useSheetFrame } from '@/ui/layout/sheetFrame';
 import { Text } from '@/ui/text/Text';
+import { TextScroll } from '@/ui/text/TextScroll';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { useFontFactor } from '@/ui/theme/useFontFactor';
 import { labelsFitPair } from './buttonFit';
@@ -81,7 +82,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
     >
       <DialogTitle tight={!!message}>{title}</DialogTitle>
       {!!(message || check || children) && (
-        <ScrollView
+        <TextScroll
           style={[styles.body, { maxHeight: bodyMaxHeight }]}
           overScrollMode="never"
           keyboardShouldPersistTaps="handled"
@@ -91,7 +92,7 @@ export function ConfirmSheet(props: ConfirmSheetProps) {
           </DialogText>
           {check && <TickBox {...check} />}
           {children}
-        </ScrollView>
+        </TextScroll>
       )}
       <ErrorLine text={props.error} />
       <DialogButtons buttons={buttonsOf(actions, stacked, primaryButton)} stacked={stacked} />

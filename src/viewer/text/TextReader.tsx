@@ -4,6 +4,7 @@ import { withoutHidden } from '@/lib/hiddenCharacters';
 import { HighlightedCode } from '@/render/code/HighlightedCode';
 import { CODE_FONT } from '@/render/markdown/codeFont';
 import { Text } from '@/ui/text/Text';
+import { renderTextScroll } from '@/ui/text/TextScroll';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { FileMarkdown } from './FileMarkdown';
 import { type CodeRow, textLayout } from './textLayout';
@@ -44,6 +45,7 @@ function PlainText({ chunks }: { chunks: readonly string[] }) {
   return (
     <FlatList
       tabIndex={0}
+      renderScrollComponent={renderTextScroll}
       data={chunks}
       keyExtractor={keyOfIndex}
       renderItem={renderChunk}
@@ -86,6 +88,7 @@ function CodeLines({
   return (
     <FlatList
       tabIndex={0}
+      renderScrollComponent={renderTextScroll}
       data={rows}
       keyExtractor={keyOfIndex}
       renderItem={renderRow}

@@ -20,7 +20,6 @@ import { useWaitingForReply } from '@/chat/transcript/useWaitingForReply';
 import { useLocalToolConfirm } from '@/conversations/approvals/pendingApprovals';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { releaseSelectionHolds } from '@/render/selectable-text/selectionHold';
-import { useTextTouching } from '@/render/selectable-text/textTouch';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { READING_WIDTH } from '@/ui/layout/windowSizes';
 import { RowList, type RowListHandle, type ScrollMetrics } from '@/ui/list/RowList';
@@ -71,7 +70,6 @@ export function TranscriptList() {
       initialRows={mountedTopRows(items.length, chat.views.mountCap)}
       column={column}
       minContentHeight={leastHeight}
-      scrollsToFocus={!useTextTouching()}
       footer={
         (isWaiting || isPinned || isBotAsking || queuedTurns !== undefined) && (
           <TranscriptFooter isWaiting={isWaiting}>
