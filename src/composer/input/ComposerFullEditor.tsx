@@ -94,7 +94,6 @@ export function ComposerFullEditor({
             placeholder={placeholder}
             placeholderTextColor={colors.textFaint}
             accessibilityLabel={placeholder}
-            selectionColor={colors.accent}
             style={[
               styles.field,
               { color: colors.text, marginBottom: isKeyboardVisible ? 0 : insets.bottom },

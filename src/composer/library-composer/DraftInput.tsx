@@ -39,7 +39,6 @@ export function DraftInput({ draft, onChange, placeholder, ...input }: DraftInpu
       onContentHeight={(content) => setHeight(composerHeightForDraft(draft, content))}
       placeholder={placeholder}
       placeholderTextColor={colors.textFaint}
-      selectionColor={colors.accent}
       accessibilityLabel={placeholder}
       scrollEnabled={height >= COMPOSER_MAX_HEIGHT}
       style={[createChatLayoutStyles(colors).assistantInput, { minHeight: COMPOSER_MIN_HEIGHT, maxHeight }]}

@@ -136,7 +136,6 @@ function PromptForm({
         editable={!busy}
         maxLength={maxLength}
         placeholder={placeholder}
-        selectionColor={colors.text}
         accessibilityLabel={title || placeholder}
         leading={icon && <Ionicons name={icon} size={18} color={colors.textDim} />}
         trailing={

@@ -76,7 +76,6 @@ export function ComposerInput(focusHandlers: Pick<TextInputProps, 'onFocus' | 'o
         {...fileReceiver(chat)}
         placeholder={placeholder}
         placeholderTextColor={colors.textFaint}
-        selectionColor={colors.accent}
         accessibilityLabel={placeholder}
         scrollEnabled={height >= COMPOSER_MAX_HEIGHT}
         style={[
