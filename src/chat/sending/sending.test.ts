@@ -274,6 +274,31 @@ test('messages written offline are sent in order when the network is back', asyn
   chat.close();
 });
 
+test("a message doesn't overtake one whose file is still being uploaded when its chat is opened again", async () => {
+  const first = await openWithReply('First');
+  await savedQuestions(first);
+  const { offerFile }: typeof import('@test/platform/files/fileSystem') =
+    require('@/platform/files/fileSystem');
+  const film = { uri: 'content://film', name: 'film.txt', mime: 'text/plain', isImage: false };
+  offerFile(film.uri, 'a boat');
+  app.setDefinitelyOffline(true);
+  app.write(first, { files: [film] });
+  await typeAndSend(first, 'See this');
+  await service.dev('fail', { path: '/sandbox/*/files/upload', times: 1, delayMs: 75_000 });
+  app.setDefinitelyOffline(false);
+  await until(() => waiting(first).includes('sending: See this'));
+  first.close();
+  await pause(50_000);
+
+  const chat = app.open(first.conversationId.get());
+  await until(() => chat.historyQuery.get().isSuccess);
+  await typeAndSend(chat, 'What is it?');
+  await until(() => isSettled(chat));
+  const questions = readRows(chat).filter((row) => row.startsWith('user'));
+  expect(questions).toEqual(['user: First', 'user: See this', 'user: What is it?']);
+  chat.close();
+});
+
 test('the keyboard closes when a message is sent, queued, or answers a question', async () => {
   const { keyboard, setKeyboard }: typeof Keyboard = require('@/platform/screen/keyboard');
   const open = () => setKeyboard({ height: 300, screenY: 500 });
