@@ -1,9 +1,9 @@
 import { useLocalSearchParams, useRouter } from 'expo-router';
-import { View } from 'react-native';
 import { intlOrigin } from '@/api/origins/apiOrigins';
 import { useCnSite } from '@/conversations/models/mainlandSite';
 import { type TextKey, useTranslation } from '@/i18n/translation';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
+import { ListPage } from '@/ui/pages/ListPage';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { incognitoSection, type LegalPage, legalPagePath, readLegalPage } from './legalPages';
 import { SitePage } from './SitePage';
@@ -16,7 +16,7 @@ const TITLES: Readonly<Record<LegalPage, TextKey>> = {
 
 export function LegalScreen() {
   const { t, i18n } = useTranslation();
-  const { ui, scheme } = useTheme();
+  const { scheme } = useTheme();
   const router = useRouter();
   const mainland = useCnSite();
   const { doc, section } = useLocalSearchParams();
@@ -25,7 +25,7 @@ export function LegalScreen() {
   const sectionSuffix = section === 'incognito' && page === 'privacy' ? incognitoSection(pageOptions) : '';
 
   return (
-    <View style={ui.screen}>
+    <ListPage plain>
       <ScreenHeader title={t(TITLES[page])} />
       <SitePage
         url={intlOrigin() + legalPagePath(page, pageOptions) + sectionSuffix}
@@ -33,6 +33,6 @@ export function LegalScreen() {
         onDocument={(doc) => router.replace(`/legal?doc=${doc}`)}
         offersRetry
       />
-    </View>
+    </ListPage>
   );
 }
