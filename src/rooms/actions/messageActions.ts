@@ -1,6 +1,7 @@
 import { t } from '@/i18n/translation';
 import { copyNow } from '@/i18n/useCopy';
 import { cutText } from '@/lib/cutText';
+import { copiedAsync } from '@/platform/screen/haptics';
 import { copyText } from '@/platform/system/clipboard';
 import { canForward, openForward } from '@/rooms/forwarding/forwardMessages';
 import { bodyOf, messageName, msgPlainText } from '@/rooms/messages/messageBody';
@@ -11,7 +12,6 @@ import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
 import { revealVoiceText } from '@/rooms/open-room/voiceTexts';
 import { ROOM_COPY } from '@/rooms/roomCopy';
 import { startSelecting } from '@/rooms/selection/roomSelection';
-import { announceCopied } from '@/ui/controls/announceCopied';
 import type { MenuItem } from '@/ui/menu/menuItems';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { deleteMessages } from './roomActions';
@@ -28,7 +28,7 @@ async function copyMessage({ surroundings }: OpenRoom, text: string) {
   const copy = copyNow(ROOM_COPY);
   try {
     await copyText(text);
-    announceCopied();
+    void copiedAsync();
     surroundings.toast.success(copy.msgCopied);
   } catch {
     surroundings.toast.info(copy.failed);

@@ -6,6 +6,7 @@ import { openDrawerAfterNavigation } from '@/navigation/drawer/drawerState';
 import { openSystemLink } from '@/platform/system/systemLinks';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { LiveRegion } from '@/ui/controls/LiveRegion';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
@@ -108,7 +109,7 @@ function ImportCard({ record, busy, onCommit }: ImportCardProps) {
           ].join(' · ')}
         </Text>
       )}
-      <View accessibilityLiveRegion="polite" style={styles.state}>
+      <LiveRegion style={styles.state}>
         {isInProgress(record) && (
           <View style={styles.progress}>
             <Spinner />
@@ -123,7 +124,7 @@ function ImportCard({ record, busy, onCommit }: ImportCardProps) {
         {state === 'failed' && (
           <Text style={[styles.line, { color: colors.danger }]}>{t('historyImport.errors.generic')}</Text>
         )}
-      </View>
+      </LiveRegion>
       {state === 'ready' && !busy && (
         <AccountButton label={t('historyImport.import')} onPress={onCommit} style={styles.button} />
       )}

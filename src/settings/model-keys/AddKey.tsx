@@ -18,6 +18,7 @@ import { useTranslation } from '@/i18n/translation';
 import { asHref } from '@/navigation/openRoutes';
 import { AccountButton } from '@/ui/controls/AccountButton';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { LiveRegion } from '@/ui/controls/LiveRegion';
 import { Touchable } from '@/ui/controls/Touchable';
 import { useAttempt } from '@/ui/controls/useAttempt';
 import { LineInput } from '@/ui/forms/LineInput';
@@ -155,9 +156,9 @@ export function AddKey({ ownerId, knownKeys, provider, copy, onLeave }: AddKeyPr
       <SettingsNote>
         {isCustom ? copy.keyHintCustom : copy.keyHint(providerName(provider.id, copy))}
       </SettingsNote>
-      <View style={styles.state} accessibilityLiveRegion="polite">
+      <LiveRegion style={styles.state}>
         {saving && <Text style={[styles.checking, { color: colors.textDim }]}>{copy.checking}</Text>}
-      </View>
+      </LiveRegion>
       <ErrorLine text={error} style={styles.error} />
       <AccountButton label={copy.save} loading={saving} onPress={submit} />
     </View>
