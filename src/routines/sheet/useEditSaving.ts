@@ -1,7 +1,8 @@
 import { useQueryClient } from '@tanstack/react-query';
 import { useCallback, useRef, useState } from 'react';
 import { api } from '@/api/api';
-import { isNotFound } from '@/api/request/apiError';
+import { whenReconnected } from '@/api/connection/whenReconnected';
+import { isNotFound, isTemporaryFailure } from '@/api/request/apiError';
 import { useEditConflictCopy } from '@/composer/drafts/editConflictCopy';
 import { useTranslation } from '@/i18n/translation';
 import { createQueue } from '@/lib/queue';
@@ -113,6 +114,8 @@ export function useEditSaving(key: string, { saved, savedForm, setSaved, setErro
         const refusal = isGone ? goneWhileWriting(language) : routineRefusalText(failure, language);
         const text = refusal || t('routines.saveFailed');
         if (isGone) void refreshRoutines(client);
+        if (isTemporaryFailure(failure))
+          whenReconnected(`routine:${key}:${part}`, () => void saveQueue(() => send(part)));
         if (isOpen()) setError(text);
         else toast.show(text, 'error');
       }
