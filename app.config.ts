@@ -4,6 +4,7 @@ import type { ExpoConfig } from 'expo/config';
 import {
   AndroidConfig,
   withAndroidManifest,
+  withAndroidStyles,
   withAppBuildGradle,
   withGradleProperties,
   withMainActivity,
@@ -192,6 +193,21 @@ const roomy = withGradleProperties(config, (mod) => {
 });
 
 /**
+ * From Android 15 on, a text view also counts the ink that reaches beyond a line's last letter. React Native measures
+ * without it, so some texts would break their last word into a second line that has no room.
+ */
+const fitting = withAndroidStyles(roomy, (mod) => {
+  mod.modResults = AndroidConfig.Styles.assignStylesValue(mod.modResults, {
+    add: true,
+    parent: AndroidConfig.Styles.getAppThemeGroup(),
+    name: 'android:useBoundsForWidth',
+    value: 'false',
+    targetApi: '35',
+  });
+  return mod;
+});
+
+/**
  * Android ends apps that are behind others. Who comes back starts the activity with what had opened it long ago: a
  * shared file would arrive a second time. What opens it now follows at once, before any script could hear of it.
  */
@@ -255,7 +271,7 @@ import android.net.Uri
   ],
 ] as const;
 
-const awake = withMainActivity(roomy, (mod) => {
+const awake = withMainActivity(fitting, (mod) => {
   // The project may have been made before.
   if (mod.modResults.contents.includes('onNewIntent')) return mod;
   for (const [place, code] of ACTIVITY_CODE) {
