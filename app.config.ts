@@ -182,6 +182,12 @@ const config: ExpoConfig = {
 const roomy = withGradleProperties(config, (mod) => {
   // Unsent messages lie there, too: at 6 MB, its own limit, the storage takes nothing more.
   mod.modResults.push({ type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '50' });
+  // Release builds of this many libraries need more room for classes than the template's 512 MB.
+  AndroidConfig.BuildProperties.updateAndroidBuildProperty(
+    mod.modResults,
+    'org.gradle.jvmargs',
+    '-Xmx2048m -XX:MaxMetaspaceSize=1536m',
+  );
   // Google Play hands each device the code for its own processor. Other files carry all of it, and phones are ARM.
   if (env.DURIV_BUILD_CHANNEL !== 'play')
     AndroidConfig.BuildProperties.updateAndroidBuildProperty(
