@@ -3,6 +3,7 @@ import type { GestureResponderEvent } from 'react-native';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { MarkdownText } from '@/platform/pages/MarkdownText';
+import { keyboard } from '@/platform/screen/keyboard';
 import { TextTouchContext } from '@/ui/text/TextScroll';
 import { settleCitationChips, withoutCitationChips } from '../citations/citationChipMarkup';
 import type { MarkdownStyles } from '../markdown/markdownStyles';
@@ -69,7 +70,11 @@ export const MessageTextSelection = memo(
         copyLabel={t('chat.copy')}
         selectionMenuItems={items}
         spokenNames={spokenNames}
-        onCopy={() => selectionHold?.onDone()}
+        onCopy={() => {
+          selectionHold?.onDone();
+          // The field for which it was open has lost the focus to this text.
+          keyboard.dismiss();
+        }}
         onLinkPress={onLinkPress}
         onTouchStart={({ nativeEvent }) => {
           wasTouched.current = true;

@@ -53,19 +53,23 @@ const inBrowser = (pageX: number) => ({
 });
 
 test.each([
-  ['a tap puts the keyboard away', onPhone, 10, true],
-  ['a drag leaves it', onPhone, 11, false],
-  ['a drag leaves it in browsers, too', inBrowser, 11, false],
-])('%s', (_, touch, distance, dismissed) => {
+  ['a tap puts the keyboard away', onPhone, 10, 100, true],
+  ['a drag leaves it', onPhone, 11, 100, false],
+  ['a drag leaves it in browsers, too', inBrowser, 11, 100, false],
+  ['a long press, which selects text, leaves it', onPhone, 0, 500, false],
+])('%s', (_, touch, distance, duration, dismissed) => {
+  jest.useFakeTimers();
   const onTap = jest.fn();
   const { result } = renderHook(() => useTapToDismissKeyboard(onTap));
   setKeyboard(KEYBOARD);
   result.current.onTouchEnd(touch(0));
   expect(keyboard.frame()).not.toBeNull();
   result.current.onTouchStart(touch(100));
+  jest.advanceTimersByTime(duration);
   result.current.onTouchEnd(touch(100 + distance));
   expect(keyboard.frame() === null).toBe(dismissed);
   expect(onTap).toHaveBeenCalledTimes(dismissed ? 1 : 0);
+  jest.useRealTimers();
 });
 
 test.each([
