@@ -1,5 +1,6 @@
 import { OnPhone } from '@test/OnPhone';
 import { fireEvent, render, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
 import { MarkdownText } from '@/platform/pages/MarkdownText';
 import { ChatMarkdown } from './ChatMarkdown';
 import { StepSlotContext } from './StepSlot';
@@ -56,6 +57,24 @@ test('a table with thousands of rows renders further rows while it is scrolled',
   expect(drawn()).toBe(before);
   scrollTo(7000);
   expect(drawn()).toBeGreaterThan(before);
+});
+
+test('only the first table is laid out again once its width is known', () => {
+  const tableOf = (key: string) => (
+    <OnPhone>
+      <ChatMarkdown key={key} content={'| a | b |\n|---|---|\n| c | d |'} />
+    </OnPhone>
+  );
+  const cellWidth = () =>
+    StyleSheet.flatten(screen.UNSAFE_getAllByProps({ role: 'cell' })[0]?.props.style).width;
+  const { rerender } = render(tableOf('first'));
+  const [table] = screen.UNSAFE_getAllByProps({ role: 'table' });
+  const narrow = cellWidth();
+  if (table) fireEvent(table, 'layout', { nativeEvent: { layout: { width: 400 } } });
+  const wide = cellWidth();
+  expect(wide).toBeGreaterThan(narrow);
+  rerender(tableOf('second'));
+  expect(cellWidth()).toBe(wide);
 });
 
 test('text beside a picture keeps its emphasis and link, and a link around only a picture names its host', () => {
