@@ -87,10 +87,21 @@ test('choosing a frequency or unit fills in suitable values', () => {
   expect(withFrequency(everyThirdDay, 'custom', 'UTC')).toEqual(everyThirdDay);
   expect(withUnit({ ...daily, interval: '' }, 'minute').interval).toBe('5');
   expect(withUnit({ ...daily, interval: '30' }, 'minute').interval).toBe('30');
-  expect(cleanedForm({ ...daily, time: '9：05', until: '2026-04-01 18:00' })).toMatchObject({
-    time: '09:05',
-    until: '2026-04-01T18:00',
-  });
+});
+
+test.each([
+  ['time', '9：05', '09:05'],
+  ['time', '7.30', '07:30'],
+  ['time', '0730', '07:30'],
+  ['time', '073', '073'],
+  ['date', '20260401', '2026-04-01'],
+  ['date', '2026.04.01', '2026-04-01'],
+  ['date', '202604', '202604'],
+  ['until', '2026-04-01', '2026-04-01'],
+  ['until', '2026-04-01 18:00', '2026-04-01T18:00'],
+  ['until', '20260401 1800', '2026-04-01T18:00'],
+] as const)('the %s typed as "%s" becomes "%s"', (field, typed, expected) => {
+  expect(cleanedForm({ ...daily, [field]: typed })[field]).toBe(expected);
 });
 
 test('neither the schedule nor the time zone is saved if the time zone is unknown', () => {
