@@ -2,9 +2,8 @@ import { loadBackTo } from '@/chat/history/olderHistory';
 import type { OpenChat } from '@/chat/openChat';
 import { type ChatParameters, stillShown } from '@/chat/state/chatIdentity';
 import { perChat } from '@/chat/state/perChat';
-import { widenWindow } from '@/chat/state/transcriptState';
 import { rowKey } from '@/chat/transcript/displayItems';
-import { itemsWithSpeech } from '@/chat/transcript/mountedItems';
+import { itemsWithSpeech, restartWindow } from '@/chat/transcript/mountedItems';
 import { searchableText, visibleLine } from '@/chat/transcript/searchedText';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
 import { userErrorMessage } from '@/i18n/errorWording';
@@ -13,8 +12,8 @@ import type { Store } from '@/lib/store';
 import { type FocusTarget, indexInHistory, rowOfTarget, searchHitIn } from './focusTarget';
 import { measurePinView } from './measurePinView';
 import { revealTranscript } from './revealTranscript';
-import { releasePin, scrollToBottom } from './rowPin';
-import { endOffset, scrollTo, setDetached } from './scrollPosition';
+import { clearPin, releasePin, scrollToBottom } from './rowPin';
+import { cancelRepeatedScroll, endOffset, scrollTo, setDetached } from './scrollPosition';
 
 /** How long a frame is shown around the message, and how long the searched words are highlighted. */
 const RING_MS = 2600;
@@ -74,10 +73,14 @@ async function scrollToFocus(chat: OpenChat, id: string, position: number, isCur
   const index = items.findIndex((item) => item.id === id);
   const item = items[index];
   if (!item) return;
-  const distance = items.length - index;
-  if (chat.windowRows.get() < distance) widenWindow(chat, distance + CONTEXT_ROWS);
+  // Phones only estimate where rows are that they haven't rendered. The first rows of a list always are.
+  if (!chat.views.rows.has(id)) {
+    clearPin(chat);
+    restartWindow(chat, items.length - index + CONTEXT_ROWS);
+  }
   releasePin(chat);
   setDetached(chat, true);
+  cancelRepeatedScroll(chat);
   chat.scroll.movedByReader = false;
   for (let tries = 0; tries < MAX_SCROLL_TRIES && isCurrent(); tries += 1) {
     if (chat.views.list?.scrollToRow(rowKey(item), position)) return;
