@@ -36,6 +36,9 @@ export type DrawerState = {
   hidden: boolean;
 };
 
+/** Until then, a drag from the edge may turn out to be Android's Back gesture, which closes an open keyboard. */
+const BACK_GESTURE_MS = 100;
+
 const AT_REST = { open: false, dragging: false, animating: false } as const;
 
 export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings) {
@@ -121,17 +124,18 @@ export function createDrawer(port: DrawerPort, surroundings: DrawerSurroundings)
     /** `startPosition` is the drawer's position when the drag began; the UI thread may have moved the drawer since. */
     beginDrag(startPosition?: number) {
       if (store.get().dockable) return;
-      surroundings.dismissKeyboard();
       emitReveal();
       const position = stopAnimation();
       drag = { from: startPosition ?? position, wasOpen: store.get().open };
       update({ dragging: true, animating: false });
+      setTimeout(() => store.get().dragging && surroundings.dismissKeyboard(), BACK_GESTURE_MS);
     },
     drag(translation: number) {
       if (store.get().dragging) port.set(positionAfter(translation));
     },
     endDrag(translation: number, velocity: number) {
       if (!store.get().dragging) return;
+      surroundings.dismissKeyboard();
       const position = positionAfter(translation);
       const opens = opensAfterDrag(position, velocity);
       const target = opens ? 1 : 0;
