@@ -6,8 +6,7 @@ import { type Phone, startPhone } from '../test/phone/startPhone';
 import type { Step } from './look';
 
 export type AndroidLook = {
-  file: string;
-  path: string;
+  pages: readonly { path: string; file: string }[];
   steps: readonly Step[];
   account: string | null;
   scheme: 'light' | 'dark';
@@ -23,25 +22,27 @@ async function act(phone: Phone, { action, value }: Step) {
   await phone.settled();
 }
 
-/** Draws a page as Android lays it out, on the imitated phone of the tests. Prints texts that lack room. */
+/** Draws pages as Android lays them out, on the imitated phone of the tests. Prints texts that lack room. */
 export async function lookOnAndroid(
   service: Parameters<typeof startPhone>[0],
-  { file, path, steps, account, scheme, language }: AndroidLook,
+  { pages, steps, account, scheme, language }: AndroidLook,
 ) {
   const phone = startPhone(service, { scheme });
-  try {
-    if (account) await phone.signIn(account);
-    phone.storage.secrets.set('duriv.lang.pref', language);
+  if (account) await phone.signIn(account);
+  phone.storage.secrets.set('duriv.lang.pref', language);
+  for (const { path, file } of pages) {
     phone.restart();
     await phone.settled();
-    await phone.open(path);
-    for (const step of steps) await act(phone, step);
-  } catch (error) {
-    console.error(`${file}: ${error instanceof Error ? error.message.split('\n')[0] : error}`);
-    process.exitCode = 1;
+    try {
+      await phone.open(path);
+      for (const step of steps) await act(phone, step);
+    } catch (error) {
+      console.error(`${file}: ${error instanceof Error ? error.message.split('\n')[0] : error}`);
+      process.exitCode = 1;
+    }
+    writeFileSync(file, drawScreen(phone.native().drawn()));
+    console.log(file);
+    for (const text of crampedTexts(phone.views())) console.error(`${file}: no room for "${text}"`);
   }
-  writeFileSync(file, drawScreen(phone.native().drawn()));
-  console.log(file);
-  for (const text of crampedTexts(phone.views())) console.error(`${file}: no room for "${text}"`);
   phone.turnOff();
 }
