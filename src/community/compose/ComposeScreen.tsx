@@ -11,6 +11,7 @@ import { useGoBackOr } from '@/navigation/useGoBackOr';
 import { ErrorLine, HeaderError } from '@/ui/controls/ErrorLine';
 import { PillButton } from '@/ui/controls/PillButton';
 import { Touchable } from '@/ui/controls/Touchable';
+import { MAX_FIELD_HEIGHT } from '@/ui/forms/formStyles';
 import { IconButton } from '@/ui/header/IconButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
@@ -163,6 +164,7 @@ const styles = StyleSheet.create({
   headline: { minHeight: 44, padding: 0, fontSize: 20, lineHeight: 27, fontWeight: '600', outlineWidth: 0 },
   caption: {
     minHeight: 120,
+    maxHeight: MAX_FIELD_HEIGHT,
     marginTop: 4,
     marginBottom: 16,
     padding: 0,

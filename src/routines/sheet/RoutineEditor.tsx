@@ -5,6 +5,7 @@ import { session } from '@/api/session/session';
 import { useTranslation } from '@/i18n/translation';
 import { connectorListQuery } from '@/skills/skillQueries';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
+import { MAX_FIELD_HEIGHT } from '@/ui/forms/formStyles';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { SettingsGroup, SettingsNote } from '@/ui/pages/SettingsGroup';
 import { TextInput } from '@/ui/text/Text';
@@ -102,6 +103,7 @@ const styles = StyleSheet.create({
   separator: { height: StyleSheet.hairlineWidth, marginHorizontal: 16 },
   instructions: {
     minHeight: 120,
+    maxHeight: MAX_FIELD_HEIGHT,
     paddingHorizontal: 16,
     paddingVertical: 14,
     fontSize: 16,

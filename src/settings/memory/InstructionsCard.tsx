@@ -7,6 +7,7 @@ import { EditConflictNote, EditConflictSheet } from '@/composer/drafts/EditConfl
 import { useTextReplacement } from '@/composer/drafts/useTextReplacement';
 import { useTranslation } from '@/i18n/translation';
 import { PillButton } from '@/ui/controls/PillButton';
+import { MAX_FIELD_HEIGHT } from '@/ui/forms/formStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SettingsGroup } from '@/ui/pages/SettingsGroup';
@@ -126,6 +127,7 @@ const styles = StyleSheet.create({
   hint: { marginTop: 4, fontSize: 14, lineHeight: 20 },
   field: {
     minHeight: 96,
+    maxHeight: MAX_FIELD_HEIGHT,
     marginTop: 12,
     padding: 12,
     borderWidth: StyleSheet.hairlineWidth,

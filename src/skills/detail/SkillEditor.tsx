@@ -12,6 +12,7 @@ import { parseJson } from '@/lib/parseJson';
 import { record, text } from '@/lib/readers';
 import { HeaderError } from '@/ui/controls/ErrorLine';
 import { useAttempt } from '@/ui/controls/useAttempt';
+import { MAX_FIELD_HEIGHT } from '@/ui/forms/formStyles';
 import { LineInput } from '@/ui/forms/LineInput';
 import { WritingPage } from '@/ui/forms/WritingPage';
 import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
@@ -205,5 +206,6 @@ function Form({ visible, skill, ownerId, onClose, onSaved }: SkillEditorProps & 
 const styles = StyleSheet.create({
   form: { flexGrow: 1 },
   hint: { paddingTop: 14, paddingBottom: 0 },
-  instructions: { flexGrow: 1, minHeight: 260, outlineWidth: 0 },
+  // Fills the page. Longer texts scroll inside.
+  instructions: { flexGrow: 1, height: MAX_FIELD_HEIGHT, outlineWidth: 0 },
 });

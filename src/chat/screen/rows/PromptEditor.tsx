@@ -14,6 +14,7 @@ import { composerTypingProps } from '@/ui/chatLayoutStyles';
 import { ErrorLine } from '@/ui/controls/ErrorLine';
 import { keepTouch } from '@/ui/controls/keepTouch';
 import { PillButton } from '@/ui/controls/PillButton';
+import { MAX_FIELD_HEIGHT } from '@/ui/forms/formStyles';
 import { useFocusRing } from '@/ui/forms/useFocusRing';
 import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { TextInput, type TextInputHandle } from '@/ui/text/Text';
@@ -128,6 +129,6 @@ export function EditedMessage({ target }: { target: EditTarget }) {
 const styles = StyleSheet.create({
   place: { alignItems: 'flex-end' },
   editor: { width: '92%', padding: space.md, gap: space.sm, borderRadius: radius.lg },
-  input: { maxHeight: 260, padding: 0 },
+  input: { maxHeight: MAX_FIELD_HEIGHT, padding: 0 },
   actions: { flexDirection: 'row', justifyContent: 'flex-end', gap: space.sm },
 });
