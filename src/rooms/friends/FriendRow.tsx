@@ -67,5 +67,13 @@ export function RequestRow({ friend, children }: { friend: Friend; children: Rea
 const styles = StyleSheet.create({
   request: { flexWrap: 'wrap' },
   person: { flexGrow: 1, flexShrink: 1, flexBasis: 170, flexDirection: 'row', alignItems: 'center', gap: 12 },
-  actions: { maxWidth: '100%', marginLeft: 'auto', flexDirection: 'row', alignItems: 'center', gap: 12 },
+  // Yoga squeezes a row's only flexible child and never wraps the row: this one has to be flexible, too.
+  actions: {
+    flexShrink: 1,
+    maxWidth: '100%',
+    marginLeft: 'auto',
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+  },
 });
