@@ -71,9 +71,7 @@ export function DetailsGroup({ editor, skillName, onMenu }: DetailsGroupProps) {
             <FormValue text={effortText(options?.reasoning_effort || 'low', t)} />
           </FormRow>
         )}
-        <FormRow label={t('bots.skills')}>
-          <RoutineSkillPicker value={form.skill} name={skillName} onChange={(skill) => choose({ skill })} />
-        </FormRow>
+        <RoutineSkillPicker value={form.skill} name={skillName} onChange={(skill) => choose({ skill })} />
         <FormChoice
           label={t('routines.connectors')}
           value={connectorsText}

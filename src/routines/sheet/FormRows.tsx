@@ -17,10 +17,23 @@ type RowProps = {
   error?: string | false | null;
 };
 
-export function FormRow({ error, ...row }: RowProps & { children: ReactNode }) {
+type FormRowProps = RowProps & {
+  /** Taps beside the controls of the row. Screen readers use its `ChoiceButton`. */
+  onPress?: () => void;
+  children: ReactNode;
+};
+
+export function FormRow({ error, onPress, ...row }: FormRowProps) {
+  const content = <RowContent {...row} />;
   return (
     <>
-      <RowContent {...row} />
+      {onPress ? (
+        <Touchable accessible={false} accessibilityRole="none" tabIndex={-1} onPress={onPress}>
+          {content}
+        </Touchable>
+      ) : (
+        content
+      )}
       <ErrorLine text={error || null} style={styles.error} />
     </>
   );

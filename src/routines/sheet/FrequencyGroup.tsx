@@ -80,7 +80,13 @@ export function FrequencyGroup({ editor, onMenu }: FrequencyGroupProps) {
         {frequency === 'month' &&
           fieldRow('monthday', t('routines.monthday'), { keyboardType: 'number-pad', maxLength: 5 })}
         {!isOnce && (
-          <FormRow allowsWrap label={t('routines.ends')} error={errorAt('until')}>
+          <FormRow
+            allowsWrap
+            label={t('routines.ends')}
+            error={errorAt('until')}
+            // In browsers, a click into the date would open the menu.
+            onPress={schedule.endEnabled ? undefined : () => onMenu('ends')}
+          >
             {schedule.endEnabled &&
               field('until', t('routines.until'), {
                 ...dateAndTimeKeyboard,

@@ -10,7 +10,7 @@ import { skillListQuery, skillQuery } from '@/skills/skillQueries';
 import { Touchable } from '@/ui/controls/Touchable';
 import { Ionicons } from '@/ui/icons/Ionicons';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { ChoiceButton } from './FormRows';
+import { ChoiceButton, FormRow } from './FormRows';
 
 type RoutineSkillPickerProps = {
   value: string | null;
@@ -27,23 +27,28 @@ export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPicker
   const selectedSkill = useQuery({ ...skillQuery(ownerId, value ?? ''), enabled: value !== null });
   const label = t('bots.skills');
   const selectedName = (selectedSkill.data && skillName(selectedSkill.data, i18n.language)) || name || label;
+  const openPicker = () => setIsPicking(true);
   return (
-    <View style={styles.field}>
-      {value !== null && (
-        <Touchable
-          rippleBorderless
-          hitSlop={12}
-          accessibilityLabel={t('roomBots.removeName', { name: label })}
-          onPress={() => onChange(null)}
-        >
-          <Ionicons name="close-circle" size={20} color={colors.textDim} />
-        </Touchable>
-      )}
-      <ChoiceButton
-        label={label}
-        value={value === null ? t('skills.none') : selectedName}
-        onPress={() => setIsPicking(true)}
-      />
+    <>
+      <FormRow label={label} onPress={openPicker}>
+        <View style={styles.field}>
+          {value !== null && (
+            <Touchable
+              rippleBorderless
+              hitSlop={12}
+              accessibilityLabel={t('roomBots.removeName', { name: label })}
+              onPress={() => onChange(null)}
+            >
+              <Ionicons name="close-circle" size={20} color={colors.textDim} />
+            </Touchable>
+          )}
+          <ChoiceButton
+            label={label}
+            value={value === null ? t('skills.none') : selectedName}
+            onPress={openPicker}
+          />
+        </View>
+      </FormRow>
       <ComposerPickerSheet
         kind="skills"
         visible={isPicking}
@@ -56,7 +61,7 @@ export function RoutineSkillPicker({ value, name, onChange }: RoutineSkillPicker
         onClose={() => setIsPicking(false)}
         onSkill={({ id }) => onChange(id)}
       />
-    </View>
+    </>
   );
 }
 
