@@ -136,6 +136,8 @@ const styles = StyleSheet.create({
   slider: {
     flexGrow: 1,
     flexShrink: 1,
+    // With "auto", Yoga reserves the slider's greatest width and wraps it below even a short label.
+    flexBasis: 166,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'flex-end',

@@ -35,5 +35,5 @@ export function Slider({ label, range, value, valueText, onChange }: SliderProps
 }
 
 const styles = StyleSheet.create({
-  slider: { flexGrow: 1, flexShrink: 1, flexBasis: 110, minWidth: 110, maxWidth: 220 },
+  slider: { flexGrow: 1, flexShrink: 1, flexBasis: 110, maxWidth: 220 },
 });
