@@ -1,8 +1,9 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import { sidebarThreads, type ThreadItem, type ThreadsPage } from '@/conversations/threads/threadRecords';
 import { memoize } from '@/lib/memoize';
+import { newestChatTimes } from '@/work/projects/projectOrder';
 import { drawerEntries, type OpenSections } from './drawerEntries';
-import { chooseProjects, fileThreads, newestChatTimes, staysAtTop } from './projects/projectFolders';
+import { chooseProjects, fileThreads, staysAtTop } from './projects/projectFolders';
 import type { UnsentText } from './unsentTexts';
 
 const unreadIn = (threads: readonly ThreadItem[]) =>

@@ -1,10 +1,12 @@
-import { useQuery } from '@tanstack/react-query';
+import { useQuery, useQueryClient } from '@tanstack/react-query';
 import { useChat } from '@/chat/state/ChatContext';
+import { threadsQuery } from '@/conversations/threads/threadsQuery';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { type MenuItem, SheetMenu } from '@/ui/menu/SheetMenu';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { projectsQuery } from '@/work/library/projectQueries';
+import { newestChatTimes, projectsByUse } from '@/work/projects/projectOrder';
 import { useThreadChange } from './useThreadChange';
 
 const STALE_AFTER_MS = 60_000;
@@ -28,7 +30,8 @@ export function ProjectsMenu() {
     enabled: isOpen,
     staleTime: STALE_AFTER_MS,
   });
-  const projects = data?.projects ?? [];
+  const threads = useQueryClient().getQueryData(threadsQuery.queryKey)?.threads ?? [];
+  const projects = projectsByUse(data?.projects ?? [], newestChatTimes(threads));
   return (
     <SheetMenu
       visible={isOpen}

@@ -1,32 +1,15 @@
 import type { Project } from '@/api/endpoints/work/projects';
 import type { ThreadItem } from '@/conversations/threads/threadRecords';
 import { parseTs } from '@/lib/timestamps';
+import { projectOf, projectsByUse } from '@/work/projects/projectOrder';
 
 const RECENT_PROJECTS = 5;
 
 const millis = (time: unknown) => parseTs(time)?.getTime() ?? 0;
 
-export const projectOf = ({ kind, project_id }: ThreadItem): string | null =>
-  (kind !== 'room' && project_id) || null;
-
-export function newestChatTimes(threads: readonly ThreadItem[]): ReadonlyMap<string, number> {
-  const newest = new Map<string, number>();
-  for (const thread of threads) {
-    const project = projectOf(thread);
-    if (project) newest.set(project, Math.max(newest.get(project) ?? 0, millis(thread.last_at)));
-  }
-  return newest;
-}
-
 /** The projects that the drawer shows, most recently used first. */
 export function chooseProjects(projects: readonly Project[], chatTimes: ReadonlyMap<string, number>) {
-  const usedAt = ({ id, last_at, updated_at, created_at }: Project) =>
-    Math.max(chatTimes.get(id) ?? 0, millis(last_at), millis(updated_at ?? created_at));
-  const byUse = projects
-    .filter(({ archived }) => !archived)
-    .map((project) => ({ project, at: usedAt(project) }))
-    .sort((a, b) => b.at - a.at)
-    .map(({ project }) => project);
+  const byUse = projectsByUse(projects, chatTimes);
   return {
     pinned: byUse.filter(({ pinned }) => pinned),
     recent: byUse.filter(({ pinned }) => !pinned).slice(0, RECENT_PROJECTS),

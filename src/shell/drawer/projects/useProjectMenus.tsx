@@ -8,11 +8,11 @@ import { openAppSection, openProjectPage } from '@/navigation/openRoutes';
 import type { MenuAnchor } from '@/ui/menu/menuPlacement';
 import { SheetMenu } from '@/ui/menu/SheetMenu';
 import { ProjectDetailsSheet } from '@/work/projects/ProjectDetailsSheet';
+import { projectOf } from '@/work/projects/projectOrder';
 import { useProjectActions } from '@/work/projects/useProjectActions';
 import { placeOfThread } from '../drawerPlaces';
 import type { DrawerNavigation } from '../useDrawerNavigation';
 import type { ProjectFolderActions } from './ProjectFolder';
-import { projectOf } from './projectFolders';
 
 type OpenSheet = { sheet: 'menu'; project: Project; anchor: MenuAnchor } | { sheet: 'new project' };
 

@@ -5,8 +5,8 @@ import { useStreamingConversationIds } from '@/conversations/activity/useChatAct
 import { type ThreadItem, threadKey } from '@/conversations/threads/threadRecords';
 import { useTranslation } from '@/i18n/translation';
 import { oneLine } from '@/lib/oneLine';
+import { projectOf } from '@/work/projects/projectOrder';
 import { type DrawerPlace, placeOfThread } from '../drawerPlaces';
-import { projectOf } from '../projects/projectFolders';
 import { ThreadRow, type ThreadRowActions } from './ThreadRow';
 import { isLive } from './threadRowFacts';
 import type { ThreadSelection } from './useThreadSelection';
