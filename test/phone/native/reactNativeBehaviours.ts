@@ -133,6 +133,8 @@ export const reactNativeBehaviours: Readonly<Record<string, Behaviour | null>> =
     linkRootNode: (tag: number) => ({ tag, viewName: 'Document', props: {}, children: [] }),
     getBoundingClientRect: placeOf,
     measure: drawing.measure,
+    measureInWindow: drawing.measureInWindow,
+    measureLayout: drawing.measureLayout,
     getChildNodes: () => [],
     isConnected: () => true,
     getParentNode: () => null,
