@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs';
 import { escapeRegExp } from '../src/lib/escapeRegExp';
+import { pause } from '../src/lib/pause';
 import { crampedTexts } from '../test/phone/crampedTexts';
 import { drawScreen } from '../test/phone/drawScreen';
 import { type Phone, startPhone } from '../test/phone/startPhone';
@@ -18,6 +19,7 @@ async function act(phone: Phone, { action, value }: Step) {
   if (action === 'wait') await phone.sees(named);
   else if (action === 'click') await phone.press(named);
   else if (action === 'type') await phone.type(/./, value);
+  else if (action === 'pause') await pause(Number(value));
   else if (value === 'Escape') phone.goBack();
   await phone.settled();
 }
