@@ -6,6 +6,7 @@ import { PillButton } from '@/ui/controls/PillButton';
 import { DrawerButton } from '@/ui/header/DrawerButton';
 import { ScreenHeader } from '@/ui/header/ScreenHeader';
 import { useColumn } from '@/ui/layout/contentColumn';
+import { ListPage } from '@/ui/pages/ListPage';
 import { space } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { AvatarsSection } from './AvatarsSection';
@@ -45,7 +46,7 @@ export function Gallery({ more = {} }: { more?: GallerySections }) {
   const column = useColumn();
   const Section = sections[shown] ?? LooksSection;
   return (
-    <View style={ui.screen}>
+    <ListPage plain>
       <ScreenHeader title="Gallery" showBack={false} left={<DrawerButton />} />
       <ScrollView contentContainerStyle={[styles.page, column]} keyboardShouldPersistTaps="handled">
         <Choices options={Object.keys(sections)} value={shown} onChoose={setShown} />
@@ -55,7 +56,7 @@ export function Gallery({ more = {} }: { more?: GallerySections }) {
         <View style={ui.rowDivider} />
         <Section />
       </ScrollView>
-    </View>
+    </ListPage>
   );
 }
 

@@ -7,7 +7,7 @@ import { callsOf } from './functions';
 import { declarations, device, hardware } from './given';
 import { turn } from './reactNativeBehaviours';
 import { reactNativeModule } from './reactNativeModules';
-import { drawing, drawn, send, timesDrawn, type ViewNode } from './screen';
+import { drawing, drawn, INSETS, send, timesDrawn, type ViewNode } from './screen';
 
 const WARNING = 2;
 
@@ -85,6 +85,7 @@ export const nativeSide = {
   takeFaults,
   drawn,
   timesDrawn,
+  statusBarHeight: INSETS.top,
   send,
   emit,
   turn,
