@@ -103,7 +103,9 @@ const styles = StyleSheet.create({
     paddingHorizontal: space.md,
   },
   // Only this side shrinks, because a title that lost even a fraction of a point would be cut off.
-  lead: { minWidth: 44, flexShrink: 100_000, alignItems: 'flex-start' },
+  // When both sides together are wider than the bar, Yoga shrinks nothing and the button leaves the screen:
+  // `maxWidth` prevents that for long labels and large text.
+  lead: { minWidth: 44, maxWidth: '30%', flexShrink: 100_000, alignItems: 'flex-start' },
   title: {
     flexGrow: 1,
     flexShrink: 1,
