@@ -72,7 +72,7 @@ export const MessageTextSelection = memo(
         spokenNames={spokenNames}
         onCopy={() => {
           selectionHold?.onDone();
-          // The field for which it was open has lost the focus to this text.
+          // The keyboard stays open, although its field has lost the focus to this text.
           keyboard.dismiss();
         }}
         onLinkPress={onLinkPress}
