@@ -101,9 +101,10 @@ export function AuthenticatedChatScreen({ user, ...props }: ChatScreenProps & { 
 const ChatPage = memo(() => {
   const { embedded } = useChat();
   const { ui } = useTheme();
-  const { top } = useSafeAreaInsets();
+  const { top, left, right } = useSafeAreaInsets();
+  const insets = { paddingTop: embedded ? 0 : top, paddingLeft: left, paddingRight: right };
   return (
-    <View style={[ui.screen, { paddingTop: embedded ? 0 : top }]}>
+    <View style={[ui.screen, insets]}>
       <ChatHeader />
       <BotAtWork />
       <ChatMedia>

@@ -58,9 +58,9 @@ export function OwnedRoomScreen({ user, id, title, fromSearch, parameters }: Own
 
 function RoomPage() {
   const { ui } = useTheme();
-  const { top } = useSafeAreaInsets();
+  const { top, left, right } = useSafeAreaInsets();
   return (
-    <View style={[ui.screen, { paddingTop: top }]}>
+    <View style={[ui.screen, { paddingTop: top, paddingLeft: left, paddingRight: right }]}>
       <RoomHeader />
       <RoomTranscript />
       <RoomFooter />

@@ -31,7 +31,8 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
   const { colors, font, ui } = useTheme();
   const router = useRouter();
   const toast = useToast();
-  const insets = useSafeAreaInsets();
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  const insets = { paddingTop: top, paddingLeft: left, paddingRight: right };
 
   const isFinished = useRef(false);
   const finish = async () => {
@@ -59,7 +60,7 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
   const isSaveDisabled = busy || !profile.dirty;
 
   return (
-    <View style={[styles.page, { backgroundColor: pageColor, paddingTop: insets.top }]}>
+    <View style={[styles.page, insets, { backgroundColor: pageColor }]}>
       <ScreenHeader
         title={setup ? t('profile.setupTitle') : t('profile.title')}
         showBack={!setup}
@@ -85,7 +86,7 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
         <TextLink label={t('profile.openSettings')} disabled={false} onPress={openSettings} />
       )}
       <ScrollView
-        contentContainerStyle={[styles.body, { paddingBottom: 32 + insets.bottom }]}
+        contentContainerStyle={[styles.body, { paddingBottom: 32 + bottom }]}
         keyboardShouldPersistTaps="handled"
       >
         <ProfilePhoto user={user} profile={profile} background={cardColor} />

@@ -34,11 +34,12 @@ const CONTACTS = asHref('/contacts');
 
 export function UserInviteRoute() {
   const { ui } = useTheme();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top, right, bottom, left } = useSafeAreaInsets();
+  const insets = { paddingTop: top, paddingRight: right, paddingBottom: bottom, paddingLeft: left };
   const { addPeople } = useCopy(CONTACTS_COPY);
   const uid = text(useLocalSearchParams().uid) ?? '';
   return (
-    <View style={[ui.screen, { paddingTop: top, paddingBottom: bottom }]}>
+    <View style={[ui.screen, insets]}>
       <ScreenHeader title={addPeople} divider={false} />
       <SignedInPage returnTo={`/web/add/u/${uid}`}>
         {({ id }) => {
