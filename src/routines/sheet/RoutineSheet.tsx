@@ -10,7 +10,7 @@ import { useColumn } from '@/ui/layout/contentColumn';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
-import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { SheetHeader, useSheetPadding } from '@/ui/sheets/SheetHeader';
 import { TextScroll } from '@/ui/text/TextScroll';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { routineSurfaces } from '../routineColors';
@@ -29,7 +29,7 @@ type RoutineSheetProps = { task: RoutineTask; onClose: () => void };
 export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const top = useSheetTop();
+  const padding = useSheetPadding();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const editor = useRoutineForm(task, onClose);
@@ -83,7 +83,7 @@ export function RoutineSheet({ task, onClose }: RoutineSheetProps) {
 
   return (
     <KeyboardModal animationType="slide" onRequestClose={handleBack}>
-      <View style={[styles.fill, { backgroundColor: routineSurfaces(colors).page, paddingTop: top }]}>
+      <View style={[styles.fill, { backgroundColor: routineSurfaces(colors).page }, padding]}>
         {mode === 'creation' && (
           <SheetHeader
             title={t('routines.create')}

@@ -6,7 +6,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useBackCloses } from '@/platform/screen/layers';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
 import { DiscardSheet } from '@/ui/sheets/DiscardSheet';
-import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { SheetHeader, useSheetPadding } from '@/ui/sheets/SheetHeader';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { type EntryDraft, EntryEditor } from './EntryEditor';
 import { EntryReader } from './EntryReader';
@@ -32,7 +32,7 @@ export function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, on
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { changedEntry } = useEditConflictCopy();
-  const top = useSheetTop();
+  const padding = useSheetPadding();
   const [question, setQuestion] = useState<'delete' | 'discard' | 'leave' | 'conflict' | null>(null);
   const closeQuestion = () => setQuestion(null);
   const { running } = memory;
@@ -85,7 +85,7 @@ export function OpenEntry({ memory, entry, unsaved, onChangeUnsaved, onLeave, on
   };
 
   return (
-    <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
+    <View style={[styles.fill, { backgroundColor: colors.bg }, padding]}>
       {draft ? (
         <SheetHeader
           title={t('memory.editTitle', { name })}

@@ -11,7 +11,7 @@ import { Touchable } from '@/ui/controls/Touchable';
 import { type IconName, Ionicons } from '@/ui/icons/Ionicons';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { useToast } from '@/ui/notices/useToast';
-import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { SheetHeader, useSheetPadding } from '@/ui/sheets/SheetHeader';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import type { ThemeColors } from '@/ui/theme/palettes';
@@ -79,13 +79,13 @@ type FullViewProps = Omit<JsonViewProps, 'maxHeight'> & { onCopy: () => Promise<
 function FullView({ value, header, title, onCopy, onClose }: FullViewProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const top = useSheetTop();
+  const padding = useSheetPadding();
   const { bottom } = useSafeAreaInsets();
   const column = useColumn();
   const text = useMemo(() => jsonText(value), [value]);
   const chunks = useMemo(() => textChunks(cut(text, MAX_FULL_LENGTH)), [text]);
   return (
-    <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
+    <View style={[styles.fill, { backgroundColor: colors.bg }, padding]}>
       <SheetHeader
         title={title}
         left={{ icon: 'copy-outline', label: t('connectors.copyJson'), onPress: () => void onCopy() }}

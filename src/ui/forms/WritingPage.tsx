@@ -5,7 +5,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useKeyboardVisible } from '@/ui/keyboard/keyboardState';
 import { useColumn } from '@/ui/layout/contentColumn';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
-import { SheetHeader, type SheetHeaderAction, sheetStyles, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { SheetHeader, type SheetHeaderAction, sheetStyles, useSheetPadding } from '@/ui/sheets/SheetHeader';
 import { useFirstFocus } from '@/ui/sheets/useFirstFocus';
 import { TextInput, type TextInputHandle, type TextInputProps } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -33,7 +33,7 @@ export function WritingPage({
 }: WritingPageProps) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const top = useSheetTop();
+  const padding = useSheetPadding();
   const column = useColumn();
   const onShow = useFirstFocus(firstField);
   const isSaving = save.busy === true;
@@ -46,7 +46,7 @@ export function WritingPage({
         if (!isSaving) onBack();
       }}
     >
-      <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
+      <View style={[styles.fill, { backgroundColor: colors.bg }, padding]}>
         <SheetHeader
           title={title}
           left={{ label: t('common.cancel'), disabled: isSaving, onPress: onCancel }}

@@ -8,7 +8,7 @@ import { useToast } from '@/ui/notices/useToast';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { BottomSheet } from '@/ui/sheets/BottomSheet';
 import { ConfirmSheet } from '@/ui/sheets/ConfirmSheet';
-import { SheetHeader, sheetStyles, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { SheetHeader, sheetStyles, useSheetPadding } from '@/ui/sheets/SheetHeader';
 import { StableModal } from '@/ui/sheets/StableModal';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -167,10 +167,10 @@ function RenameSample() {
 function PageSheet({ visible, onClose }: { visible: boolean; onClose: () => void }) {
   const { t } = useTranslation();
   const { colors } = useTheme();
-  const paddingTop = useSheetTop();
+  const padding = useSheetPadding();
   return (
     <StableModal visible={visible} animationType="slide" onRequestClose={onClose}>
-      <View style={[styles.page, { paddingTop, backgroundColor: colors.bg }]}>
+      <View style={[styles.page, { backgroundColor: colors.bg }, padding]}>
         <SheetHeader
           title={t('common.rename')}
           left={{ label: t('common.close'), icon: 'close', onPress: onClose }}

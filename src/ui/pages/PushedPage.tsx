@@ -30,7 +30,7 @@ export function PushedPage({
   children,
 }: PushedPageProps) {
   const { colors } = useTheme();
-  const { top } = useSafeAreaInsets();
+  const { top, left, right } = useSafeAreaInsets();
   const width = Math.max(1, useWindowDimensions().width);
   const close = () => {
     keyboard.dismiss();
@@ -67,6 +67,8 @@ export function PushedPage({
           styles.page,
           {
             paddingTop: top,
+            paddingLeft: left,
+            paddingRight: right,
             backgroundColor: background ?? colors.bg,
             transform: [{ translateX: offset }],
             pointerEvents: visible ? 'auto' : 'none',

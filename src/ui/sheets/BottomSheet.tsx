@@ -106,7 +106,7 @@ export function BottomSheet({
             ) : (
               <View style={styles.content}>{children}</View>
             )}
-            {showClose && <CloseButton onPress={close} />}
+            {showClose && <CloseButton inset={isCard || frame.floating ? 0 : insets.right} onPress={close} />}
           </Animated.View>
         </View>
       </View>
@@ -114,7 +114,7 @@ export function BottomSheet({
   );
 }
 
-function CloseButton({ onPress }: { onPress: () => void }) {
+function CloseButton({ inset, onPress }: { inset: number; onPress: () => void }) {
   const { colors } = useTheme();
   const { t } = useTranslation();
   return (
@@ -123,7 +123,7 @@ function CloseButton({ onPress }: { onPress: () => void }) {
       accessibilityLabel={t('common.close')}
       hitSlop={8}
       onPress={onPress}
-      style={styles.close}
+      style={[styles.close, { right: 12 + inset }]}
     >
       <Ionicons name="close" size={20} color={colors.textDim} />
     </Touchable>
@@ -194,5 +194,5 @@ const styles = StyleSheet.create({
   scroller: { flexGrow: 0, flexShrink: 1 },
   // `flex: 1` has a flexBasis of 0, which would collapse a sheet that is sized by its content.
   content: { flexGrow: 1, flexShrink: 1, minHeight: 0 },
-  close: { position: 'absolute', top: 10, right: 12, padding: 4, borderRadius: 14 },
+  close: { position: 'absolute', top: 10, padding: 4, borderRadius: 14 },
 });

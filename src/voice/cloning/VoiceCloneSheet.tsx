@@ -17,7 +17,7 @@ import { UnderlineTabs } from '@/ui/controls/Tabs';
 import { LineInput } from '@/ui/forms/LineInput';
 import { useHoldAppUpdates } from '@/ui/forms/useHoldAppUpdates';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
-import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { SheetHeader, useSheetPadding } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
 import { radius } from '@/ui/theme/scales';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -56,7 +56,7 @@ export function VoiceCloneSheet({ visible, ...form }: CloneFormProps & { visible
 function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const { colors } = useTheme();
   const copy = useCopy(CLONE_COPY);
-  const top = useSheetTop();
+  const padding = useSheetPadding();
   const { bottom } = useSafeAreaInsets();
   const userId = useAuth().user?.id ?? '';
   const recording = useCloneRecording();
@@ -132,7 +132,7 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   }
 
   return (
-    <View style={[styles.fill, { backgroundColor: colors.bg, paddingTop: top }]}>
+    <View style={[styles.fill, { backgroundColor: colors.bg }, padding]}>
       <SheetHeader
         title={copy.title}
         left={

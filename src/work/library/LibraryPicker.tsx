@@ -20,7 +20,7 @@ import { useColumn } from '@/ui/layout/contentColumn';
 import { QueryFeedback } from '@/ui/pages/QueryFeedback';
 import { SelectTick } from '@/ui/selection/SelectionActions';
 import { KeyboardModal } from '@/ui/sheets/KeyboardModal';
-import { SheetHeader, useSheetTop } from '@/ui/sheets/SheetHeader';
+import { SheetHeader, useSheetPadding } from '@/ui/sheets/SheetHeader';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
 import { fileBadge } from './fileBadge';
@@ -55,7 +55,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
   const { t } = useTranslation();
   const { colors } = useTheme();
   const { bottom } = useSafeAreaInsets();
-  const paddingTop = useSheetTop();
+  const padding = useSheetPadding();
   const column = useColumn();
   // Files that are added while the picker is open don't vanish from the list.
   const [excluded] = useState(exclude);
@@ -82,7 +82,7 @@ function Picker({ exclude, onClose, onDone, onUpload }: Omit<LibraryPickerProps,
   const pickedFiles = files.filter(({ file_id }) => picked.has(file_id));
 
   return (
-    <View style={[styles.fill, { paddingTop, backgroundColor: colors.bg }]}>
+    <View style={[styles.fill, { backgroundColor: colors.bg }, padding]}>
       <SheetHeader
         title={t('projects.fromLibrary')}
         left={{ label: t('common.cancel'), onPress: onClose }}
