@@ -70,7 +70,7 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
   const { entry, isCurrent, isTapped, active, onGone, onClose, onZoom } = props;
   const [attempt, setAttempt] = useState(0);
   const [mayPlay, setMayPlay] = useState(isTapped);
-  const { bottom } = useSafeAreaInsets();
+  const { bottom, left, right } = useSafeAreaInsets();
   const target = viewerTarget(entry, useUiLanguage());
   const uri = canonicalApiUrl(target.uri);
   const { key } = entry;
@@ -81,7 +81,7 @@ const MediaPage = memo(function MediaPage(props: MediaPageProps) {
     if (!mayPlay && isFromOutside(uri)) return <TapToPlay uri={uri} onPress={() => setMayPlay(true)} />;
     return (
       // The player's controls stay above the phone's own buttons.
-      <View style={[styles.video, { paddingBottom: bottom }]}>
+      <View style={[styles.video, { paddingBottom: bottom, paddingLeft: left, paddingRight: right }]}>
         {isCurrent ? (
           <AttachmentVideo
             key={attempt}

@@ -58,11 +58,12 @@ type ViewerContentProps = {
 };
 
 export function ViewerContent({ page, gone, hasEntered, extendsBehindTopBar }: ViewerContentProps) {
-  const { top, bottom } = useSafeAreaInsets();
+  const { top, bottom, left, right } = useSafeAreaInsets();
+  // Only pictures may lie under the phone's own buttons: a video has its controls there.
+  const fillsScreen = extendsBehindTopBar && page.kind === 'image';
   const frame = {
     paddingTop: extendsBehindTopBar ? 0 : top + TOP_BAR_HEIGHT,
-    // Only pictures may lie under the phone's own buttons: a video has its controls there.
-    paddingBottom: extendsBehindTopBar && page.kind === 'image' ? 0 : bottom,
+    ...(!fillsScreen && { paddingBottom: bottom, paddingLeft: left, paddingRight: right }),
   };
   return <View style={[styles.page, frame]}>{content(page, gone, hasEntered)}</View>;
 }

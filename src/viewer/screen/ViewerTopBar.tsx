@@ -45,7 +45,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
   const { t } = useTranslation();
   const copy = useCopy(VIEWER_COPY);
   const { colors } = useTheme();
-  const { top } = useSafeAreaInsets();
+  const { top, left, right } = useSafeAreaInsets();
   const shareButton = useRef<View>(null);
   const moreButton = useRef<View>(null);
   const [menuAt, setMenuAt] = useState<MenuAnchor | null>(null);
@@ -66,7 +66,7 @@ export function ViewerTopBar(props: ViewerTopBarProps) {
   const isSaving = running?.isThisFile === true && running.id === 'save';
   const isSharing = running?.isThisFile === true && running.id !== 'save';
   return (
-    <View style={[styles.bar, { top: top + 6 }]}>
+    <View style={[styles.bar, { top: top + 6, left: left + space.md, right: right + space.md }]}>
       <View style={[styles.side, sideStyle]}>
         <BarButton icon="close" label={t('common.close')} {...buttonColors} onPress={onClose} />
         {onLocate && (
@@ -185,8 +185,6 @@ function BarButton({
 const styles = StyleSheet.create({
   bar: {
     position: 'absolute',
-    left: space.md,
-    right: space.md,
     zIndex: 1,
     flexDirection: 'row',
     gap: space.sm,

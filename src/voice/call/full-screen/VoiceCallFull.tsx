@@ -51,7 +51,7 @@ function Call({
 }: Omit<VoiceCallFullProps, 'visible'>) {
   const copy = useCopy(VOICE_COPY);
   const { scheme } = useTheme();
-  const { top, bottom } = useSafeAreaInsets();
+  const { top, bottom, left, right } = useSafeAreaInsets();
   const captionsOn = useCaptionsOn();
   const isFlat = isFlatWindow(useWindowDimensions());
   const showsCamera = camera?.on === true && cameraView !== undefined;
@@ -64,7 +64,7 @@ function Call({
       accessibilityViewIsModal
       style={[
         styles.screen,
-        { paddingTop: top + 8, paddingBottom: bottom + 12 },
+        { paddingTop: top + 8, paddingBottom: bottom + 12, paddingLeft: left, paddingRight: right },
         { backgroundColor: showsCamera ? '#000' : colors.background },
       ]}
     >
