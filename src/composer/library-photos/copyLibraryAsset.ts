@@ -50,7 +50,7 @@ let folderReady: Promise<boolean> | null = null;
 async function prepareFolder(): Promise<boolean> {
   if (!cacheFolder) return false;
   await makeFolder(LIBRARY_COPIES);
-  await removeOldFiles(LIBRARY_COPIES, MAX_AGE_MS, filesInDrafts);
+  await removeOldFiles(LIBRARY_COPIES, MAX_AGE_MS, filesInDrafts).catch(() => {});
   return true;
 }
 
