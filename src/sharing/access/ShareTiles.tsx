@@ -93,7 +93,11 @@ function TileButton({ tile, disabled }: { tile: Tile; disabled: boolean }) {
       disabled={isDisabled}
       onPress={onPress}
       rippleColor="transparent"
-      style={({ pressed }) => [styles.tile, pressed && styles.pressed]}
+      style={({ pressed }) => [
+        styles.tile,
+        label.includes(' ') && styles.wrapping,
+        pressed && styles.pressed,
+      ]}
     >
       <View style={[styles.disc, isFaint && styles.faint, { backgroundColor: colors.surfaceHi }]}>
         {isRunning ? <Spinner /> : <Ionicons name={icon} size={22} color={colors.text} />}
@@ -109,8 +113,10 @@ const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', gap: 4, marginTop: 16 },
   // A tile grows with its label, because some languages need more space.
   tile: { flexGrow: 1, flexShrink: 1, alignItems: 'center', gap: 6 },
+  // Labels of several words give way first: a single word would break inside.
+  wrapping: { flexShrink: 1000 },
   faint: { opacity: 0.45 },
   pressed: { opacity: 0.6 },
   disc: { width: 52, height: 52, borderRadius: 26, alignItems: 'center', justifyContent: 'center' },
-  label: { maxWidth: 88, fontSize: 13, lineHeight: 18, textAlign: 'center' },
+  label: { maxWidth: 100, fontSize: 13, lineHeight: 18, textAlign: 'center' },
 });
