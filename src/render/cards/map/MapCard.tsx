@@ -106,7 +106,7 @@ function MapHead({ icon, label, action }: { icon: 'location' | 'navigate'; label
       <Text numberOfLines={3} style={[look.title, styles.label]}>
         {label}
       </Text>
-      <Text style={[look.value, { color: colors.accent }]}>{`${action} ›`}</Text>
+      <Text style={[look.value, styles.action, { color: colors.accent }]}>{`${action} ›`}</Text>
     </>
   );
 }
@@ -243,7 +243,9 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: space.sm,
   },
-  label: { flex: 1 },
+  // With large text, both wrap: otherwise a long action would leave no room for a word of the label.
+  label: { flex: 1, minWidth: '40%' },
+  action: { flexShrink: 1 },
   area: { width: '100%', height: 150 },
   map: { width: '100%', height: 220 },
   waiting: { height: 220, alignItems: 'center', justifyContent: 'center', gap: space.sm },
