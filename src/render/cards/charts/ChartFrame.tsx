@@ -27,7 +27,7 @@ export function ChartNotice({ state, height = CHART_HEIGHT, onLoad }: ChartNotic
     <ChartFrame>
       <View style={[styles.middle, { minHeight: height }]}>
         {state === 'loading' && <LateSpinner after={SPINNER_MS} />}
-        {state === 'failed' && <Text style={look.line}>{t('markdown.chartUnavailable')}</Text>}
+        {state === 'failed' && <Text style={[look.line, styles.text]}>{t('markdown.chartUnavailable')}</Text>}
         {state !== 'loading' && (
           <Touchable onPress={onLoad} style={styles.button}>
             <Text style={[look.value, { color: colors.accent }]}>
@@ -47,5 +47,6 @@ export const ChartFrame = ({ children }: { children: ReactNode }) => (
 const styles = StyleSheet.create({
   place: { width: '100%', marginVertical: 4 },
   middle: { alignItems: 'center', justifyContent: 'center', gap: 4 },
+  text: { paddingHorizontal: 16, textAlign: 'center' },
   button: { minHeight: 44, paddingHorizontal: 16, justifyContent: 'center' },
 });
