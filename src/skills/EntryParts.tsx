@@ -18,7 +18,7 @@ export function EntryTexts({ name, description, skill }: EntryTextsProps) {
   const thirdLine = skill && !skill.mine && [stars && `★ ${stars}`, skill.repo].filter(Boolean).join(' · ');
   return (
     <View style={entryStyles.texts}>
-      <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
+      <Text numberOfLines={2} style={[styles.name, { color: colors.text }]}>
         {name}
       </Text>
       {!!secondLine && (
