@@ -65,7 +65,10 @@ function ArchiveNotice({ name, text, alert = false, onOpen }: NoticeProps) {
       <Text numberOfLines={2} style={[styles.noticeName, { color: colors.text }]}>
         {shownFileName(name)}
       </Text>
-      <Text accessibilityRole={alert ? 'alert' : undefined} style={[styles.small, { color: colors.textDim }]}>
+      <Text
+        accessibilityRole={alert ? 'alert' : undefined}
+        style={[styles.small, styles.noticeText, { color: colors.textDim }]}
+      >
         {text}
       </Text>
       {onOpen && <PillButton primary label={openOther} onPress={onOpen} style={styles.noticeButton} />}
@@ -174,5 +177,6 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   notice: { alignItems: 'center', padding: 32, gap: 4 },
   noticeName: { marginTop: 12, fontSize: 16, lineHeight: 22, fontWeight: '600', textAlign: 'center' },
+  noticeText: { textAlign: 'center' },
   noticeButton: { marginTop: 16 },
 });
