@@ -149,5 +149,6 @@ export function AssistantRow({ row }: { row: ChatRow }) {
 
 const ownStyles = StyleSheet.create({
   parts: { gap: space.sm },
-  bubble: { flexShrink: 1, maxWidth: '88%', padding: 13, borderRadius: radius.lg },
+  // The buttons below a short text would hang out of a bubble that is only as wide as the text.
+  bubble: { flexShrink: 1, minWidth: 260, maxWidth: '88%', padding: 13, borderRadius: radius.lg },
 });

@@ -39,7 +39,7 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const cost = useTotalCost(row);
   return (
     <View style={layout.actionRow}>
-      <View style={[styles.buttons, isGuest && styles.buttonsOfGuest]}>
+      <View style={[styles.buttons, (isGuest || isWithBots) && styles.fewButtons]}>
         {/* The View keeps the copy button from shrinking. */}
         <View>
           <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, wholeText())}>
@@ -99,7 +99,7 @@ function BranchAction({ messageId }: { messageId: string }) {
 }
 
 const MOST_BUTTONS = 7;
-const MOST_GUEST_BUTTONS = 3;
+const FEW_BUTTONS = 3;
 const LEAST_BUTTON_WIDTH = 34;
 
 const styles = StyleSheet.create({
@@ -111,6 +111,6 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     minWidth: MOST_BUTTONS * LEAST_BUTTON_WIDTH,
   },
-  buttonsOfGuest: { minWidth: MOST_GUEST_BUTTONS * LEAST_BUTTON_WIDTH },
+  fewButtons: { minWidth: FEW_BUTTONS * LEAST_BUTTON_WIDTH },
   time: { flexShrink: 1, marginLeft: 'auto', paddingLeft: 8, fontSize: 12, lineHeight: 16 },
 });
