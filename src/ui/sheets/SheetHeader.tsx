@@ -60,10 +60,12 @@ function Action({ label, icon, onPress, disabled = false, busy = false, strong }
   );
 }
 
+export const useSheetTop = () => useSafeAreaInsets().top + 6;
+
 /** Keeps the content of a full-screen sheet beside the system's bars. */
 export function useSheetPadding() {
-  const { top, left, right } = useSafeAreaInsets();
-  return { paddingTop: top + 6, paddingLeft: left, paddingRight: right };
+  const { left, right } = useSafeAreaInsets();
+  return { paddingTop: useSheetTop(), paddingLeft: left, paddingRight: right };
 }
 
 const styles = StyleSheet.create({

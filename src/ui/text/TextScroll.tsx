@@ -11,36 +11,42 @@ type TouchListeners = { onTouchStart(): void; onTouchEnd(): void; onTouchCancel(
 /** Selectable texts tell the scroll views around them when they are touched. */
 export const TextTouchContext = createContext<TouchListeners | undefined>(undefined);
 
-/**
- * A `ScrollView` for selectable text. Android gives a touched text the focus, and would scroll to it: the text
- * would jump away from under the finger.
- */
-export function TextScroll(props: ScrollViewProps & { ref?: Ref<ScrollView> }) {
+/** Whether a text inside is being touched, and the listeners by which the texts tell it. */
+function useTextTouching() {
   const outer = use(TextTouchContext);
-  const [isTouched, setTouched] = useState(false);
+  const [isTouching, setTouching] = useState(false);
   const [listeners] = useState((): TouchListeners => {
     let timer: ReturnType<typeof setTimeout> | undefined;
-    const release = (delay: number) => {
+    const noteTextTouch = (on: boolean) => {
       clearTimeout(timer);
-      timer = setTimeout(() => setTouched(false), delay);
+      if (on) setTouching(true);
+      timer = setTimeout(() => setTouching(false), on ? MAX_TOUCH_MS : AFTER_TOUCH_MS);
     };
     const onTouchEnd = () => {
-      release(AFTER_TOUCH_MS);
+      noteTextTouch(false);
       outer?.onTouchEnd();
     };
     return {
       onTouchStart() {
-        setTouched(true);
-        release(MAX_TOUCH_MS);
+        noteTextTouch(true);
         outer?.onTouchStart();
       },
       onTouchEnd,
       onTouchCancel: onTouchEnd,
     };
   });
+  return { isTouching, listeners };
+}
+
+/**
+ * A `ScrollView` for selectable text. Android gives a touched text the focus, and would scroll to it: the text
+ * would jump away from under the finger.
+ */
+export function TextScroll(props: ScrollViewProps & { ref?: Ref<ScrollView> }) {
+  const { isTouching, listeners } = useTextTouching();
   return (
     <TextTouchContext value={listeners}>
-      <ScrollView {...props} scrollsChildToFocus={!isTouched} />
+      <ScrollView {...props} scrollsChildToFocus={!isTouching} />
     </TextTouchContext>
   );
 }
