@@ -4,6 +4,7 @@ import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { MarkdownText } from '@/platform/pages/MarkdownText';
 import { keyboard } from '@/platform/screen/keyboard';
+import { copyText } from '@/platform/system/clipboard';
 import { TextTouchContext } from '@/ui/text/TextScroll';
 import { settleCitationChips, withoutCitationChips } from '../citations/citationChipMarkup';
 import type { MarkdownStyles } from '../markdown/markdownStyles';
@@ -70,7 +71,9 @@ export const MessageTextSelection = memo(
         copyLabel={t('chat.copy')}
         selectionMenuItems={items}
         spokenNames={spokenNames}
-        onCopy={() => {
+        onCopy={(selected) => {
+          // The space above a heading is an empty line.
+          copyText(withoutCitationChips(selected).trim()).catch(() => {});
           selectionHold?.onDone();
           // The keyboard stays open, although its field has lost the focus to this text.
           keyboard.dismiss();
