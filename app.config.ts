@@ -198,18 +198,24 @@ const roomy = withGradleProperties(config, (mod) => {
   return mod;
 });
 
-/**
- * From Android 15 on, a text view also counts the ink that reaches beyond a line's last letter. React Native measures
- * without it, so some texts would break their last word into a second line that has no room.
- */
-const fitting = withAndroidStyles(roomy, (mod) => {
-  mod.modResults = AndroidConfig.Styles.assignStylesValue(mod.modResults, {
-    add: true,
-    parent: AndroidConfig.Styles.getAppThemeGroup(),
-    name: 'android:useBoundsForWidth',
-    value: 'false',
-    targetApi: '35',
-  });
+/** Turned off in the app's theme, with the Android version that brought it. */
+const UNWANTED_LOOKS = [
+  // A text view would also count the ink that reaches beyond a line's last letter. React Native measures without it,
+  // so some texts would break their last word into a second line that has no room.
+  ['useBoundsForWidth', '35'],
+  // On dark phones, some makers' systems would recolour the app although its user has chosen the light theme.
+  ['forceDarkAllowed', '29'],
+] as const;
+
+const themed = withAndroidStyles(roomy, (mod) => {
+  for (const [name, targetApi] of UNWANTED_LOOKS)
+    mod.modResults = AndroidConfig.Styles.assignStylesValue(mod.modResults, {
+      add: true,
+      parent: AndroidConfig.Styles.getAppThemeGroup(),
+      name: `android:${name}`,
+      value: 'false',
+      targetApi,
+    });
   return mod;
 });
 
@@ -277,7 +283,7 @@ import android.net.Uri
   ],
 ] as const;
 
-const awake = withMainActivity(fitting, (mod) => {
+const awake = withMainActivity(themed, (mod) => {
   // The project may have been made before.
   if (mod.modResults.contents.includes('onNewIntent')) return mod;
   for (const [place, code] of ACTIVITY_CODE) {
