@@ -2,6 +2,7 @@ import type { OpenChat } from '@/chat/openChat';
 import { perChat } from '@/chat/state/perChat';
 import type { UnsentAnswers } from '@/composer/drafts/composerDrafts';
 import { type Draft, emptyDraft, isEmpty, type MessageParts, messagePartsOf } from '@/composer/drafts/draft';
+import { rememberSentText } from '@/composer/drafts/sentText';
 
 export function changeDraft({ draft }: Pick<OpenChat, 'draft'>, changes: Partial<Draft>) {
   draft.set({ ...draft.get(), ...changes });
@@ -38,20 +39,14 @@ export function draftWithoutSuggestion(chat: OpenChat): Draft {
 export const isOnlySuggested = (chat: OpenChat): boolean =>
   hasDraft(chat) && isEmpty(draftWithoutSuggestion(chat));
 
-/** Some keyboards insert the sent text again, which `applyTyped` removes. */
-export const lastSentTexts = new WeakMap<OpenChat['draft'], { text: string; at: number }>();
-
-const rememberSentText = ({ draft }: Pick<OpenChat, 'draft'>) =>
-  lastSentTexts.set(draft, { text: draft.get().text, at: Date.now() });
-
 export function clearDraft(chat: Pick<OpenChat, 'draft'>) {
-  rememberSentText(chat);
+  rememberSentText(chat.draft);
   chat.draft.set(emptyDraft());
 }
 
 /** Clears the text that was sent. `rest` is what was too long to be sent with it. */
 export function clearText(chat: Pick<OpenChat, 'draft'>, rest = '') {
-  rememberSentText(chat);
+  rememberSentText(chat.draft);
   changeDraft(chat, { text: rest });
 }
 

@@ -3,6 +3,7 @@ import { AddToChatSheet } from '@/composer/add-sheet/AddToChatSheet';
 import { pickDocuments, pickImageFromCamera, pickImagesFromLibrary } from '@/composer/attachments/pickers';
 import { LostFiles } from '@/composer/controls/LostFiles';
 import { ReplyingToLine } from '@/composer/controls/ReplyingToLine';
+import { withoutSentText } from '@/composer/drafts/sentText';
 import { LibraryComposer } from '@/composer/library-composer/LibraryComposer';
 import type { PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
@@ -69,7 +70,7 @@ export function RoomComposer({ active, onSpeaking }: RoomComposerProps) {
           holdHint: copy.slideCancel,
         }}
         draft={text}
-        onChange={(next) => changeRoomDraft(room, { text: next })}
+        onChange={(typed) => changeRoomDraft(room, { text: withoutSentText(room.draft, typed) })}
         onSubmit={() => void send(room)}
         onSubmitVoice={(take) => void sendVoiceTake(room, take)}
         onFocus={addSheet.close}

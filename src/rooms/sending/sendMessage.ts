@@ -5,6 +5,7 @@ import { ApiError, isTemporaryFailure } from '@/api/request/apiError';
 import { waitForRetry } from '@/cache/queryRetries';
 import { keepRecording, recordingExists } from '@/cache/roomRecordings';
 import { keepDraftFilesUntil } from '@/composer/drafts/composerDrafts';
+import { rememberSentText } from '@/composer/drafts/sentText';
 import { t } from '@/i18n/translation';
 import { randomUuid } from '@/platform/system/random';
 import { quotePrefix, splitReplyMsg } from '@/render/markup/replyQuote';
@@ -183,6 +184,7 @@ export async function send(room: OpenRoom): Promise<boolean> {
   const message = addUnsentMessage(room, { clientId: draft.id, content, attachments });
   // The draft's files must stay until the device has stored the message.
   keepDraftFilesUntil(storeRoomNow(room));
+  rememberSentText(room.draft);
   room.draft.set(newDraft());
   room.uploads.set(new Map());
   // Messages that were already waiting go first.
