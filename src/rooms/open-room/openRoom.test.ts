@@ -410,6 +410,30 @@ test('whoever scrolls up in a chat that was opened again comes to messages that 
 });
 
 test.each([
+  ['is short again', false, 30],
+  ['stays whole for somebody who is already reading further up', true, 180],
+])('a long chat that is opened again %s, and keeps what was not sent', async (_, isReadingAbove, length) => {
+  const anna = await start('anna');
+  const scrolling: typeof import('./roomScroll') = require('./roomScroll');
+  const path = `/rooms/${SEEDED_ROOMS.cleo}/messages`;
+  const first = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isLoaded(first));
+  while (first.snapshot.get().messages.length < 180) await anna.loadOlder(first);
+  await service.fail({ path, method: 'POST', status: 400 });
+  await write(anna, first, 'Your turn');
+  first.close();
+
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  if (isReadingAbove) scrolling.stopFollowing(room);
+  await until(() => isLoaded(room));
+  expect(last(room)).toBe('me: Your turn (failed)');
+  expect(room.snapshot.get().messages).toHaveLength(length + 1);
+  await anna.loadOlder(room);
+  expect(room.snapshot.get().messages).toHaveLength(length + 31);
+  room.close();
+});
+
+test.each([
   ['at the end stays there', 500, true],
   ['further up keeps its place', 200, false],
 ])('when the keyboard opens after a text was touched, a list that is %s', async (_, offset, follows) => {

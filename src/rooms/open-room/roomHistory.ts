@@ -17,6 +17,8 @@ import { forgetSentDraft, moveDraftToDrawer } from './roomDraft';
 const FIRST_RETRY_MS = 1500;
 /** Retries after 1.5, 3 and 6 seconds. After further failures, the regular poll tries again. */
 const QUICK_RETRIES = 3;
+/** A longer room shrinks to its newest page when it opens, because each new message stores the whole room again. */
+const MAX_KEPT = 150;
 
 /** Compared with "background", because the app isn't "active" yet while it starts. */
 const mayLoad = (room: OpenRoom) => isCurrent(room) && appState.current() !== 'background';
@@ -44,7 +46,8 @@ async function roomHistoryThrough(room: OpenRoom, newest: HistoryRange, isWanted
   let loaded = newest;
   for (let pages = 0; isWanted(); pages += 1) {
     const known = savedHistory(room.snapshot.get());
-    const joined = joinHistory(known, loaded);
+    const shrinks = known.messages.length > MAX_KEPT && !room.reload.hasLoaded && room.scroll.followingBottom;
+    const joined = shrinks ? loaded : joinHistory(known, loaded);
     const isTargetMissing = isMissing(target, joined);
     // Somebody who reads further up stays there, so no messages may be missing between there and the newest
     // ones. At the end of the room, the newest page is enough.
