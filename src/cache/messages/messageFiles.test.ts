@@ -55,6 +55,12 @@ test('older messages come from the complete history, the newest from its page', 
   expect(idsOf(await readCachedAiMessages('abc'))).toEqual(idsOf(history(50)));
 });
 
+test('a chat without messages has no files', async () => {
+  await writeCachedAiMessages('abc', history(3), { complete: true });
+  await writeCachedAiMessages('abc', [], { complete: true });
+  expect(storedNames()).toEqual([]);
+});
+
 test('changes that follow quickly are written together, and the last one counts', async () => {
   const writes = jest.spyOn(JSON, 'stringify');
   const growing = Array.from({ length: 50 }, (_, count) => history(count + 1));

@@ -92,6 +92,8 @@ export async function writeCachedAiMessages(
   { hasMore, complete = false }: { hasMore?: boolean; complete?: boolean } = {},
 ): Promise<void> {
   if (!id || isIncognitoChat(id) || isForgottenChat(id)) return;
+  // Every new chat would leave two files, even if nothing is ever said in it.
+  if (complete && !messages.length) return deleteCachedAiMessages(id);
   const hasOlder = hasMore !== false || messages.length > HISTORY_PAGE_SIZE;
   await Promise.all([
     writeRecord(latestPath(id), id, { source: messages, variant: hasOlder }, () => ({
