@@ -1,4 +1,4 @@
-import type { QueryCacheNotifyEvent } from '@tanstack/react-query';
+import type { Query, QueryCacheNotifyEvent } from '@tanstack/react-query';
 import { persistQueryClientRestore, persistQueryClientSave } from '@tanstack/react-query-persist-client';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
@@ -10,6 +10,8 @@ import { shouldPersistQuerySnapshot } from './snapshotChoice';
 
 const WRITE_DELAY_MS = 5000;
 const MAX_AGE_MS = 86_400_000;
+/** Daily use keeps the snapshot young, and each start would read all chats and projects ever opened. */
+const MAX_VISIT_AGE_MS = 7 * 86_400_000;
 /** Change this when the structure of stored answers changes: older snapshots are then ignored. */
 const BUSTER = 'paged-message-history-v2';
 
@@ -26,11 +28,15 @@ export async function restoreSnapshot(): Promise<void> {
   await queryClient.invalidateQueries({ refetchType: 'none' });
 }
 
+const wasVisitedLongAgo = ({ queryKey: [kind], state }: Query) =>
+  (kind === 'bot-conversation' || kind === 'project') && state.dataUpdatedAt < Date.now() - MAX_VISIT_AGE_MS;
+
 export const writeSnapshot = () =>
   persistQueryClientSave({
     ...snapshot,
     dehydrateOptions: {
-      shouldDehydrateQuery: ({ queryKey, state }) => shouldPersistQuerySnapshot(queryKey, state.data),
+      shouldDehydrateQuery: (query) =>
+        shouldPersistQuerySnapshot(query.queryKey, query.state.data) && !wasVisitedLongAgo(query),
       // Pending mutations can contain passwords and keys, which must not be stored unencrypted.
       shouldDehydrateMutation: () => false,
     },

@@ -75,6 +75,25 @@ test('a snapshot of yesterday is not shown', async () => {
   expect(next.queryClient.getQueryData(['bots'])).toBeUndefined();
 });
 
+test('with daily use, only the projects of the last week stay', async () => {
+  const first = startApp();
+  first.keepSnapshot();
+  first.queryClient.setQueryData(['project', 'old'], { id: 'old' });
+  await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+  const storedAfterDays = async (days: number) => {
+    for (let day = 0; day < days; day += 1) {
+      jest.setSystemTime(Date.now() + 23 * HOUR_MS);
+      const next = startApp();
+      await next.restoreSnapshot();
+      next.keepSnapshot();
+      next.queryClient.setQueryData(['threads'], { threads: [] });
+      await jest.advanceTimersByTimeAsync(WRITE_GAP_MS);
+    }
+    return Object.values(filesOnDisk()).join().includes('"old"');
+  };
+  expect([await storedAfterDays(6), await storedAfterDays(2)]).toEqual([true, false]);
+});
+
 test('a damaged file costs its own answer only', async () => {
   const first = startApp();
   first.keepSnapshot();
