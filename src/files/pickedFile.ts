@@ -27,6 +27,7 @@ export const CHAT_MAX_PHOTOS = 50;
 export const CHAT_MAX_OTHER_FILES = 10;
 
 export const MAX_FILE_BYTES = 200 * 1024 * 1024;
+/** The patch of expo-image-picker has the same limit: larger videos aren't copied, so they can't be uploaded. */
 export const MAX_VIDEO_BYTES = MAX_FILE_BYTES;
 
 const IMAGE_MIMES: ReadonlyMap<string, string> = new Map([
