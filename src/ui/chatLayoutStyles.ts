@@ -47,7 +47,7 @@ export const createChatLayoutStyles = perPalette((colors) => {
     // Aligns the icons with the text above: the buttons are wider than their icons.
     actionRow: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', marginLeft: -13 },
     // As high as the status line of a running reply, which these buttons replace.
-    actionBtn: { ...roundButton, flexShrink: 1, width: 44, height: 36 },
+    actionBtn: { ...roundButton, flexGrow: 1, width: 34, maxWidth: 44, height: 36 },
 
     /** Shrinks above the keyboard of a small phone, so that the composer's buttons stay visible. */
     composerFrame: { flexShrink: 1 },

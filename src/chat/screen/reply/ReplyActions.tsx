@@ -39,9 +39,8 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const cost = useTotalCost(row);
   return (
     <View style={layout.actionRow}>
-      <View style={[styles.buttons, (isGuest || isWithBots) && styles.fewButtons]}>
-        {/* The View keeps the copy button from shrinking. */}
-        <View>
+      <View style={styles.buttons}>
+        <View style={styles.firstButton}>
           <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, wholeText())}>
             <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
           </ReplyAction>
@@ -98,19 +97,12 @@ function BranchAction({ messageId }: { messageId: string }) {
   );
 }
 
-const MOST_BUTTONS = 7;
-const FEW_BUTTONS = 3;
-const LEAST_BUTTON_WIDTH = 34;
-
 const styles = StyleSheet.create({
   pressed: { opacity: 0.6 },
-  // The buttons may move closer together, so that the time fits beside them on a phone.
-  buttons: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    minWidth: MOST_BUTTONS * LEAST_BUTTON_WIDTH,
-  },
-  fewButtons: { minWidth: FEW_BUTTONS * LEAST_BUTTON_WIDTH },
+  // The time drops to a line of its own only if it doesn't fit beside the narrowest buttons: Yoga measures
+  // the buttons of a view before they grow if the view has a fixed height.
+  buttons: { flexGrow: 1, flexDirection: 'row', height: 36 },
+  /** Never narrower, so that its icon stays below the start of the text. */
+  firstButton: { flexDirection: 'row', width: 44 },
   time: { flexShrink: 1, marginLeft: 'auto', paddingLeft: 8, fontSize: 12, lineHeight: 16 },
 });
