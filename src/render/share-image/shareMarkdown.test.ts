@@ -70,6 +70,7 @@ test.each([
     'So it is [1, 2][3](https://a.b) [Nature](qelcite:4), but not `a[1]` or [1, 100]<sources>[1] a [2] b</sources>',
     'So it is  , but not `a[1]` or [1, 100]',
   ],
+  ['the place of a chart', 'Sales grew[图表 1]. `[图表 1]`', 'Sales grew. `[图表 1]`'],
   ['tasks', '- [ ] one\n- [x] two', '- ☐ one\n- ☑ two'],
   ['a formula in one line', '$$ E = mc^2 $$\nyes', '```\nE = mc^2\n```\nyes'],
   ['a formula in several lines', '$$\na\n\nb\n$$\nyes', '```\na\nb\n```\nyes'],

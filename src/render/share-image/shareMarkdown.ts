@@ -1,5 +1,6 @@
 import { getUiLanguage } from '@/i18n/translation';
 import { cardSignOf, isHiddenTag } from '@/render/markup/cardKinds';
+import { withoutChartReferences } from '@/render/markup/chartMarkers';
 import { escapeMultiplicationSigns, withoutReferences } from '@/render/markup/cleanReplyText';
 import { protectCode } from '@/render/markup/codeParts';
 import { formulasAsText } from '@/render/markup/formulas';
@@ -142,7 +143,8 @@ export function cleanShareMarkdown(
     // A tag without its end reaches to the end of the text.
     { live: true },
   );
-  const words = sourceMarkRemover(text)(withoutReferences(prose).replace(LONE_TAG, ''));
+  const withoutTags = withoutChartReferences(withoutReferences(prose)).replace(LONE_TAG, '');
+  const words = sourceMarkRemover(text)(withoutTags);
   const lines = htmlToMarkdown(escapeMultiplicationSigns(words))
     .replace(OTHER_TAGS, '')
     .replace(FORMULA, (_, oneLine?: string, severalLines = '') => {
