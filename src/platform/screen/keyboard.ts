@@ -24,6 +24,8 @@ export const keyboard = {
     return () => subscription.remove();
   },
   dismiss: () => Keyboard.dismiss(),
-  /** Hides the on-screen keyboard to show what it covers. On computers the text field keeps the focus. */
-  hideOnPhones: () => Keyboard.dismiss(),
+  /** Hides the on-screen keyboard to show what it covers. Without one, the text field keeps the focus. */
+  hideOnPhones() {
+    if (Keyboard.isVisible()) Keyboard.dismiss();
+  },
 };
