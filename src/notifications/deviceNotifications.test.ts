@@ -154,6 +154,22 @@ test('the device schedules reminders of to-dos only if it gets no push messages'
   expect(scheduledTexts()).toEqual([]);
 });
 
+test('while a registration takes long, the device schedules the reminders itself', async () => {
+  jest.useFakeTimers({ doNotFake: ['nextTick', 'setImmediate', 'queueMicrotask'] });
+  const registration = delayNextResponse();
+  void app.syncReminderNotifications(TODOS);
+  await registration.arrived;
+  jest.advanceTimersByTime(2000);
+  jest.useRealTimers();
+  await new Promise(setImmediate);
+  const meanwhile = scheduledTexts();
+
+  registration.release();
+  await app.registerForPushToken();
+  await new Promise(setImmediate);
+  expect([meanwhile, scheduledTexts()]).toEqual([['Call Ben', 'You have a reminder due'], []]);
+});
+
 test('the device always schedules events of the own calendar, from the latest list', async () => {
   const event = { title: 'Lunch', start_at: inMinutes(5), external_provider: 'duriv' };
   const old = app.syncCalendarNotifications([{ ...event, id: 1, title: 'Old' }]);

@@ -1,5 +1,6 @@
 import { session } from '@/api/session/session';
 import { t } from '@/i18n/translation';
+import { pause } from '@/lib/pause';
 import { createQueue } from '@/lib/queue';
 import { notifications } from '@/platform/system/notifications';
 import type { NotificationPlan } from '@/platform/system/notificationTypes';
@@ -9,6 +10,9 @@ import { isPushRegisteredFor, registerForPushToken } from './pushRegistration';
 import { type CalendarEvent, eventReminders, type Todo, todoReminders } from './reminderPlans';
 
 type ReminderKind = Extract<NotificationKind, 'task_reminder' | 'calendar_event'>;
+
+/** Where Google can't be reached, registering takes up to a minute, in which the user may leave the app. */
+const REGISTRATION_WAIT_MS = 2000;
 
 const runInTurn = createQueue();
 let timesCleared = 0;
@@ -26,8 +30,8 @@ async function cancelKind(kind: ReminderKind) {
 function replaceReminders(
   kind: ReminderKind,
   ownerId: string | null,
-  plans: (owner: string) => NotificationPlan[],
-) {
+  plans: (owner: string) => NotificationPlan[] | Promise<NotificationPlan[]>,
+): Promise<void> {
   if (!ownerId || ownerId !== session.getUserId()) return Promise.resolve();
   latestRequest[kind] += 1;
   const thisRequest = latestRequest[kind];
@@ -39,10 +43,10 @@ function replaceReminders(
 
   return runInTurn(async () => {
     if (!isCurrent() || !(await ensureNotificationPermission()) || !isCurrent()) return;
-    await registerForPushToken();
+    const planned = await plans(ownerId);
     if (!isCurrent()) return;
     await cancelKind(kind);
-    for (const plan of plans(ownerId)) {
+    for (const plan of planned) {
       if (!isCurrent()) return;
       await notifications.schedule(plan).catch(() => {});
     }
@@ -51,9 +55,15 @@ function replaceReminders(
 
 /** Registered devices get these reminders from the server, by push. */
 export const syncReminderNotifications = (todos: readonly Todo[], ownerId = session.getUserId()) =>
-  replaceReminders('task_reminder', ownerId, (owner) =>
-    isPushRegisteredFor(owner) ? [] : todoReminders(todos, owner, t, Date.now()),
-  );
+  replaceReminders('task_reminder', ownerId, async (owner) => {
+    const registering = registerForPushToken();
+    await Promise.race([registering, pause(REGISTRATION_WAIT_MS)]);
+    if (isPushRegisteredFor(owner)) return [];
+    void registering.then(() => {
+      if (isPushRegisteredFor(owner)) void replaceReminders('task_reminder', owner, () => []);
+    });
+    return todoReminders(todos, owner, t, Date.now());
+  });
 
 export const syncCalendarNotifications = (events: readonly CalendarEvent[], ownerId = session.getUserId()) =>
   replaceReminders('calendar_event', ownerId, (owner) => eventReminders(events, owner, t, Date.now()));
