@@ -20,6 +20,8 @@ export type DeviceControlOp =
 type Queue = readonly DeviceControlOp[];
 
 export const MAX_QUEUE = 40;
+/** For text and keys. Higher, because each deleted letter is an input of its own. */
+export const MAX_TYPING_QUEUE = 500;
 const MAX_WHEEL_STEPS = 30;
 const MAX_CHARACTERS = 2000;
 

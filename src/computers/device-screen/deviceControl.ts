@@ -1,5 +1,5 @@
 import { pause } from '@/lib/pause';
-import { type DeviceControlOp, MAX_QUEUE, queueOp } from './controlQueue';
+import { type DeviceControlOp, MAX_QUEUE, MAX_TYPING_QUEUE, queueOp } from './controlQueue';
 import {
   type DeviceLease,
   type DeviceScreenReply,
@@ -284,8 +284,12 @@ export function createDeviceControl(options: DeviceControlOptions) {
   return {
     push(op: DeviceControlOp) {
       if (isDisposed) return;
+      // Counted apart, so that the keys that delete a long text don't keep out the next tap.
+      const isTyping = isTypingOp(op);
+      const waiting = queue.filter((earlier) => isTypingOp(earlier) === isTyping).length;
+      const isFull = waiting >= (isTyping ? MAX_TYPING_QUEUE : MAX_QUEUE);
       // A full queue still accepts "lift", so that no mouse button stays down.
-      if (queue.length >= MAX_QUEUE && op.kind !== 'lift') return reportSettled(op, false);
+      if (isFull && op.kind !== 'lift') return reportSettled(op, false);
       stopIdling();
       queue = queueOp(queue, op);
       startSending();
