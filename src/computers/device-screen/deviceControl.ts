@@ -303,6 +303,8 @@ export function createDeviceControl(options: DeviceControlOptions) {
     /** Call when `idleMs` returns another time, or when the user does something that isn't sent. */
     rescheduleIdle: startIdling,
     holding: () => lease !== null,
+    /** Whether inputs wait until the computer has answered an earlier one. */
+    isBehind: () => queue.length > 0,
     phase: () => phase,
     /** Resolves once control was given back. */
     async dispose(): Promise<void> {

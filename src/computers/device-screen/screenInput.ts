@@ -44,6 +44,7 @@ export function createScreenInput(screen: ScreenAccess) {
       push(op);
     },
     clearField: () => page().clearField(),
+    isBehind: () => control()?.isBehind() ?? false,
   });
 
   const recentTap = () => (lastTap && Date.now() - lastTap.at < RECENT_TAP_MS ? lastTap.point : null);

@@ -20,12 +20,13 @@ test.each([
   expect(unsentText(sent, typed)).toBe(missing),
 );
 
-function begin() {
+function begin({ isBehind = false } = {}) {
   jest.useFakeTimers();
   const sent: string[] = [];
   const typing = createScreenTyping({
     push: (op) => sent.push(op.kind === 'type' ? op.text : op.kind === 'key' ? op.keys : op.kind),
     clearField() {},
+    isBehind: () => isBehind,
   });
   return { sent, typing };
 }
@@ -75,6 +76,18 @@ test('changes that Android reports late or twice are sent once', () => {
   typing.backspace();
   jest.advanceTimersByTime(25);
   expect(sent.slice(5)).toEqual(['Backspace']);
+});
+
+test.each([
+  ['a held Backspace deletes no faster than the computer answers', 50, 1],
+  ['quick taps on Backspace all count', 150, 5],
+])('while the computer is slow, %s', (_, gapMs, deleted) => {
+  const { sent, typing } = begin({ isBehind: true });
+  for (let presses = 0; presses < 5; presses += 1) {
+    typing.backspace();
+    jest.advanceTimersByTime(gapMs);
+  }
+  expect(sent).toHaveLength(deleted);
 });
 
 test('Backspace in the empty field deletes on the computer, unless a letter arrives with it', () => {

@@ -5,15 +5,20 @@ import { settledText } from './settledText';
 
 const SEND_AFTER_MS = 350;
 const LAST_WORD_AFTER_MS = 850;
+/** Presses that follow each other faster than this come from a held key: nobody taps so fast. */
+const KEY_REPEAT_MS = 100;
 
 type ScreenTypingOptions = {
   push: (op: DeviceControlOp) => void;
   clearField: () => void;
+  /** Whether earlier input still waits to be sent. */
+  isBehind: () => boolean;
 };
 
 /** Sends what the user types in the phone's text field to the computer. */
-export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
+export function createScreenTyping({ push, clearField, isBehind }: ScreenTypingOptions) {
   const timers = createTimers<'send'>();
+  let lastBackspaceAt = 0;
   const field = createRemoteText({
     send: (event) =>
       push(event.t === 'text' ? { kind: 'type', text: event.text } : { kind: 'key', keys: event.key }),
@@ -50,7 +55,11 @@ export function createScreenTyping({ push, clearField }: ScreenTypingOptions) {
     backspace() {
       field.backspace(() => {
         flush();
-        push({ kind: 'key', keys: 'Backspace' });
+        const isHeld = Date.now() - lastBackspaceAt < KEY_REPEAT_MS;
+        lastBackspaceAt = Date.now();
+        // A held key repeats faster than the computer answers. If its presses waited, the computer would go on
+        // deleting after the key is released.
+        if (!isHeld || !isBehind()) push({ kind: 'key', keys: 'Backspace' });
       });
     },
     submit(text: string) {
