@@ -1,4 +1,3 @@
-import { FLOATING_TOP_INSET } from '@/computers/page-chrome/ComputerFloatingBack';
 import {
   ComputerStatePanel,
   ReconnectPill,
@@ -14,16 +13,15 @@ import { pageNote } from './pageNotes';
 const MARGIN_TOP = 10;
 const MAX_REASON_LENGTH = 500;
 
-type BrowserNotesProps = { session: BrowserSession; isViewOnlyHinted: boolean };
+type BrowserNotesProps = { session: BrowserSession; isViewOnlyHinted: boolean; topInset: number };
 
-export function BrowserNotes({ session, isViewOnlyHinted }: BrowserNotesProps) {
+export function BrowserNotes({ session, isViewOnlyHinted, topInset }: BrowserNotesProps) {
   const { t } = useTranslation();
   const { state, retry } = session;
   const note = state.use((now) => pageNote(now, isViewOnlyHinted));
   const isForMiniApp = state.use((now) => now.isForMiniApp);
   const reason = state.use(({ page }) => cutText(page.reason ?? '', MAX_REASON_LENGTH));
-  const isLandscape = state.use(({ context }) => context.isLandscape);
-  const top = MARGIN_TOP + (isLandscape && !isForMiniApp ? FLOATING_TOP_INSET : 0);
+  const top = MARGIN_TOP + topInset;
   const connecting = t(isForMiniApp ? 'browser.connecting' : 'computer.statusConnecting');
   const reconnecting = t('browser.reconnecting');
   switch (note) {

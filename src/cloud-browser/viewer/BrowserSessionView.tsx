@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { useAuth } from '@/auth/AuthProvider';
 import { useViewerVisible } from '@/computers/live-frame/useViewerVisible';
 import { ComputerDock, KeyboardFab } from '@/computers/page-chrome/ComputerDock';
-import { ComputerFloatingBack } from '@/computers/page-chrome/ComputerFloatingBack';
+import { ComputerFloatingBack, FLOATING_TOP_INSET } from '@/computers/page-chrome/ComputerFloatingBack';
 import { TypingEcho, TypingField } from '@/computers/page-chrome/TypingField';
 import { useStandingKeyboard } from '@/computers/page-chrome/useStandingKeyboard';
 import { useViewOnlyHint } from '@/computers/page-chrome/useViewOnlyHint';
@@ -104,6 +104,8 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
   }, [session, takeOvers]);
 
   const { isForMiniApp } = ids;
+  const hasFloatingBar = !isForMiniApp && isLandscape;
+  const topInset = hasFloatingBar ? FLOATING_TOP_INSET : 0;
   return (
     <View style={styles.page}>
       {isForMiniApp ? (
@@ -123,9 +125,9 @@ function SessionView(props: BrowserSessionViewProps & { userId: string }) {
         </>
       )}
       <View style={styles.fill}>
-        <BrowserStage session={session} ids={ids} userId={userId} />
-        <BrowserNotes session={session} isViewOnlyHinted={viewOnlyHint.shown} />
-        {!isForMiniApp && isLandscape && (
+        <BrowserStage session={session} ids={ids} userId={userId} topInset={topInset} />
+        <BrowserNotes session={session} isViewOnlyHinted={viewOnlyHint.shown} topInset={topInset} />
+        {hasFloatingBar && (
           // The user's own browser needs no name.
           <FloatingBar session={session} title={ids.app && title} onBack={onBack} />
         )}

@@ -161,6 +161,7 @@ export function ComputerSessionView(props: ComputerSessionViewProps) {
             name={name}
             conversationId={conversationId}
             isMac={isMacComputer}
+            topInset={topInset}
             frame={state.size}
             manualFrame={state.screenshot}
             retryVersion={state.retry.version}

@@ -18,6 +18,8 @@ export type PictureZoomOptions = {
   id: string;
   /** Size of the whole picture on the stage, in points. */
   fit: { readonly w: number; readonly h: number };
+  /** Height of the buttons that float over the top of the picture. */
+  topInset: number;
   /** Width of the remote screen in its own points. */
   logicalWidth: number;
   /** Zooms in until the remote text is readable; otherwise the whole picture is shown. */
@@ -57,6 +59,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
       },
     });
   });
+  zoom.topInset = options.topInset;
   zoom.limits = zoomLimits(id, w, logicalWidth);
   zoom.isStill = useReducedMotion();
 
