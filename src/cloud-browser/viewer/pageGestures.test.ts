@@ -106,6 +106,24 @@ test('a swipe pans a zoomed picture up to its edge, then scrolls the page', () =
   expect(events).toEqual(['wheel 640,520 by 0,80']);
 });
 
+test('the tapped field stays visible above the keyboard, until the user moves the picture', () => {
+  const openKeyboard = () => {
+    zoom.layout = { w: 400, h: 300 };
+    zoom.settle();
+    return zoom.pointAt(200, 300).y;
+  };
+  zoom.place({ s: 4, tx: 0, ty: 0 });
+  swipe({ x: 200, y: 650 });
+  expect([zoom.current().ty, events]).toEqual([0, ['click 640,640']]);
+  expect(openKeyboard()).toBeGreaterThan(0.8);
+
+  zoom.layout = { w: 400, h: 700 };
+  zoom.place({ s: 4, tx: 0, ty: 0 });
+  swipe({ x: 200, y: 650 });
+  swipe(MIDDLE, pointBeside(0, 50));
+  expect(openKeyboard()).toBeLessThan(0.8);
+});
+
 test.each([
   ['another page has loaded', { key: 'b' }],
   ['the picture no longer matches the page', { mayTouch: false }],

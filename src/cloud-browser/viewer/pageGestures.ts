@@ -93,6 +93,8 @@ export function createPageGestures(
     const areas = startPage.dragAreas;
     if (!startPage.inControl || (!isOnDragArea(areas, start) && zoom.canPan(travel.x, travel.y))) {
       gesture.mode = 'pan';
+      // The picture no longer has to keep the tapped point in view.
+      zoom.hold(null);
       return;
     }
     const drags = touchStartsDrag({ areas, ...start, dx: travel.x, dy: travel.y, touches: fingers });
@@ -139,6 +141,9 @@ export function createPageGestures(
     const ms = inputClock();
     const hold = clamp(Math.round(ms - startedAt), 0, MAX_CLICK_MS);
     events().onInput({ t: 'click', ...start }, { ms, hold });
+    // The tap may open the keyboard, which would cover the tapped field.
+    const { width, height } = gesture.page;
+    zoom.hold({ x: start.x / width, y: start.y / height }, { reveal: false });
   }
 
   return {
@@ -182,6 +187,7 @@ export function createPageGestures(
       if (other && active.mode !== 'drag') {
         clearTimeout(restTimer);
         active.mode = 'pinch';
+        zoom.hold(null);
         return moves.pinch(one, other);
       }
       moves.endPinch();

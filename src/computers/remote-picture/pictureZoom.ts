@@ -176,10 +176,13 @@ export function createZoom(view: ZoomView) {
       const [dx, dy] = [shiftIntoView(x, 0, layout.w), shiftIntoView(y, zoom.topInset, layout.h)];
       if (dx || dy) zoom.glide({ s: current.s, tx: current.tx + dx, ty: current.ty + dy });
     },
-    /** Keeps a point visible from now on; null ends that. */
-    hold(point: PicturePoint | null) {
+    /**
+     * Keeps a point visible from now on; null ends that. Without `reveal`, the picture moves only once the stage has
+     * changed its size.
+     */
+    hold(point: PicturePoint | null, { reveal = true } = {}) {
       heldPoint = point;
-      if (point) zoom.reveal(point);
+      if (point && reveal) zoom.reveal(point);
     },
 
     /** Call after the size of the stage or picture has changed. */

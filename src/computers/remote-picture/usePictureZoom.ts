@@ -84,6 +84,7 @@ export function usePictureZoom(options: PictureZoomOptions) {
     zoom.isReading = reading;
     if (!reading) {
       zoom.rememberSpot();
+      zoom.hold(null);
       zoom.glide(HOME, MODE_CHANGE_MS);
     } else if (zoom.current().s <= ZOOMED) zoom.zoomToRead(MODE_CHANGE_MS);
   }, [zoom, hasPicture, reading]);
