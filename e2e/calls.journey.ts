@@ -120,12 +120,12 @@ test('a task that waits for the user says so in other chats, and can be stopped'
   await button(page, 'Voice').click();
   await button(page, 'Back to the chat').click();
   await button(page, 'Mute').waitFor();
-  const placeOfMute = async () => (await button(page, 'Mute').boundingBox())?.x;
+  const placeOfMute = async () => (await button(page, 'Mute').boundingBox())?.x ?? 0;
   const before = await placeOfMute();
   await say(page, 'work demo ask');
   await button(page, 'Stop').waitFor();
   // The mute button stays where it is while the user reaches for it.
-  expect(await placeOfMute()).toBe(before);
+  expect(await placeOfMute()).toBeCloseTo(before, 1);
   await button(page, 'New conversation').click();
   await button(page, 'Needs you').click();
   await button(page, 'Full screen').click();

@@ -34,6 +34,8 @@ export function EndPill({ slim = false }: { slim?: boolean }) {
 
 const styles = StyleSheet.create({
   pill: {
+    // Rounding errors in Yoga's sums wrap a label that just fits. A trace of the row's free space prevents that.
+    flexGrow: 0.0001,
     flexShrink: 1,
     paddingHorizontal: 13,
     borderRadius: radius.pill,
