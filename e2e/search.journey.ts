@@ -22,7 +22,7 @@ test('a message far back is found, its chat opens there, and the way back leads 
   await page.getByRole('button', { name: 'Menu' }).first().click();
   await page.getByRole('button', { name: 'Search' }).first().click();
   await page.getByText('Search chats, projects, files, skills and friends').waitFor();
-  await page.getByPlaceholder('Search').and(page.locator(':focus')).waitFor();
+  await page.getByPlaceholder('Search').and(page.locator(':focus')).click();
   await page.keyboard.type('heron');
   await page.getByRole('tab', { name: 'Chats' }).click();
   await page.getByRole('button', { name: 'Show 2 more' }).click();
