@@ -76,7 +76,6 @@ export function GiftForm({ room, credits, ownerId }: GiftFormProps) {
         label={t('gifts.amount')}
         value={gift.amount}
         onChangeText={(amount) => setGift(newGift(amount))}
-        onSubmitEditing={() => void send()}
         placeholder="0"
         keyboardType="number-pad"
         maxLength={MAX_AMOUNT_LENGTH}
