@@ -97,6 +97,7 @@ export function OwnedProfile({ user, setup, returnTo }: OwnedProfileProps) {
           onPlainPage={setup}
           placeholder={t('profile.name')}
           autoComplete="name"
+          autoCapitalize="words"
           returnKeyType="done"
           // Longer than allowed, so that a pasted name isn't cut but can be shortened by hand.
           maxLength={2 * MAX_NAME}
