@@ -55,6 +55,7 @@ test('what is new is told once, and never over the offer of a newer build', asyn
 });
 
 test('what is new waits until the questions of a reply are answered', async () => {
+  await app.dev('news', { on: false });
   const page = await app.open('/assistant', { account: 'ben@example.com' });
   // The introduction to his computer takes the focus from the composer.
   await page.getByRole('button', { name: 'Got it' }).click();
