@@ -274,7 +274,7 @@ test('messages written offline are sent in order when the network is back', asyn
   chat.close();
 });
 
-test("a message doesn't overtake one whose file is still being uploaded when its chat is opened again", async () => {
+test("messages don't overtake one whose file is still being uploaded when its chat is opened again", async () => {
   const first = await openWithReply('First');
   await savedQuestions(first);
   const { offerFile }: typeof import('@test/platform/files/fileSystem') =
@@ -284,7 +284,7 @@ test("a message doesn't overtake one whose file is still being uploaded when its
   app.setDefinitelyOffline(true);
   app.write(first, { files: [film] });
   await typeAndSend(first, 'See this');
-  await service.dev('fail', { path: '/sandbox/*/files/upload', times: 1, delayMs: 75_000 });
+  await service.dev('fail', { path: '/sandbox/*/files/upload', times: 1, delayMs: 140_000 });
   app.setDefinitelyOffline(false);
   await until(() => waiting(first).includes('sending: See this'));
   first.close();
@@ -293,9 +293,11 @@ test("a message doesn't overtake one whose file is still being uploaded when its
   const chat = app.open(first.conversationId.get());
   await until(() => chat.historyQuery.get().isSuccess);
   await typeAndSend(chat, 'What is it?');
+  await pause(60_000);
+  await typeAndSend(chat, 'And whose?');
   await until(() => isSettled(chat));
   const questions = readRows(chat).filter((row) => row.startsWith('user'));
-  expect(questions).toEqual(['user: First', 'user: See this', 'user: What is it?']);
+  expect(questions).toEqual(['user: First', 'user: See this', 'user: What is it?', 'user: And whose?']);
   chat.close();
 });
 

@@ -107,10 +107,12 @@ export async function prepareLocalUserMessage<T>(
 }
 
 export function isLocalMessagePreparing(conversationId: string): boolean {
-  const preparation = preparingMessages.get(conversationId);
-  return (
-    preparation !== undefined && activityOf(conversationId)?.lastUserMessage?.id === preparation.messageId
-  );
+  const { messageId } = preparingMessages.get(conversationId) ?? {};
+  const activity = activityOf(conversationId);
+  if (!messageId || !activity) return false;
+  // Messages written meanwhile wait for the turn that this one begins.
+  const beginsTurn = activity.isStreaming && activity.sessionId === `pending:${messageId}`;
+  return beginsTurn || activity.lastUserMessage?.id === messageId;
 }
 
 /** Whether a message was sent from this device, but the server hasn't reported it yet. */

@@ -216,11 +216,13 @@ describe('a message of the user', () => {
     });
   });
 
-  test('is being prepared until its attachments are there, or a newer one comes', async () => {
+  test('is being prepared until its attachments are there, or a newer one gets a reply', async () => {
     recordConversationUserMessage(CHAT, message('m1'));
     const failing = prepareLocalUserMessage(CHAT, 'm1', async () => {
       expect(isLocalMessagePreparing(CHAT)).toBe(true);
       recordConversationUserMessage(CHAT, message('m2'));
+      expect(isLocalMessagePreparing(CHAT)).toBe(true);
+      recordConversationUserMessage(CHAT, message('m3'), 's3');
       expect(isLocalMessagePreparing(CHAT)).toBe(false);
       throw new Error('no connection');
     });
