@@ -2,8 +2,10 @@ import { composerState, unsentContent } from './composerState';
 import { applyTyped } from './composerText';
 import { clearDraft } from './draft';
 
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
 test('the sent text is removed if the keyboard repeats it before the newly typed letters', () => {
-  jest.useFakeTimers();
   const composer = { ...unsentContent(null), ...composerState('new') };
   const type = (typed: string) => {
     applyTyped(composer, typed);
@@ -19,7 +21,18 @@ test('the sent text is removed if the keyboard repeats it before the newly typed
   sendAll();
   jest.advanceTimersByTime(2500);
   expect(type('HelloAntB')).toBe('HelloAntB');
-  jest.useRealTimers();
+});
+
+test('a short sent text is removed only if its field had no time to be cleared', () => {
+  const composer = { ...unsentContent(null), ...composerState('new') };
+  applyTyped(composer, '好');
+  clearDraft(composer);
+  // A slow phone is still drawing the message.
+  jest.setSystemTime(Date.now() + 1000);
+  applyTyped(composer, '好三');
+  jest.advanceTimersByTime(1000);
+  applyTyped(composer, '好三点见');
+  expect(composer.draft.get().text).toBe('三点见');
 });
 
 test.each([
@@ -32,6 +45,7 @@ test.each([
     const composer = { ...unsentContent(null), ...composerState('new') };
     applyTyped(composer, sent);
     clearDraft(composer);
+    jest.advanceTimersByTime(500);
     applyTyped(composer, next);
     expect(composer.draft.get().text).toBe(next);
   },
