@@ -36,6 +36,23 @@ test('a short sent text is removed only if its field had no time to be cleared',
 });
 
 test.each([
+  [
+    '안녕하세요',
+    ['안녕하세요ㅇ', '안녕하세요아', '안녕하세요안'],
+    '안',
+    'letters change while they are typed',
+  ],
+  ['See you', ['See youT', 'See youTi', 'See youT', 'See youTh'], 'Th', 'a letter is corrected'],
+  ['?', ['??', '??'], '??', 'the field is cleared, and the next message repeats the sent letter'],
+])('after “%s” was sent, %j becomes “%s”: %s', (sent, allTyped, next) => {
+  const composer = { ...unsentContent(null), ...composerState('new') };
+  applyTyped(composer, sent);
+  clearDraft(composer);
+  for (const typed of allTyped) applyTyped(composer, typed);
+  expect(composer.draft.get().text).toBe(next);
+});
+
+test.each([
   ['好', '好的，三点见'],
   ['嗯', '嗯嗯'],
   ['No', 'Now book the train'],

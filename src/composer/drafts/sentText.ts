@@ -10,13 +10,20 @@ const SHORTEST_ECHO = 5;
 /** How long Android takes to clear the field after the sent message was drawn. Nobody types a new word so fast. */
 const CLEARING_MS = 200;
 
-type SentText = { readonly text: string; readonly at: number; drawnAt: number };
+type SentText = {
+  readonly text: string;
+  readonly at: number;
+  drawnAt: number;
+  /** What was typed behind the sent text while that stood in the field. */
+  next: string;
+};
 
 const lastSentTexts = new WeakMap<Store<Draft>, SentText>();
 
 /** Call this before the sent text is removed from the draft. */
 export function rememberSentText(draft: Store<Draft>) {
-  const sent: SentText = { text: draft.get().text, at: Date.now(), drawnAt: Number.POSITIVE_INFINITY };
+  const { text } = draft.get();
+  const sent: SentText = { text, at: Date.now(), drawnAt: Number.POSITIVE_INFINITY, next: '' };
   lastSentTexts.set(draft, sent);
   // Runs once the message has been drawn, which takes long on slow phones.
   setTimeout(() => {
@@ -30,13 +37,20 @@ export function rememberSentText(draft: Store<Draft>) {
  */
 export function withoutSentText(draft: Store<Draft>, typed: string): string {
   const sent = lastSentTexts.get(draft);
-  const now = Date.now();
-  if (sent?.text && typed.startsWith(sent.text) && now - sent.at < ECHO_MS) {
-    const added = typed.slice(sent.text.length);
-    const known = draft.get().text;
-    // Once letters have followed, the sent text in front of them can only be what Android has left.
-    const isLeft = known !== '' || now - sent.drawnAt < CLEARING_MS || sent.text.length >= SHORTEST_ECHO;
-    if (isLeft && added !== '' && added.startsWith(known)) return added;
+  if (sent?.text && typed.startsWith(sent.text) && draft.get().text === sent.next) {
+    const next = typed.slice(sent.text.length);
+    const now = Date.now();
+    const isLeft =
+      // Once letters have followed, the sent text in front of them can only be what Android has left.
+      sent.next !== '' ||
+      now - sent.drawnAt < CLEARING_MS ||
+      (sent.text.length >= SHORTEST_ECHO && now - sent.at < ECHO_MS);
+    // Android reports no text twice: the field was cleared, and the next message repeats the sent letters.
+    const isRepeated = next === sent.next;
+    if (isLeft && !isRepeated) {
+      sent.next = next;
+      return next;
+    }
   }
   lastSentTexts.delete(draft);
   return typed;
