@@ -389,19 +389,22 @@ test('a flick upwards adds no further messages until those that it added are lai
   room.close();
 });
 
-test('whoever scrolls up in a chat that was opened again comes to messages that were never loaded', async () => {
+test.each([
+  ['comes to messages that were never loaded', 120, [80, 120, 150, 180]],
+  ['sees each page that is loaded, also if the chat was cut', 180, [60, 90, 120]],
+])('whoever scrolls up in a chat that was opened again %s', async (_, length, counts) => {
   const anna = await start('anna');
   const scrolling: typeof import('./roomScroll') = require('./roomScroll');
   const first = anna.open(SEEDED_ROOMS.cleo);
   await until(() => isLoaded(first));
-  while (first.snapshot.get().messages.length < 120) await anna.loadOlder(first);
+  while (first.snapshot.get().messages.length < length) await anna.loadOlder(first);
   first.close();
 
   const room = anna.open(SEEDED_ROOMS.cleo);
   await until(() => isLoaded(room));
   scrolling.onResize(room, { viewport: 500 });
   const drawn = () => shownMessages(room.snapshot.get().messages, room.firstShownId.get()).length;
-  for (const count of [80, 120, 150, 180]) {
+  for (const count of counts) {
     scrolling.onResize(room, { content: 100 * drawn() });
     scrolling.onDragStart(room);
     await until(() => drawn() === count);

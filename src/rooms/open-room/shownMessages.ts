@@ -32,7 +32,11 @@ const idFurtherUp = (messages: Messages, index: number): string | null =>
 export function showOlder({ snapshot, firstShownId, scroll }: OpenRoom): boolean {
   const { messages } = snapshot.get();
   const start = startIndex(messages, firstShownId.get());
-  if (!start) return false;
+  if (!start) {
+    // With an id, the older messages that are loaded next would stay hidden.
+    firstShownId.set(null);
+    return false;
+  }
   scroll.contentBeforeOlder = scroll.content;
   firstShownId.set(idFurtherUp(messages, start));
   return true;
