@@ -12,7 +12,11 @@ const nothing = () => {};
 const handle = createRef<RowListHandle>();
 const names = (from: number, end: number) => Array.from({ length: end - from }, (_, i) => `row ${from + i}`);
 
-const listOf = (rows: readonly string[], initialRows: number, onScrollSettled = nothing) => (
+const listOf = (
+  rows: readonly string[],
+  initialRows: number,
+  { onDragStart = nothing, onScrollSettled = nothing } = {},
+) => (
   <RowList
     ref={handle}
     rows={rows}
@@ -22,7 +26,7 @@ const listOf = (rows: readonly string[], initialRows: number, onScrollSettled = 
     onScroll={nothing}
     onViewportHeight={nothing}
     onContentHeight={nothing}
-    onDragStart={nothing}
+    onDragStart={onDragStart}
     onScrollSettled={onScrollSettled}
   />
 );
@@ -75,7 +79,7 @@ test('scrolling to a row that was just added ends at this row', async () => {
 
 test('scrolling settles when the list has stopped, not when the finger is lifted', () => {
   const onRest = jest.fn();
-  render(listOf(names(0, 6), 6, onRest));
+  render(listOf(names(0, 6), 6, { onScrollSettled: onRest }));
   const metrics = {
     contentOffset: { x: 0, y: 9 },
     contentSize: { height: 900 },
@@ -90,6 +94,21 @@ test('scrolling settles when the list has stopped, not when the finger is lifted
   fireEvent(scroller(), 'layout', { nativeEvent: { layout: { height: 400 } } });
   fireEvent(scroller(), 'momentumScrollEnd', { nativeEvent: metrics });
   expect(onRest).toHaveBeenLastCalledWith({ offset: 9, content: 900, viewport: 400 });
+});
+
+test('turning a mouse wheel counts as a drag, and an animation of the app does not', () => {
+  const onDragStart = jest.fn();
+  render(listOf(names(0, 6), 6, { onDragStart }));
+  const drags = (...events: string[]) => {
+    onDragStart.mockClear();
+    for (const event of events) fireEvent(scroller(), event, { nativeEvent: {} });
+    return onDragStart.mock.calls.length;
+  };
+  expect(drags('momentumScrollBegin')).toBe(1);
+  expect(drags('scrollBeginDrag', 'scrollEndDrag', 'momentumScrollBegin')).toBe(1);
+  handle.current?.scrollTo(300, true);
+  expect(drags('momentumScrollBegin')).toBe(0);
+  expect(drags('momentumScrollBegin')).toBe(1);
 });
 
 test('a drag on a box in a row counts as a drag of the list once it moves the list', () => {
