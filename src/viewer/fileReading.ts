@@ -1,7 +1,6 @@
 import { useQuery } from '@tanstack/react-query';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { isGone, isTemporaryFailure } from '@/api/request/apiError';
-import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
 import { useNotifyGone } from './useNotifyGone';
@@ -22,7 +21,6 @@ export async function readFileText(
   uri: string,
   { cacheName, maxLength = Number.POSITIVE_INFINITY, attempt = 0 }: ReadOptions,
 ): Promise<string> {
-  await ensureValidAccessToken();
   if (attempt > 0) await deleteCachedFile(uri, cacheName);
   return readCachedRemoteText(mediaUrl(uri), cacheName, maxLength);
 }

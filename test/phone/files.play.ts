@@ -1,3 +1,4 @@
+import { runInContext } from 'node:vm';
 import { onPhone } from './onPhone';
 
 const on = onPhone();
@@ -39,6 +40,29 @@ test.each<[string, RegExp]>([
   phone.goBack();
   await phone.settled();
   expect(phone.controls()).toContain('Regenerate');
+});
+
+test('files that are on the phone open while a new access token is on its way', async () => {
+  const { phone, service } = on;
+  const delayMs = 15_000;
+  await service.fail({ path: '/auth/refresh', delayMs });
+  const clock = runInContext('Date', phone.world());
+  const { now } = clock;
+  // The token lasts for five minutes.
+  clock.now = () => now() + 4 * 60_000;
+  const start = Date.now();
+  for (const [name, seen] of [
+    ['handbook.pdf', PAGE],
+    ['september.odp', PICTURE],
+    ['station.json', /Harbour north/],
+  ] as const) {
+    phone.tapLink(name);
+    await phone.until(() => phone.hasSheet() && phone.draws(seen), name);
+    phone.goBack();
+    await phone.until(() => !phone.hasSheet(), 'the chat');
+  }
+  clock.now = now;
+  expect(Date.now() - start).toBeLessThan(delayMs);
 });
 
 test('a link from outside opens its page in front of an open file', async () => {

@@ -4,7 +4,6 @@ import { documentOfPages } from '@/files/pagedDocument';
 import { usePageFiles } from './usePageFiles';
 
 jest.mock('@/cache/media/mediaCache', () => ({ cacheRemoteMedia: async () => 'file:///page.png' }));
-jest.mock('@/api/request/tokens/tokenLifecycle', () => ({ ensureValidAccessToken: async () => {} }));
 jest.mock('../preloading/networkClass', () => ({ isMetered: async () => false }));
 
 test('page images are local files also in incognito chats', async () => {

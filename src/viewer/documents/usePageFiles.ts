@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { CHAT_IMAGE, forgetChatImage } from '@/cache/media/chatImages';
 import { cacheRemoteMedia } from '@/cache/media/mediaCache';
 import { type PagedDocument, type PageTier, pageImageUrl, pageTier } from '@/files/pagedDocument';
@@ -57,7 +56,6 @@ export function usePageFiles(
   useEffect(() => {
     let isUnmounted = false;
     const startLoading = async () => {
-      await ensureValidAccessToken();
       const maxDistance = (await isMetered()) ? MAX_METERED_DISTANCE : Number.POSITIVE_INFINITY;
       if (isUnmounted) return;
       const setFile = (page: number, file: string) => setFiles((known) => new Map(known).set(page, file));

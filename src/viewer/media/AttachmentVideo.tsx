@@ -55,13 +55,15 @@ type AttachmentVideoProps = {
 
 export function AttachmentVideo(props: AttachmentVideoProps) {
   const { uri, name = 'video.mp4', fileId, active = true, onRetry, onOpen, onGone } = props;
-  const mayLoad = useTokenReady();
+  const isTokenReady = useTokenReady();
   const { attempt: playerAttempt, noteFailure } = useImageRetry(RETRY_DELAYS_MS);
   const file = useCachedViewerUri(props, name, !isStreamed(uri));
   if (file.status === 'failed' && isGone(file.httpStatus)) return <ExpiredVideo />;
   if (file.status === 'failed' || (file.status === 'loading' && file.isRetrying))
     return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
-  if (file.status === 'loading' || !mayLoad) {
+  // For other videos on our server, `playInOrder` waits for the token.
+  const waitsForToken = !isTokenReady && archiveEntryPath(uri) !== '';
+  if (file.status === 'loading' || waitsForToken) {
     return (
       <View style={styles.cover}>
         <Spinner />

@@ -5,6 +5,7 @@ import Animated, { useAnimatedReaction, useAnimatedStyle, useSharedValue } from 
 import { scheduleOnRN } from 'react-native-worklets';
 import { isOwnMediaUrl, mediaUrl } from '@/api/addresses/mediaAddresses';
 import { isGone } from '@/api/request/apiError';
+import { peekStoredChatImage } from '@/cache/media/chatImages';
 import { probeMediaGone } from '@/cache/media/missingMedia';
 import { mimeOf } from '@/files/fileKind';
 import type { ViewerItem } from '@/files/viewerItem';
@@ -36,12 +37,25 @@ type ZoomableImageProps = SurfaceProps &
     source?: string;
   };
 
+/** Pictures that are on this device don't wait for a new access token. */
+function useMayLoad(uri: string): boolean {
+  const isTokenReady = useTokenReady();
+  const [isStored, setIsStored] = useState(false);
+  useEffect(() => {
+    peekStoredChatImage(uri).then(
+      (copy) => setIsStored(copy !== null),
+      () => {},
+    );
+  }, [uri]);
+  return isTokenReady || isStored || !isOwnMediaUrl(uri);
+}
+
 export function ZoomableImage(props: ZoomableImageProps) {
   const { uri: initialUri, source, name, mime, onRetry, onOpen, onGone, ...surfaceProps } = props;
   const [uri, setUri] = useState(initialUri);
   const shownName = useContext(ViewerFileNameContext);
   const { scheme } = useTheme();
-  const mayLoad = useTokenReady();
+  const mayLoad = useMayLoad(uri);
   const [status, setStatus] = useState<'loading' | 'shown' | 'failed' | 404 | 410>('loading');
 
   const handleError = async () => {

@@ -1,4 +1,5 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia, invalidateCachedMedia } from '@/cache/media/mediaCache';
 import type { VideoPlayer } from '@/platform/video/videoPlayerTypes';
 import { VIDEO_WATCH_MS } from '../viewerLimits';
@@ -62,6 +63,7 @@ export function playInOrder(
   async function load(attempt: Attempt) {
     const { source } = attempt;
     try {
+      if (!source.cached) await ensureValidAccessToken();
       let uri = source.cached ? source.uri : mediaUrl(source.uri);
       if (source.download) {
         uri = await cacheRemoteMedia(uri, name);

@@ -1,6 +1,5 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { api } from '@/api/api';
-import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { resolveCachedMediaUri } from '@/cache/media/mediaCache';
 import { originalFileUrl } from '@/files/previewAddress';
 import { isServedVideo, smoothVideoUrl, videoEndpoint } from '@/files/video/videoAddresses';
@@ -45,7 +44,6 @@ export async function videoCandidates(
   name: string,
   fileId?: string,
 ): Promise<VideoCandidate[]> {
-  await ensureValidAccessToken();
   const url = mediaUrl(address);
   const cached = await cachedFile(cacheAddresses(url, fileId), name);
   const cachedSources = cached ? [cached] : [];

@@ -1,6 +1,5 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { canonicalApiUrl } from '@/api/origins/apiOrigins';
-import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { cacheRemoteMedia, invalidateCachedMedia, resolvedCachedMediaUri } from '@/cache/media/mediaCache';
 import { type FileContent, type FileReading, useFileReading } from '../fileReading';
 
@@ -17,7 +16,6 @@ export function useCachedViewerUri(
   const readCached = () => (attempt === 0 ? resolvedCachedMediaUri(mediaUrl(uri), cacheName) : null);
 
   const fetchCopy = async () => {
-    await ensureValidAccessToken();
     if (attempt > 0) await invalidateCachedMedia(uri, cacheName);
     return cacheRemoteMedia(mediaUrl(uri), cacheName);
   };
