@@ -36,6 +36,7 @@ export function PdfPassword({ isWrong, onSubmit }: PdfPasswordProps) {
         onSubmitEditing={submit}
         returnKeyType="go"
         secureTextEntry
+        autoCapitalize="none"
         autoComplete="off"
         placeholder={copy.field}
         accessibilityLabel={copy.field}
