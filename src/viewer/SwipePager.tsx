@@ -1,4 +1,4 @@
-import { type ReactNode, useEffect, useRef, useState } from 'react';
+import { type ReactNode, useCallback, useEffect, useRef, useState } from 'react';
 import {
   FlatList,
   type LayoutChangeEvent,
@@ -35,10 +35,19 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMovingC
   latestIndex.current = index;
   const hasReachedPage = useRef(false);
 
-  useEffect(() => {
+  const returnToPage = useCallback(() => {
     hasReachedPage.current = false;
     list.current?.scrollToOffset({ offset: latestIndex.current * width, animated: false });
   }, [width]);
+  useEffect(returnToPage, [returnToPage]);
+
+  /** 0 until the pages are laid out. */
+  const contentWidth = useRef(0);
+  const handleContentSize = (newWidth: number) => {
+    // Android scrolls before it lays out the new width, so the effect above stops where the narrower pages ended.
+    if (contentWidth.current && contentWidth.current !== newWidth) returnToPage();
+    contentWidth.current = newWidth;
+  };
 
   useArrowKeys((step) => {
     const next = targetPage.current + step;
@@ -87,6 +96,7 @@ export function SwipePager({ keys, index, onIndex, renderPage, locked, onMovingC
           scrollEnabled={!locked}
           showsHorizontalScrollIndicator={false}
           scrollEventThrottle={16}
+          onContentSizeChange={handleContentSize}
           onScroll={handleScroll}
           onScrollEndDrag={handleScroll}
           onMomentumScrollEnd={handleScroll}

@@ -42,6 +42,36 @@ test.each<[string, RegExp]>([
   expect(phone.controls()).toContain('Regenerate');
 });
 
+test('on a turned phone, a presentation stays at its slide', async () => {
+  const { phone } = on;
+  const slides = () => {
+    const pager = phone.view('AndroidHorizontalScrollView');
+    const [layoutMeasurement, contentSize] = [pager?.box, pager?.children[0]?.box];
+    return pager && layoutMeasurement && contentSize && { pager, layoutMeasurement, contentSize };
+  };
+  phone.tapLink('september.odp');
+  for (const slide of [0, 4]) {
+    const { pager, ...sizes } = await phone.until(slides, 'the slides');
+    const x = slide * sizes.layoutMeasurement.width;
+    phone.native().send(pager, 'topScroll', { contentOffset: { x, y: 0 }, ...sizes });
+    await phone.settled();
+  }
+  let shown = 0;
+  phone.answer('AndroidHorizontalScrollView.scrollTo', (x: number) => {
+    const { layoutMeasurement, contentSize } = slides() ?? {};
+    const [width = 0, contentWidth = 0] = [layoutMeasurement?.width, contentSize?.width];
+    // Android scrolls no further than its current layout goes.
+    shown = Math.min(x, contentWidth - width) / width;
+  });
+  for (const isUpright of [false, true]) {
+    phone.native().turn(isUpright);
+    await phone.settled();
+    expect(shown).toBeCloseTo(4);
+  }
+  phone.goBack();
+  await phone.settled();
+});
+
 test('files that are on the phone open while a new access token is on its way', async () => {
   const { phone, service } = on;
   const delayMs = 15_000;
