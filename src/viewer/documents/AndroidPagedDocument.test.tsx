@@ -31,12 +31,13 @@ jest.mock('react-native-webview', () => {
 
 const onPage = jest.fn();
 const onFailure = jest.fn();
-const document = (pages: PagedDocumentProps['pages']) => (
+const document = (pages: PagedDocumentProps['pages'], page = 1) => (
   <AndroidPagedDocument
     pages={pages}
     ratios={[0.7, 0.7, Number.NaN]}
     backgroundColor="#fff"
     borderColor="#eee"
+    page={page}
     onPage={onPage}
     onFailure={onFailure}
   />
@@ -62,8 +63,7 @@ test('sends each picture once when the page has loaded, and all of them again af
   postFromPage({ page: 3 });
   postFromPage({ page: 4 });
   postFromPage({ page: 1.5 });
-  // A page that was loaded again is at its top.
-  expect(onPage.mock.calls).toEqual([[1], [1], [3]]);
+  expect(onPage.mock.calls).toEqual([[3]]);
   postFromPage({ failed: true });
   expect(onFailure).toHaveBeenCalledTimes(1);
 
@@ -73,6 +73,15 @@ test('sends each picture once when the page has loaded, and all of them again af
   view.unmount();
   await act(async () => {});
   expect(removeFile).toHaveBeenCalledWith(uri);
+});
+
+test('a document that loads again returns to the page that was being read', async () => {
+  render(document([], 3), { wrapper: OnPhone });
+  await act(async () => {});
+  postFromPage({ loaded: true });
+  const boxes = [1, 2, 3].map(() => ({ scrollIntoView: jest.fn() }));
+  for (const [script] of mockInject.mock.calls) new Function('boxes', script)(boxes);
+  expect(boxes.map(({ scrollIntoView }) => scrollIntoView.mock.calls.length)).toEqual([0, 0, 1]);
 });
 
 test('every document has its own nonce', async () => {

@@ -12,7 +12,8 @@ export type PagedDocumentProps = PageColors & {
   pages: readonly (string | null)[];
   /** Width divided by height, for each page. */
   ratios: readonly number[];
-  /** Starts at 1. */
+  /** The page that the user sees, as reported by `onPage`. Starts at 1. */
+  page: number;
   onPage: (page: number) => void;
   onFailure: () => void;
 };
@@ -32,6 +33,7 @@ function PagesWebView({
   ratios,
   backgroundColor,
   borderColor,
+  page,
   onPage,
   onFailure,
 }: PagedDocumentProps) {
@@ -74,7 +76,7 @@ function PagesWebView({
       // The web view may have loaded again, without any images and at its top.
       sentPages.current.clear();
       setLoadCount((times) => times + 1);
-      onPage(1);
+      if (page > 1) webView.current?.run(`boxes[${page - 1}].scrollIntoView({ block: 'center' }); true;`);
     } else if (message?.ready === true) setHasPicture(true);
     else if (message?.failed === true) onFailure();
     else if (typeof message?.page === 'number' && Number.isInteger(message.page)) {

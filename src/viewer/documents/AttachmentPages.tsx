@@ -25,6 +25,7 @@ export function AttachmentPages({ doc, pageUris, backgroundColor, onFocus, onFai
         ratios={ratios}
         backgroundColor={backgroundColor}
         borderColor={colors.border}
+        page={page + 1}
         onPage={(number) => {
           if (number - 1 === page) return;
           setPage(number - 1);
