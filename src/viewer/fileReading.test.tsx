@@ -3,11 +3,13 @@ import { act, renderHook } from '@testing-library/react-native';
 import type { ReactNode } from 'react';
 import { statusError } from '@/cache/media/downloadMedia';
 import { retryInterval } from '@/cache/queryRetries';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { readHtmlPage, useFileReading } from './fileReading';
 
 jest.mock('@/cache/media/mediaCache', () => ({
   readCachedRemoteText: async (_url: string, _name: string, maxLength: number) => 'x'.repeat(maxLength),
 }));
+jest.mock('@/platform/screen/keepAwake', () => ({ useKeepAwakeWhile: jest.fn() }));
 
 test.each([
   ['after an HTTP error, reading has failed and isn’t tried again', 500, ['loading', 'failed']],
@@ -29,6 +31,8 @@ test.each([
   );
   await act(() => jest.advanceTimersByTimeAsync(60_000));
   expect(seen).toEqual(expected);
+  const awake = jest.mocked(useKeepAwakeWhile).mock.calls.splice(0).flat();
+  expect(awake.filter((isAwake, index) => isAwake !== awake[index - 1])).toEqual([true, false]);
   jest.useRealTimers();
 });
 

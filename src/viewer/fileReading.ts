@@ -3,6 +3,7 @@ import { mediaUrl } from '@/api/addresses/mediaAddresses';
 import { isGone, isTemporaryFailure } from '@/api/request/apiError';
 import { mediaErrorStatus } from '@/cache/media/downloadMedia';
 import { invalidateCachedMedia, readCachedRemoteText } from '@/cache/media/mediaCache';
+import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { useNotifyGone } from './useNotifyGone';
 import { HTML_PREVIEW_MAX_CHARS } from './viewerLimits';
 
@@ -64,7 +65,7 @@ export function useFileReading<Content>(
   /** Returns the content if it is available without loading. */
   readKnown: () => Content | null = () => null,
 ): FileReading<Content> {
-  const { data, error, isSuccess } = useQuery({
+  const { data, error, isSuccess, isPending, errorUpdateCount } = useQuery({
     queryKey: ['file-content', form, uri, attempt],
     queryFn: read,
     initialData: () => readKnown() ?? undefined,
@@ -76,6 +77,9 @@ export function useFileReading<Content>(
     gcTime: 0,
     networkMode: 'always',
   });
+  // Android cuts downloads off soon after the display turns off. Without a connection, retries go on forever, and
+  // would keep it on.
+  useKeepAwakeWhile(isPending && errorUpdateCount === 0);
   const httpStatus = mediaErrorStatus(error);
   useNotifyGone(isGone(httpStatus) ? httpStatus : 0, onGone);
   if (isSuccess) return { status: 'ready', content: data };
