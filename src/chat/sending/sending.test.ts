@@ -279,10 +279,13 @@ test("messages don't overtake one whose file is still being uploaded when its ch
   await savedQuestions(first);
   const { offerFile }: typeof import('@test/platform/files/fileSystem') =
     require('@/platform/files/fileSystem');
-  const film = { uri: 'content://film', name: 'film.txt', mime: 'text/plain', isImage: false };
-  offerFile(film.uri, 'a boat');
+  const pick = (name: string) => {
+    const uri = `content://${name}`;
+    offerFile(uri, 'a boat');
+    return { uri, name, mime: 'text/plain', isImage: false };
+  };
   app.setDefinitelyOffline(true);
-  app.write(first, { files: [film] });
+  app.write(first, { files: [pick('film.txt')] });
   await typeAndSend(first, 'See this');
   await service.dev('fail', { path: '/sandbox/*/files/upload', times: 1, delayMs: 140_000 });
   app.setDefinitelyOffline(false);
@@ -292,6 +295,8 @@ test("messages don't overtake one whose file is still being uploaded when its ch
 
   const chat = app.open(first.conversationId.get());
   await until(() => chat.historyQuery.get().isSuccess);
+  app.write(chat, { files: [pick('plan.txt')] });
+  await until(() => !app.isUploading(chat));
   await typeAndSend(chat, 'What is it?');
   await pause(60_000);
   await typeAndSend(chat, 'And whose?');

@@ -10,8 +10,8 @@ import { finishedTurnMarks, isPendingSession, stopMarks } from './turnMarks';
 
 /** Ids of messages sent from this device that the account's event stream will report, by conversation. */
 export const localEchoIds = new Map<string, Set<string>>();
-/** Messages that `prepareLocalUserMessage` is preparing, by conversation. */
-export const preparingMessages = new Map<string, { readonly messageId: string }>();
+/** Messages that `prepareLocalUserMessage` is preparing. */
+export const preparingMessages = new Set<{ readonly conversationId: string; readonly messageId: string }>();
 
 /** `steered`: the server says that the message was added to the reply of this session. */
 function wasAddedToReply(activity: ChatActivity | undefined, steered: boolean, sessionId?: string | null) {
@@ -97,22 +97,24 @@ export async function prepareLocalUserMessage<T>(
   messageId: string,
   prepare: () => Promise<T>,
 ): Promise<T> {
-  const preparation = { messageId };
-  preparingMessages.set(conversationId, preparation);
+  const preparation = { conversationId, messageId };
+  preparingMessages.add(preparation);
   try {
     return await prepare();
   } finally {
-    if (preparingMessages.get(conversationId) === preparation) preparingMessages.delete(conversationId);
+    preparingMessages.delete(preparation);
   }
 }
 
 export function isLocalMessagePreparing(conversationId: string): boolean {
-  const { messageId } = preparingMessages.get(conversationId) ?? {};
   const activity = activityOf(conversationId);
-  if (!messageId || !activity) return false;
-  // Messages written meanwhile wait for the turn that this one begins.
-  const beginsTurn = activity.isStreaming && activity.sessionId === `pending:${messageId}`;
-  return beginsTurn || activity.lastUserMessage?.id === messageId;
+  return [...preparingMessages].some((preparing) => {
+    if (!activity || preparing.conversationId !== conversationId) return false;
+    const { messageId } = preparing;
+    // Messages written meanwhile wait for the turn that this one begins.
+    const beginsTurn = activity.isStreaming && activity.sessionId === `pending:${messageId}`;
+    return beginsTurn || activity.lastUserMessage?.id === messageId;
+  });
 }
 
 /** Whether a message was sent from this device, but the server hasn't reported it yet. */
