@@ -32,6 +32,7 @@ export const knownVideoFacts = (source: string): VideoFacts | null =>
  * other missing files; other failures aren't.
  */
 async function requestFacts(source: string): Promise<{ status: number; meta?: VideoMeta | null }> {
+  await ensureValidAccessToken();
   const address = videoMetaUrl(source);
   const scope = createAbortScope(null, RESPONSE_TIMEOUT_MS);
   try {
@@ -90,7 +91,6 @@ export function useVideoFacts(source: string): VideoFacts {
 /** Returns 404 or 410 if the server no longer has the video, otherwise 0. */
 export async function videoGoneStatus(source: string): Promise<number> {
   if (!isServedVideo(source)) return 0;
-  await ensureValidAccessToken();
   const { status } = await requestFacts(source);
   return isGone(status) ? status : 0;
 }
