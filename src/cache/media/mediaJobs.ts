@@ -1,5 +1,6 @@
 import { mediaUrl } from '@/api/addresses/mediaAddresses';
-import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
+import { ensureValidAccessToken, replaceToken } from '@/api/request/tokens/tokenLifecycle';
+import { session } from '@/api/session/session';
 import { copyFile, fileInfo, moveFile, removeFile } from '@/platform/files/fileSystem';
 import { canDownloadInRanges, downloadInRanges, RANGES_UNAVAILABLE } from './downloadInRanges';
 import { downloadMedia, header, mediaErrorStatus, statusError } from './downloadMedia';
@@ -123,20 +124,25 @@ async function download(
   }
   // On a poor line, a new access token takes long. Files on this device don't wait for it.
   await ensureValidAccessToken();
-  const address = mediaUrl(url);
+  const token = session.getAccessToken();
   const onProgress = (received: number, total: number) => {
     for (const listener of listeners.get(entry.id) ?? []) listener({ received, total });
   };
   if (resumable && canDownloadInRanges()) {
     const files = partFiles(entry);
     try {
-      await downloadInRanges({ url: freshUrl ?? (() => address), ...files, onProgress, signal });
+      await downloadInRanges({ url: freshUrl ?? (() => mediaUrl(url)), ...files, onProgress, signal });
       return files.partUri;
     } catch (error) {
       if (!(error instanceof Error && error.message === RANGES_UNAVAILABLE)) throw error;
     }
   }
-  const answer = await downloadMedia(address, temporaryUri, { onBytes: onProgress, signal });
+  const downloadWhole = () => downloadMedia(mediaUrl(url), temporaryUri, { onBytes: onProgress, signal });
+  const answer = await downloadWhole().catch(async (error) => {
+    if (!token || mediaErrorStatus(error) !== 401) throw error;
+    await replaceToken(token);
+    return downloadWhole();
+  });
   if (answer.status === 206) {
     const total = header(answer, 'Content-Range').split('/').at(-1);
     if (Number(total) !== (await sizeOf(temporaryUri))) throw new Error('media download is incomplete');
