@@ -9,6 +9,7 @@ import { ChatContext } from '@/chat/state/ChatContext';
 import type { ChatParameters } from '@/chat/state/chatIdentity';
 import { setProcessing } from '@/chat/state/processingFiles';
 import { beginRun } from '@/chat/state/run';
+import { applyLanguage } from '@/i18n/translation';
 import { useSelectionHold } from '@/render/selectable-text/selectionHold';
 import { modalClosing, modalOpened } from '@/ui/layout/openModals';
 import { createToasts } from '@/ui/notices/toasts';
@@ -45,6 +46,7 @@ jest.mock('@/platform/screen/inputSelection', () =>
 jest.mock('@/platform/storage/secureStorage', () =>
   jest.requireActual('@test/platform/storage/secureStorage'),
 );
+jest.mock('@/platform/system/buildChannel', () => ({ IS_CN_STORE_BUILD: true, IS_PLAY_BUILD: true }));
 
 afterEach(() => queryClient.clear());
 
@@ -98,6 +100,14 @@ test('a reply whose text was selected goes on when the user taps the message fie
   await showComposer();
   fireEvent(screen.getByLabelText('Ask or build anything…'), 'focus');
   expect(result.current.value).toBe('one more');
+});
+
+test('the notice about generated content follows the language', async () => {
+  await showComposer();
+  screen.getByText(/Replies are AI-generated/);
+  act(() => applyLanguage('zh-CN'));
+  screen.getByText(/内容由 AI 生成/);
+  act(() => applyLanguage('en'));
 });
 
 test("a new chat doesn't open the keyboard while a dialog is open", async () => {

@@ -6,7 +6,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { NEW_CHAT } from '@/chat/state/chatIdentity';
 import { CLOUD } from '@/computers/run-location/runLocationRules';
 import { useRunPlaces } from '@/computers/run-location/useRunPlaces';
-import { useTranslation } from '@/i18n/translation';
+import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { IS_CN_STORE_BUILD } from '@/platform/system/buildChannel';
 import { aiGeneratedNotice } from '@/render/steps/reply-actions/aiGeneratedNotice';
 import { isGuestRole } from '@/sharing/membership/chatPeople';
@@ -37,6 +37,8 @@ export const ComposerBar = memo(function ComposerBar() {
   const column = useColumn(READING_WIDTH);
   const isInFront = chat.screenFocused.use();
   const [height, setHeight] = useState(0);
+  // `aiGeneratedNotice` reads the language while drawing.
+  useUiLanguage();
   return (
     <>
       <UploadBar />
