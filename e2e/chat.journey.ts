@@ -1,6 +1,8 @@
+import { SEEDED_CHATS } from '@service/chats/seeds/seedIds';
 import type { Page } from 'playwright-core';
 import { type RunningApp, runApp, TABLET } from './app';
 import { becomes } from './becomes';
+import { requestAs } from './requestAs';
 import { untilReplied } from './untilReplied';
 
 let app: RunningApp;
@@ -58,6 +60,17 @@ test('a reload in the middle of a reply goes on with it, and a second window see
   await other.getByText('One more line, slowly.').nth(3).waitFor();
   await button(page, 'Stop').click();
   for (const window of [page, other]) await settled(window, 'The reply was interrupted.');
+});
+
+test('a name that is being typed stays when the chat gets a title meanwhile', async () => {
+  const page = await app.open(`/chat/${SEEDED_CHATS.samples}`);
+  await button(page, 'More').first().click();
+  await button(page, 'Rename').click();
+  const field = page.getByRole('textbox', { name: 'Rename' });
+  await field.fill('Our boat');
+  await requestAs(page, `/conversations/${SEEDED_CHATS.samples}`, { title: 'Boats in Lisbon' });
+  await page.getByText('Boats in Lisbon').first().waitFor({ state: 'attached' });
+  expect(await field.inputValue()).toBe('Our boat');
 });
 
 test('words selected in a reply are quoted with the next message', async () => {
