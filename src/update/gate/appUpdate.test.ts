@@ -2,7 +2,8 @@ import type { AppRelease } from '@/api/endpoints/devices/appReleases';
 
 let mockRelease: AppRelease | Promise<AppRelease> = {};
 jest.mock('@/ui/text/focusedInput', () => ({ focusedInput: () => null }));
-jest.mock('@/api/api', () => ({ api: { appRelease: async () => mockRelease } }));
+const mockShowcase = jest.fn(async () => null);
+jest.mock('@/api/api', () => ({ api: { appRelease: async () => mockRelease, appShowcase: mockShowcase } }));
 
 const POSTER_MS = 1200;
 
@@ -241,4 +242,14 @@ test('a release record requested before a return counts as read at the entry', a
   await app.leaveFor(1000);
   await app.passTime(MINUTE);
   expect(app.gate.get().releaseAtEntry).toBe(release);
+});
+
+test('slides for posters are downloaded only when nothing else is going on', async () => {
+  mockShowcase.mockClear();
+  app.holdUpdate('call', true);
+  await app.passTime(MINUTE);
+  expect(mockShowcase).not.toHaveBeenCalled();
+  app.holdUpdate('call', false);
+  await app.passTime(MINUTE);
+  expect(mockShowcase).toHaveBeenCalledTimes(1);
 });
