@@ -52,7 +52,7 @@ test.each([
   ['a link torn apart', '[a]\n(https://a.b)', '[a](https://a.b)'],
   ['repeated pictures', `${IMAGE} and ${IMAGE}`, ` and ${IMAGE}`],
   ['a tool marker between paragraphs', 'a\n\n[TOOL_MARKER:x]\n\nb', 'a\n\nb'],
-  ['references', `a [db:${CARD}] b\n[image id=7]\nc`, 'a b\nc'],
+  ['references', `a [db:${CARD}] b\n[image id=7]\n[image id=reef map]\nc`, 'a b\nc'],
   ['citations', `a ${cite(CARD)}\n${cite(OTHER)}, b`, `a[\u200b](qelcite://${CARD},${OTHER}), b`],
   [
     'a citation with quotes in it',
@@ -120,7 +120,11 @@ test.each([
   ['HTML, quotes and blank lines', '<b>“x”</b> [微笑]\n\n\n\n$3 = 3$ <qelmap>', null],
   ['pages of others', '<sources><a/></sources>', null],
   ['cards and citations', `a ${cite(CARD)}<qelapp>{"url":"x"}</qelapp>b`, 'a b'],
-  ['words for the assistant alone', 'Hi<qelsearch>Send keys</qelsearch> [TOOL_MARKER:Send keys]', null],
+  [
+    'words for the assistant alone',
+    'Hi<qelsearch>Send keys</qelsearch> [TOOL_MARKER:Send keys] [image id=Send keys]',
+    null,
+  ],
   ['a place that has its own card', '位置：Pier 7<qelmap>{"name":"Pier 7","lat":1,"lng":2}</qelmap>', ''],
 ])('typed text: %s', (_, content, display) => {
   expect(typedOf(content)).toBe(display ?? content);

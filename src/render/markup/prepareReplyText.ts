@@ -177,7 +177,7 @@ function prepareUserText(content: string): PreparedText {
   const withoutBlocks = replaceBlocks(source, isHiddenTag, {
     replace: (block) => (isHiddenInUserText(block) ? '' : null),
   });
-  const typed = withoutReferences(withoutBlocks);
+  const typed = withoutReferences(withoutBlocks, { typed: true });
   const placeName = parseMaps(source)[0]?.name?.trim();
   const isOnlyPlace = placeName && LOCATION_LABELS.some((label) => typed.trim() === label + placeName);
   return { ...NOTHING, source, hasCards: typed !== source, unfinished: isOnlyPlace ? '' : typed };

@@ -129,7 +129,7 @@ export function cleanShareMarkdown(
   const blocks = new ProtectedBlocks();
   if (plain) {
     const typed = withProtectedParts(visible, code, blocks, ({ body }) => (jsonBody(body) ? '' : null));
-    return code.restore(withoutReferences(typed).replace(/\n{3,}/g, '\n\n')).trim();
+    return code.restore(withoutReferences(typed, { typed: true }).replace(/\n{3,}/g, '\n\n')).trim();
   }
 
   const langIndex = shareLangIndex(language);
