@@ -14,6 +14,9 @@ const MAX_CHARTS = 3;
 /** "[图表 1]" or "<!-- [图表 1] -->", with the full stop after it. */
 const CHART_REFERENCE = /(?:<!--\s*)?\[图表\s*(\d+)\s*\](?:\s*-->)?([。！？.!?]?)/g;
 
+/** A comment that holds nothing but charts. */
+const COMMENT_OF_CHARTS = /<!--\s*((?:<qelviz>[^<]*<\/qelviz>\s*)+)-->/g;
+
 const isChart = (name: string) => name === 'qelviz';
 
 function readMarker(body: string | null): StructuredChartMarker | null {
@@ -63,6 +66,10 @@ export function splitStructuredChartRefs(
     unplaced: markers.filter(({ id }) => !placed.has(id)),
   };
 }
+
+/** Leaves only the charts, because removing several from one comment would leave "<!-- -->" in the text. */
+export const withoutChartComments = (text: string): string =>
+  text.replace(COMMENT_OF_CHARTS, (_, charts: string) => charts.replace(/\s/g, ''));
 
 export const withoutChartReferences = (text: string): string =>
   text.includes('[图表') ? text.replace(CHART_REFERENCE, '$2') : text;

@@ -66,6 +66,11 @@ test.each([
     '```json\n<qelmap>{"q":"x"}</qelmap>\n```\na<!-- <qelquota>{}</qelquota> -->',
     'a',
   ],
+  [
+    'two charts in one comment, and an empty comment in code',
+    'a\n\n<!-- <qelviz>{}</qelviz> <qelviz>{}</qelviz> -->\n\n`b<!-- -->`',
+    'a\n\n`b<!-- -->`',
+  ],
   ['placeholders from outside', '\ue120QELPLATFORM0\ue121a\ue130QELCITE0\ue131', 'QELPLATFORM0aQELCITE0'],
 ])('a reply: %s', (_, content, display) => {
   expect(displayOf(content)).toBe(display ?? content);

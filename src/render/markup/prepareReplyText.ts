@@ -1,5 +1,6 @@
 import { cardKindOf, isCardTag, isHiddenTag } from './cardKinds';
 import { parseMaps } from './cardTags';
+import { withoutChartComments } from './chartMarkers';
 import { citationLinks, citationNodeId, isCitationArtifactId } from './citationLinks';
 import { cleanReplyText, withoutReferences, withoutRepeatedImages } from './cleanReplyText';
 import { sanitizeFinanceDisplayContent } from './financeLinks';
@@ -66,7 +67,7 @@ function preparePiece(piece: string, firstCard: number, live: boolean): Prepared
   const citationIds: string[] = [];
   let hasCards = false;
   const protectedParts = new ProtectedParts();
-  const shown = live ? withoutHalfMarker(source) : source;
+  const shown = withoutChartComments(live ? withoutHalfMarker(source) : source);
 
   const placeholderOf = ({ name, body, start, end }: TagBlock) => {
     if (body === null) return '';

@@ -1,6 +1,6 @@
 import { copyParser } from '@/render/markdown/markdownParser';
 import { readableText } from '@/render/markdown/readableText';
-import { withoutChartReferences } from '@/render/markup/chartMarkers';
+import { withoutChartComments, withoutChartReferences } from '@/render/markup/chartMarkers';
 import { cleanReplyText, escapeMarkdown } from '@/render/markup/cleanReplyText';
 import { protectCode } from '@/render/markup/codeParts';
 import { ProtectedParts, withoutForeignPlaceholders } from '@/render/markup/placeholders';
@@ -26,7 +26,7 @@ function withoutChartReferencesInProse(text: string): string {
 export function plainMarkdown(message: string, blockText: BlockText): string {
   const protectedParts = new ProtectedParts();
   const text = replaceBlocks(
-    withoutChartReferencesInProse(withoutForeignPlaceholders(message)),
+    withoutChartComments(withoutChartReferencesInProse(withoutForeignPlaceholders(message))),
     isProductTag,
     {
       replace: (block) => {
