@@ -56,6 +56,8 @@ export function loadSources(id: string): () => void {
   const observer = new QueryObserver(queryClient, {
     queryKey: ['citation', id],
     queryFn: () => loadArtifact(id),
+    // Loaded sources would otherwise load again whenever the user returns to the app.
+    enabled: () => !loadedSources.get().get(id)?.length,
   });
   return observer.subscribe(() => {});
 }
