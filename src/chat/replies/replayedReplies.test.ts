@@ -258,6 +258,22 @@ test("a snapshot that doesn't name the message doesn't show it twice", () => {
   expect(chat.chatRows.get().map(({ id }) => id)).toEqual(['u1', 'a-1']);
 });
 
+test.each([
+  ['a message first reported without its id stands once', ['snapshot-c'], ['u1']],
+  ['two equal messages stay, also without their ids', ['event-1', 'event-2'], ['event-1', 'event-2']],
+])('%s', (_, reported, saved) => {
+  const rows = reported.map((id): ChatRow => ({ id, role: 'user', text: prompt.content, at: AT }));
+  const root = reported.at(-1) ?? '';
+  const chat = open([...rows, pendingReplyRow(root, 'a-1')]);
+  beginRun(chat, 'a-1');
+  showUnderLiveRows(
+    chat,
+    saved.map((id) => ({ ...prompt, id })),
+    root,
+  );
+  expect(chat.chatRows.get().map(({ id }) => id)).toEqual([...saved, 'a-1']);
+});
+
 test('a photo that took a while to upload stands once', () => {
   const chat = openSender();
   const file = 'db:0B5B6C1E-0000-4000-8000-00000000000a';
