@@ -48,7 +48,6 @@ export function ProfileCard({ user }: { user: User }) {
           name={user.name || user.email || '?'}
           size={52}
           background={pageSurfaces(colors).chip}
-          label={user.name ?? undefined}
         />
         <View style={styles.texts}>
           <Text numberOfLines={1} style={[styles.name, { color: colors.text }]}>
