@@ -17,7 +17,7 @@ test('each card calls its handler; cards without one are left out', () => {
     { wrapper: OnPhone },
   );
   expect(screen.getAllByRole('button')).toEqual(
-    shows('Create or edit', 'From text or a photo', 'YouTube and TikTok'),
+    shows('Images, Create or edit', 'Videos, From text or a photo', 'Connectors, YouTube and TikTok'),
   );
   expect(screen.getAllByRole('button', { selected: true })).toHaveLength(1);
   for (const card of screen.getAllByRole('button')) fireEvent.press(card);
@@ -44,6 +44,6 @@ test('it reports its height for each layout, and when the measured heights are n
   act(() => setCnSite(true));
   expect(told).toEqual(['tight 90', 'changed']);
   screen.rerender(<WelcomeShowcase onPick={() => {}} onMoreConnectors={() => {}} />);
-  shows('RedNote and Douyin');
+  shows('Connectors, RedNote and Douyin');
   act(() => setCnSite(false));
 });
