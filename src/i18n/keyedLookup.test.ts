@@ -27,11 +27,12 @@ test.each<[UiLanguage, TextTable, number, string]>([
   ['en', {}, 0, 'Searched files 0 times'],
   ['es', { chat: { found: 'uno', found_plural: '{{count}} veces' } }, 0, '0 veces'],
   ['pt-BR', { chat: { found: 'um', found_plural: '{{count}} vezes' } }, 0, 'um'],
+  ['pt-BR', { chat: { found: 'um', found_plural: '{{count}} vezes' } }, 0.5, 'um'],
   ['pt-BR', { chat: { found: 'um', found_plural: '{{count}} vezes' } }, 2, '2 vezes'],
   ['zh-CN', { chat: { found: '{{count}} 次', found_plural: '错' } }, 5, '5 次'],
   ['es', { chat: { found: 'uno', found_plural: '{{count}} veces' } }, 12_000, '12.000 veces'],
   ['ko', { chat: {} }, 3, 'Searched files 3 times'],
-])('plural form in %s of %j for %i', (language, table, count, expected) => {
+])('plural form in %s of %j for %d', (language, table, count, expected) => {
   expect(lookUpIn(language, table)('chat.found', { count })).toBe(expected);
 });
 
