@@ -66,7 +66,7 @@ export function ReplyBody({ row, text, replyKey, steps, details, live, selectabl
           text,
           slots.map(({ group }) => group.offset),
         )}
-        messageId={row.id}
+        messageId={replyId}
         conversationId={id === NEW_CHAT ? null : id}
         live={live}
         selectable={selectable}

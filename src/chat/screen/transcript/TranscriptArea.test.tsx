@@ -5,6 +5,7 @@ import { Keyboard } from 'react-native';
 import { session } from '@/api/session/session';
 import { queryClient } from '@/cache/queryClient';
 import { createOpenChat } from '@/chat/openChat';
+import { followBuilds } from '@/chat/replies/buildJobs';
 import { pendingReplyRow } from '@/chat/sending/optimisticRows';
 import { ChatContext } from '@/chat/state/ChatContext';
 import { changeRows } from '@/chat/state/rowChanges';
@@ -107,6 +108,18 @@ test('only the bot that is writing shows its progress', async () => {
   write('Scout');
   expect(screen.getByText('Scout')).toBeTruthy();
   expect(screen.getAllByLabelText('Thinking…')).toHaveLength(1);
+});
+
+test('the cost of a build belongs to its reply, also above a message that splits the reply', async () => {
+  const card = '<qelbuild>{"jobId":"j","resourceType":"file","status":"done"}</qelbuild>';
+  const steers = [{ client_message_id: '2', text_offset: card.length }];
+  const chat = await showChat([
+    message('1', 'Write a report.', { is_user: true }),
+    message('2', 'In blue.', { is_user: true }),
+    message('3', `${card} Done.`, { additional_kwargs: { steers } }),
+  ]);
+  act(() => void followBuilds(chat));
+  expect([...chat.endedBuilds.get().keys()]).toEqual(['3']);
 });
 
 test("a chat that can't be loaded shows an error instead of the welcome screen, also while it is loading again", async () => {
