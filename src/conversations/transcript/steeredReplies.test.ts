@@ -49,6 +49,14 @@ test.each<[string, ChatRow[], string]>([
   ],
   ['beyond the end', [reply('One', { steers: [point('a', 99)] }), user('a')], 'r::0[One] a r[]'],
   [
+    'inside the tag of a build, which has grown: after its card, and before the steps that followed',
+    [
+      reply('One <qelbuild>{}</qelbuild> two', { steers: [point('a', 12)], tools: [tool('x', 12)] }),
+      user('a'),
+    ],
+    'r::0[One <qelbuild>{}</qelbuild>] a r[two|x@0]',
+  ],
+  [
     'shown right before the reply',
     [user('a'), user('b'), reply('One two', { steers: [point('a', 3)] })],
     'b r::0[One] a r[two]',
@@ -127,8 +135,14 @@ test.each([
   );
 });
 
-test('a message added from another device splits the reply', () => {
-  const [before, after] = [reply('One'), reply('One two', { steers: [point('a', 3)] })];
-  const [piece] = splitSteeredReplies([before, user('a')], { liveId: 'r' });
+test.each([
+  ['a message is added from another device', reply('One'), reply('One two', { steers: [point('a', 3)] })],
+  [
+    'the tag around a message is complete',
+    reply('<qelmap>{"a', { steers: [point('a', 9)] }),
+    reply('<qelmap>{"a":1}</qelmap>', { steers: [point('a', 9)] }),
+  ],
+])('a live reply is split again when %s', (_, before, after) => {
+  const piece = splitSteeredReplies([before, user('a')], { liveId: 'r' }).find(({ id }) => id === 'r');
   expect(piece && partWithNewText(piece, before, after)).toBeNull();
 });

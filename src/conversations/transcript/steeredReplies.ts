@@ -1,4 +1,5 @@
 import { replaceEqualDeep } from '@tanstack/react-query';
+import { closesMarker, markerSpans, outsideMarkers } from '@/conversations/reply/markerSpans';
 import { normalizeSteers, type SteerPoint } from '@/conversations/reply/steerPoints';
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import { memoize } from '@/lib/memoize';
@@ -100,14 +101,17 @@ function splitReply(reply: ChatRow, added: readonly AddedMessage[]): Rows {
   const text = reply.text ?? '';
   const tools = reply.tools ?? [];
   const parts: ChatRow[] = [];
+  // The tag of a build grows when the build ends: an offset behind the tag may then lie inside it.
+  const spans = markerSpans(text);
   let [textStart, toolStart] = [0, 0];
 
   added.forEach(({ point, message }, index) => {
-    const textEnd = Math.max(textStart, Math.min(point.text_offset, text.length));
+    const offset = Math.min(point.text_offset, text.length);
+    const textEnd = outsideMarkers(offset, spans);
     const rawText = text.slice(textStart, textEnd);
     const trimmedStart = index === 0 ? rawText : rawText.trimStart();
     const partStart = textStart + rawText.length - trimmedStart.length;
-    const toolEnd = firstToolAfter(tools, toolStart, textEnd, point.after_tool);
+    const toolEnd = firstToolAfter(tools, toolStart, offset, point.after_tool);
     const partTools = tools.slice(toolStart, toolEnd).map((tool) => shiftTool(tool, partStart));
     const partText = trimmedStart.trimEnd();
 
@@ -150,6 +154,8 @@ export function partWithNewText(part: ChatRow, before: ChatRow, after: ChatRow):
   const isSame = ([name, value]: [string, unknown]) =>
     FIELDS_OF_PROGRESS.includes(name) || Reflect.get(before, name) === value;
   if (!partText || !text.startsWith(textBefore) || !Object.entries(after).every(isSame)) return null;
+  // The message may have been added inside a tag that is complete only now.
+  if (closesMarker(text, textBefore.length)) return null;
   const { tools, earlierTools } = part;
   return lastPart(after, { text: text.slice(textBefore.length - partText.length), tools, earlierTools });
 }
@@ -158,13 +164,13 @@ export function partWithNewText(part: ChatRow, before: ChatRow, after: ChatRow):
 function firstToolAfter(
   tools: readonly ToolRow[],
   start: number,
-  textEnd: number,
+  pointOffset: number,
   afterTool?: string,
 ): number {
   const lastBefore = afterTool ? tools.findIndex(({ id }) => id === afterTool) : -1;
   const firstIndex = tools.findIndex(({ text_offset: offset }, index) => {
-    if (index < start || typeof offset !== 'number' || offset < textEnd) return false;
-    return !(offset === textEnd && afterTool && (lastBefore < 0 || index <= lastBefore));
+    if (index < start || typeof offset !== 'number' || offset < pointOffset) return false;
+    return !(offset === pointOffset && afterTool && (lastBefore < 0 || index <= lastBefore));
   });
   return firstIndex < 0 ? tools.length : firstIndex;
 }

@@ -1,6 +1,6 @@
+import { closesMarker, markerSpans, openMarkerAt, outsideMarkers } from '@/conversations/reply/markerSpans';
 import type { ToolRow } from '@/conversations/reply/toolRows';
 import { memoize } from '@/lib/memoize';
-import { closesMarker, markerSpans, openMarkerAt, outsideMarkers } from './markerSpans';
 
 type Rows = readonly ToolRow[];
 
