@@ -1,5 +1,6 @@
 import { setAppPhase } from '@test/platform/system/appState';
 import { api } from '@/api/api';
+import { noteReconnect } from '@/api/connection/reconnects';
 import { ApiError } from '@/api/request/apiError';
 import type { BuildBody } from '@/render/markup/cardTags';
 import type { BuildPhaseChange } from './buildJob';
@@ -72,6 +73,19 @@ test('polling stops when the chat is closed, in the background and after a 403, 
   mountCard();
   await wait(60_000);
   expect(fileStatus).toHaveBeenCalledTimes(5);
+});
+
+test('after an outage, a build is polled again at once, although the last request still hangs', async () => {
+  let hangUp = () => {};
+  fileStatus.mockImplementationOnce(
+    () => new Promise((_, reject) => (hangUp = () => reject(new ApiError(0, 'Offline')))),
+  );
+  mountCard();
+  await wait(30_000);
+  noteReconnect();
+  hangUp();
+  await wait(5900);
+  expect(fileStatus).toHaveBeenCalledTimes(4);
 });
 
 test('an open chat gets reports about its jobs even after their cards have scrolled away', async () => {

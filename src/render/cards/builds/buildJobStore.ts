@@ -1,3 +1,4 @@
+import { subscribeNetworkReconnect } from '@/api/connection/reconnects';
 import { createStore } from '@/lib/store';
 import { appState } from '@/platform/system/appState';
 import type { BuildBody } from '@/render/markup/cardTags';
@@ -67,6 +68,12 @@ function updatePollers() {
 
 jobs.subscribe(updatePollers);
 appState.subscribe(updatePollers);
+// After failures, a poller waits for up to a minute: a new one asks at once.
+subscribeNetworkReconnect(() => {
+  for (const stop of pollers.values()) stop();
+  pollers.clear();
+  updatePollers();
+});
 
 const notifyChat = (chatId: string) => {
   for (const notify of chatListeners.get(chatId) ?? []) notify();
