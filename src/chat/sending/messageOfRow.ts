@@ -34,6 +34,7 @@ export function messageOfRow(
             name: chip.name,
             color: typeof chip.brand.color === 'string' ? chip.brand.color : undefined,
             mono: chip.brand.mono ?? undefined,
+            logo: chip.brand.logo,
           }
         : [],
     ),
