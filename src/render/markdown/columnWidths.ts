@@ -2,7 +2,8 @@ import { memoize } from '@/lib/memoize';
 import type { MarkdownElement } from './markdownElement';
 import { nodeText, wordWidths } from './textWidth';
 
-export const MIN_CELL_WIDTH = 92;
+/** Three columns, one with a long word, fit on a phone that is 360 points wide. */
+export const MIN_CELL_WIDTH = 80;
 const CELL_PADDING = 20;
 
 // The following widths are in em.
