@@ -44,7 +44,7 @@ test('the user does what only a human can, fills in a form, and the reply goes o
   await page.getByText('take the boat to its quay').waitFor();
   await browserShows(({ controlling }) => controlling);
 
-  const [from, to] = [await placeOf(page, 165, 240), await placeOf(page, 750, 240)];
+  const [from, to] = [await placeOf(page, 465, 240), await placeOf(page, 850, 240)];
   await page.mouse.move(from.x, from.y);
   await page.mouse.down();
   await page.mouse.move(to.x, to.y, { steps: 30 });
@@ -55,7 +55,7 @@ test('the user does what only a human can, fills in a form, and the reply goes o
   await page.getByLabel('Enter a URL').fill('harbour.example.com/order');
   await page.keyboard.press('Enter');
   await browserShows(({ url }) => url.endsWith('/order'));
-  const field = await placeOf(page, 400, 190);
+  const field = await placeOf(page, 640, 190);
   await page.mouse.click(field.x, field.y);
   await page.keyboard.type('Seagull');
   await browserShows(({ texts }) => texts.boat === 'Seagull');

@@ -97,8 +97,9 @@ const BLOCKS: Readonly<Record<string, readonly Block[]>> = {
   ],
 };
 
-const LEFT = 120;
-const WIDTH = 640;
+/** A narrow column in the middle of the page, like most sign-in forms. */
+const LEFT = 420;
+const WIDTH = 440;
 
 /** Height of a block, and the space below. */
 const ROOM = {

@@ -9,7 +9,7 @@ type Modules = typeof import('./browserChannel') & typeof import('./browserContr
 type Page = BrowserState & { texts: Record<string, string> };
 
 const FORM = 'https://harbour.example.com/order';
-const FIELD = { x: 400, y: 190 };
+const FIELD = { x: 640, y: 190 };
 const readPage = async (): Promise<Page> =>
   (await fetch(`${service.origins().international}/dev/browser`)).json();
 

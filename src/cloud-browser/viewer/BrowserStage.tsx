@@ -9,8 +9,6 @@ import type { BrowserSession, SessionIds } from './browserSession';
 import { createPageGestures, type TouchedPage } from './pageGestures';
 import { derivePage, PAGE_SIZE, type SessionState, wantsPicture } from './pageState';
 
-const TOP_LEFT = { x: 0, y: 0 };
-
 /** Returns the page's first draggable area, usually a slider puzzle, which must be visible from end to end. */
 function firstDragArea({ page }: SessionState): StartPoint | null {
   const [left, top, width = 0, height = 0] = page.drag_areas?.[0] ?? [];
@@ -53,7 +51,6 @@ export function BrowserStage({ session, ids, userId, topInset }: BrowserStagePro
     logicalWidth: width,
     reading: !isForMiniApp && inControl,
     start: () => firstDragArea(state.get()),
-    defaultPoint: TOP_LEFT,
   });
   const { ring, props: ringProps } = useFingerRing();
   const [gestures] = useState(() =>

@@ -12,10 +12,10 @@ Reflect.set(globalThis, 'WebSocket', require('ws'));
 const OWN: SessionIds = { chat: 'c', app: '', isForMiniApp: false };
 const SIZE = { width: 1280, height: 800 };
 const FORM = 'https://harbour.example.com/order';
-const FIELD = { x: 400, y: 190 };
-const BELOW = { x: 400, y: 345 };
-const LINK = { x: 200, y: 215 };
-const SLIDER = { x: 160, y: 240 };
+const FIELD = { x: 640, y: 190 };
+const BELOW = { x: 640, y: 345 };
+const LINK = { x: 500, y: 215 };
+const SLIDER = { x: 460, y: 240 };
 const front: PageContext = {
   isVisible: true,
   isLandscape: false,
@@ -203,7 +203,7 @@ test('a held mouse button is released when the app goes to the background', asyn
   const { touchEvents } = session.input;
   touchEvents.onPress();
   touchEvents.onInput({ t: 'down', ...SLIDER });
-  touchEvents.onInput({ t: 'move', x: 400, y: SLIDER.y });
+  touchEvents.onInput({ t: 'move', x: 640, y: SLIDER.y });
   session.setContext({ ...front, isVisible: false });
   await waitForBrowser(({ controlling }) => !controlling);
   // If the slider were still held, it would follow this mouse move.
