@@ -1,4 +1,5 @@
 import { agreesToAiData } from '@/api/request/gates/aiDataGate';
+import { queryClient } from '@/cache/queryClient';
 import { rereadHistory } from '@/chat/history/historyPages';
 import type { OpenChat } from '@/chat/openChat';
 import { isNewChat, stillShown } from '@/chat/state/chatIdentity';
@@ -25,5 +26,6 @@ export async function startVideoCall(chat: OpenChat, offers: CallOffers) {
     if (!chat.screenFocused.get()) return;
     stop();
     if (isShown()) void rereadHistory(chat);
+    void queryClient.invalidateQueries({ queryKey: ['threads'] });
   });
 }
