@@ -151,7 +151,7 @@ export function createVideoShare(notify: (text: string) => void) {
   }
 
   function showOffer(next: VideoShareState, toFiles: FetchForShare) {
-    if (!isOnScreen || isSharing) return;
+    if (isSharing) return;
     pendingFetch = toFiles;
     isDismissed = false;
     state.set(next);
@@ -159,6 +159,7 @@ export function createVideoShare(notify: (text: string) => void) {
 
   return {
     state,
+    isOnScreen: () => isOnScreen,
     shareVideo,
     shareAsFile,
     offerFiles({ source, converting, toFiles }: FilesOffer) {
