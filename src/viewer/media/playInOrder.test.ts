@@ -1,10 +1,16 @@
+import { ensureValidAccessToken } from '@/api/request/tokens/tokenLifecycle';
 import { invalidateCachedMedia } from '@/cache/media/mediaCache';
 import { createEvent } from '@/lib/event';
+import { pause } from '@/lib/pause';
 import type { VideoPlayer, VideoStatus } from '@/platform/video/videoPlayerTypes';
 import { VIDEO_WATCH_MS } from '../viewerLimits';
 import { playInOrder } from './playInOrder';
 import type { VideoCandidate } from './videoSources';
 
+jest.mock('@/api/request/tokens/tokenLifecycle', () => ({
+  ...jest.requireActual('@/api/request/tokens/tokenLifecycle'),
+  ensureValidAccessToken: jest.fn(async () => {}),
+}));
 jest.mock('@/cache/media/mediaCache', () => ({
   cacheRemoteMedia: jest.fn(async () => 'download'),
   invalidateCachedMedia: jest.fn(async () => {}),
@@ -126,4 +132,14 @@ test('a source that was downloaded first may load for long, and its copy is dele
   video.report('failed');
   expect(await video.steps()).toBe('play, load stream');
   expect(invalidateCachedMedia).toHaveBeenLastCalledWith(file.uri, 'a.mp4');
+});
+
+test.each([
+  ['soon', VIDEO_WATCH_MS - 1, 'load file'],
+  ['not in time', 3 * VIDEO_WATCH_MS, 'load copy'],
+])('after a long pause, the access token is refreshed %s', async (_, refreshMs, expected) => {
+  jest.mocked(ensureValidAccessToken).mockImplementationOnce(() => pause(refreshMs));
+  const video = startPlaying(file, copy);
+  await jest.advanceTimersByTimeAsync(2 * VIDEO_WATCH_MS - 2);
+  expect(await video.steps()).toBe(expected);
 });

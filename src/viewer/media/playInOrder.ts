@@ -64,6 +64,10 @@ export function playInOrder(
     const { source } = attempt;
     try {
       if (!source.cached) await ensureValidAccessToken();
+      if (attempt !== current) return;
+      // The time for the token doesn't count: only now can the server begin to send the video.
+      stopTimer();
+      startTimer();
       let uri = source.cached ? source.uri : mediaUrl(source.uri);
       if (source.download) {
         uri = await cacheRemoteMedia(uri, name);
