@@ -11,6 +11,7 @@ const given = new URLSearchParams(location.hash.slice(1));
 const colour = (name, otherwise) => /^#[0-9a-f]{3,8}$/i.test(given.get(name) ?? '') ? given.get(name) : otherwise;
 document.documentElement.lang = given.get('lang') ?? 'en';
 document.body.style.background = colour('bg', given.get('theme') === 'dark' ? '#212121' : '#ffffff');
+document.body.style.color = colour('accent', '#888888');
 `;
 
 const SCRIPT = `
@@ -59,6 +60,7 @@ async function readModel() {
 function show(model) {
   const renderer = new THREE.WebGLRenderer({ antialias: true, alpha: true });
   renderer.setPixelRatio(Math.min(2, devicePixelRatio));
+  document.body.className = '';
   document.body.append(renderer.domElement);
   const scene = new THREE.Scene();
   scene.add(model, new THREE.HemisphereLight('#ffffff', '#8a8a8a', 2.5));
@@ -87,12 +89,16 @@ function show(model) {
   fit();
 }
 
+document.body.className = 'loading';
 readModel().then(show).catch((error) => fail(typeof error === 'number' ? error : 0));
 `;
 
 const PAGE = `<!doctype html><meta charset="utf-8"><title>Model</title>
 <meta name="viewport" content="width=device-width,initial-scale=1,maximum-scale=1">
-<style>body { margin: 0; overflow: hidden } canvas { display: block; touch-action: none }</style>
+<style>body { margin: 0; overflow: hidden } canvas { display: block; touch-action: none }
+body.loading::after { content: ''; position: fixed; top: calc(50% - 10px); left: calc(50% - 10px); box-sizing: border-box; width: 20px; height: 20px;
+  border: 2px solid; border-left-color: transparent; border-radius: 50%; opacity: 0.5; animation: turn 0.75s linear infinite }
+@keyframes turn { to { transform: rotate(1turn) } }</style>
 <script type="importmap">{"imports":{"three":"/model-viewer/build/three.module.js","three/addons/":"/model-viewer/examples/jsm/"}}</script>
 <body><script>${LOOK}</script><script type="module">${SCRIPT}</script>`;
 

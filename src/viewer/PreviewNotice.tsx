@@ -82,6 +82,13 @@ export function PreviewFailure(actions: NoticeActions) {
 export const PreviewPending = ({ isRetrying, ...actions }: NoticeActions & { isRetrying: boolean }) =>
   isRetrying ? <PreviewFailure {...actions} /> : <LateSpinner after={300} />;
 
+/** Lies above a viewer that has nothing to show yet. */
+export const PreviewSpinner = () => (
+  <View style={styles.spinner}>
+    <LateSpinner after={300} />
+  </View>
+);
+
 export function PreviewGone({ name, status }: { name: string; status: number }) {
   const { t } = useTranslation();
   const message = status === 410 ? t('chat.fileExpired') : t('files.fileDeleted');
@@ -94,6 +101,12 @@ export function PreviewUnsupported({ name, onOpen }: { name: string; onOpen?: ()
 }
 
 const styles = StyleSheet.create({
+  spinner: {
+    ...StyleSheet.absoluteFill,
+    alignItems: 'center',
+    justifyContent: 'center',
+    pointerEvents: 'none',
+  },
   page: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center', padding: 32 },
   card: {
     width: 56,

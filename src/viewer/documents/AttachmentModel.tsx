@@ -1,14 +1,13 @@
 import { useMemo, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { isGone, isTemporaryStatus } from '@/api/request/apiError';
 import { isIncognitoFile } from '@/cache/incognitoChats';
 import { isSameAttachmentDocument } from '@/files/sameDocument';
 import { useUiLanguage } from '@/i18n/translation';
 import { LockedWebView } from '@/platform/pages/LockedWebView';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useImageRetry } from '@/ui/images/useImageRetry';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { PreviewFailure } from '@/viewer/PreviewNotice';
+import { PreviewFailure, PreviewSpinner } from '@/viewer/PreviewNotice';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { useTokenReady } from '../useTokenReady';
 import { modelViewerPage } from './modelViewerPage';
@@ -22,34 +21,41 @@ export function AttachmentModel({ uri, onRetry, onOpen, onGone }: AttachmentMode
   const mayLoad = useTokenReady();
   const [unreadable, setUnreadable] = useState(false);
   const { attempt, failed, noteFailure } = useImageRetry();
+  const [isLoading, setIsLoading] = useState(true);
   // Memoised, because a new access token would change the address, load the model again and reset its
   // rotation.
   const page = useMemo(
     () => (mayLoad ? modelViewerPage(uri, language, colors) : null),
     [mayLoad, uri, language, colors],
   );
-  if (!mayLoad) return <LateSpinner after={300} />;
-  if (!page || unreadable || failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
+  if ((mayLoad && !page) || unreadable || failed) return <PreviewFailure onRetry={onRetry} onOpen={onOpen} />;
 
   const receive = (text: string, origin: string) => {
-    const message = origin === new URL(page).origin ? pageMessage(text) : null;
+    const message = page && origin === new URL(page).origin ? pageMessage(text) : null;
     if (message?.type !== 'error') return;
     if (isGone(message.status)) onGone(message.status);
     else if (typeof message.status === 'number' && isTemporaryStatus(message.status)) noteFailure();
     else setUnreadable(true);
   };
   return (
-    <LockedWebView
-      key={attempt}
-      url={page}
-      rights={{ cache: !isIncognitoFile(uri) }}
-      scrollDisabled
-      zoomDisabled
-      mayOpen={(address, isTopFrame) => isTopFrame && isSameAttachmentDocument(address, page)}
-      onMessage={receive}
-      onError={noteFailure}
-      style={[styles.page, { backgroundColor: colors.bg }]}
-    />
+    <View style={styles.page}>
+      {page && (
+        <LockedWebView
+          key={attempt}
+          url={page}
+          rights={{ cache: !isIncognitoFile(uri) }}
+          scrollDisabled
+          zoomDisabled
+          mayOpen={(address, isTopFrame) => isTopFrame && isSameAttachmentDocument(address, page)}
+          onMessage={receive}
+          onStart={() => setIsLoading(true)}
+          onLoad={() => setIsLoading(false)}
+          onError={noteFailure}
+          style={[styles.page, { backgroundColor: colors.bg }]}
+        />
+      )}
+      {isLoading && <PreviewSpinner />}
+    </View>
   );
 }
 

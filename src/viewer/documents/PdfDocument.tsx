@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PdfView } from '@/platform/pages/PdfView';
-import { LateSpinner } from '@/ui/controls/LateSpinner';
 import { useTheme } from '@/ui/theme/ThemeProvider';
-import { PreviewPending } from '@/viewer/PreviewNotice';
+import { PreviewPending, PreviewSpinner } from '@/viewer/PreviewNotice';
 import { useCachedViewerUri } from '../preloading/useCachedViewerUri';
 import type { ViewerPage } from '../screen/ViewerContent';
 import { PreviewTextFallback } from '../text/PreviewTextFallback';
@@ -41,11 +40,7 @@ function PdfPages({ uri, onError }: { uri: string; onError: () => void }) {
           onLocked={(unlock, wasTried) => setLock({ unlock, wasTried })}
           onError={onError}
         />
-        {!position.count && !lock && (
-          <View style={styles.pending}>
-            <LateSpinner after={300} />
-          </View>
-        )}
+        {!position.count && !lock && <PreviewSpinner />}
         <PageCounter {...position} />
         {lock && (
           <View style={StyleSheet.absoluteFill}>
@@ -64,12 +59,4 @@ function PdfPages({ uri, onError }: { uri: string; onError: () => void }) {
   );
 }
 
-const styles = StyleSheet.create({
-  pages: { flex: 1, alignSelf: 'stretch' },
-  pending: {
-    ...StyleSheet.absoluteFill,
-    alignItems: 'center',
-    justifyContent: 'center',
-    pointerEvents: 'none',
-  },
-});
+const styles = StyleSheet.create({ pages: { flex: 1, alignSelf: 'stretch' } });
