@@ -46,6 +46,16 @@ test('a room that was never opened here says so without a network, and is read o
   await page.getByText('Failed to load').waitFor({ state: 'detached' });
 });
 
+test('a terminal that was opened without a connection appears once there is one', async () => {
+  const page = await app.open('/computers');
+  await page.getByText('Harbour server').waitFor();
+  await app.unplug();
+  await page.getByText('Harbour server').click();
+  await page.getByText('Failed to load').waitFor();
+  await app.plugIn();
+  await page.frameLocator('iframe').getByText('Welcome to Harbour server.').waitFor();
+});
+
 test('when one of the two servers is gone, the app goes on with the other, and comes back', async () => {
   const page = await app.open('/');
   const openChat = async (title: string) => {

@@ -1,5 +1,6 @@
 import { type RefObject, useEffect, useRef, useState } from 'react';
 import { api } from '@/api/api';
+import { retryUntilAnswered, waitForRetry } from '@/cache/queryRetries';
 import { useTranslation } from '@/i18n/translation';
 import { pause } from '@/lib/pause';
 import type { LockedWebViewHandle } from '@/platform/pages/LockedWebView';
@@ -24,6 +25,7 @@ export function useSshToken(webView: RefObject<LockedWebViewHandle | null>) {
   const { i18n } = useTranslation();
   const [attempt, setAttempt] = useState(0);
   const [phase, setPhase] = useState<'loading' | 'live' | 'failed'>('loading');
+  const failuresInARow = useRef(0);
   const isSending = useRef(false);
   /** 0 if the last attempt failed, so that the next check tries again. */
   const renewAt = useRef(0);
@@ -58,6 +60,23 @@ export function useSshToken(webView: RefObject<LockedWebViewHandle | null>) {
       if (Date.now() >= renewAt.current) void latestSendToken.current();
     }, RENEWAL_CHECK_MS);
     return () => clearInterval(interval);
+  }, [phase]);
+
+  // After a failure, the page comes back by itself. The error stays on screen until the server answers.
+  useEffect(() => {
+    if (phase === 'live') failuresInARow.current = 0;
+    if (phase !== 'failed') return;
+    failuresInARow.current += 1;
+    let isWanted = true;
+    const loadAgain = async () => {
+      await waitForRetry(failuresInARow.current + 1);
+      if (isWanted) await retryUntilAnswered(api.getSshEmbedToken, () => isWanted);
+      if (isWanted) setPhase('loading');
+    };
+    loadAgain().catch(() => {});
+    return () => {
+      isWanted = false;
+    };
   }, [phase]);
 
   return {
