@@ -437,6 +437,37 @@ test.each([
 });
 
 test.each([
+  ['', 0],
+  [', also after many new messages', 40],
+])('who reads far up keeps the place while the same chat is open on top%s', async (_, newCount) => {
+  const anna = await start('anna');
+  const { enterRoom }: typeof import('@/rooms/following/enterRoom') = require('@/rooms/following/enterRoom');
+  const room = anna.open(SEEDED_ROOMS.cleo);
+  const ids = (one: OpenRoom) => one.snapshot.get().messages.map(({ id }) => id);
+  await until(() => isLoaded(room));
+  while (ids(room).length < 180) await anna.loadOlder(room);
+  room.scroll.followingBottom = false;
+  room.close();
+  for (let count = 1; count <= newCount; count += 1) {
+    await service.dev('room-message', { room: SEEDED_ROOMS.cleo, text: `News ${count}` });
+  }
+
+  const onTop = anna.open(SEEDED_ROOMS.cleo);
+  await until(() => isLoaded(onTop) && ids(onTop).length === 30);
+  const deleted = ids(onTop)[10] ?? '';
+  await anna.deleteMessages(onTop, [deleted]);
+  onTop.close();
+
+  const first = ids(room)[0];
+  const leave = enterRoom(room);
+  expect(ids(room)[0]).toBe(first);
+  await until(() => isLoaded(room));
+  expect(ids(room)).toHaveLength(180 + newCount - 1);
+  expect(ids(room)).not.toContain(deleted);
+  leave();
+});
+
+test.each([
   ['at the end stays there', 500, true],
   ['further up keeps its place', 200, false],
 ])('when the keyboard opens after a text was touched, a list that is %s', async (_, offset, follows) => {

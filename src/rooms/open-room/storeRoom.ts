@@ -1,6 +1,9 @@
 import { finishWritingCachedRoom, writeCachedRoom } from '@/cache/messages/messageFiles';
 import { roomCache } from '@/conversations/transcript/recentChatCaches';
 import { pause } from '@/lib/pause';
+import { mergeRoomDeliveries } from '@/rooms/messages/deliveries';
+import type { RoomSnapshot } from '@/rooms/messages/roomRecords';
+import { joinHistory, leavesGap, savedHistory } from './joinHistory';
 import { isOwnerSignedIn, type OpenRoom } from './openRoom';
 import { recentRoom } from './roomCaches';
 
@@ -35,9 +38,21 @@ export async function storeRoomNow(room: OpenRoom): Promise<void> {
   await stored;
 }
 
+/**
+ * Keeps the older messages that somebody reads on this screen, and adds those of the other screen below them. If
+ * messages are missing in between, only the older ones stay, and `load` fills the gap.
+ */
+function keepOlder(room: OpenRoom, recent: RoomSnapshot): RoomSnapshot {
+  const known = savedHistory(room.snapshot.get());
+  const newer = savedHistory(recent);
+  const history = leavesGap(known, newer) ? known : joinHistory(known, newer);
+  const messages = mergeRoomDeliveries(history.messages, recent.messages, room.user.id, room.id);
+  return { ...recent, ...history, messages };
+}
+
 export function catchUpWithOtherScreens(room: OpenRoom) {
   if (!wasStoredElsewhere(room)) return;
   const recent = recentRoom(room.user.id, room.id);
   room.stored = roomCache.get(room.id)?.room ?? null;
-  if (recent) room.snapshot.set(recent);
+  if (recent) room.snapshot.set(room.scroll.followingBottom ? recent : keepOlder(room, recent));
 }
