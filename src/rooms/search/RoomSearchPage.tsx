@@ -5,7 +5,7 @@ import { useTranslation, useUiLanguage } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
 import { Marked } from '@/render/search-text/Marked';
 import { centerSearchSnippet } from '@/render/search-text/searchSnippets';
-import { messageLine } from '@/rooms/messages/messageBody';
+import { bodyOf, messageLine, msgPlainText } from '@/rooms/messages/messageBody';
 import { senderOrMe } from '@/rooms/messages/roomNames';
 import type { RoomMessage } from '@/rooms/messages/roomRecords';
 import { jumpToMessage } from '@/rooms/open-room/messageJump';
@@ -81,7 +81,9 @@ function Hit({ message }: { message: RoomMessage }) {
   const room = useRoom();
   const language = useUiLanguage();
   const { colors, font } = useTheme();
+  const { locTag } = useCopy(ROOM_COPY);
   const query = room.search.use((search) => search?.text.trim() ?? '');
+  const isPlace = bodyOf(message).body.kind === 'place';
   const open = () => {
     closeSearch(room);
     jumpToMessage(room, message.id, query);
@@ -94,13 +96,14 @@ function Hit({ message }: { message: RoomMessage }) {
         </Text>
         <Text style={[styles.time, { color: colors.textDim }]}>{formatChatTime(message.at, language)}</Text>
       </View>
-      <Marked
-        numberOfLines={2}
-        text={centerSearchSnippet(messageLine(message), [query])}
-        terms={[query]}
-        markStyle={{ color: colors.accent, fontWeight: '600' }}
-        style={[styles.preview, { color: colors.textDim }]}
-      />
+      <Text numberOfLines={2} style={[styles.preview, { color: colors.textDim }]}>
+        {isPlace && `[${locTag}] `}
+        <Marked
+          text={centerSearchSnippet(isPlace ? msgPlainText(message) : messageLine(message), [query])}
+          terms={[query]}
+          markStyle={{ color: colors.accent, fontWeight: '600' }}
+        />
+      </Text>
     </Touchable>
   );
 }
