@@ -9,6 +9,7 @@ import type { PickedFile } from '@/files/pickedFile';
 import { shownFileName } from '@/files/shownFileName';
 import { useTranslation } from '@/i18n/translation';
 import { useCopy } from '@/i18n/useCopy';
+import { oneLine } from '@/lib/oneLine';
 import { pushPage } from '@/navigation/openRoutes';
 import { useKeepAwakeWhile } from '@/platform/screen/keepAwake';
 import { changeRoomDraft } from '@/rooms/open-room/roomDraft';
@@ -129,7 +130,7 @@ function ReplyPreview() {
   return (
     <ReplyingToLine onCancel={() => changeRoomDraft(room, { replyTo: null })} style={styles.row}>
       {quote.name !== '' && <Text style={styles.name}>{`${quote.name}: `}</Text>}
-      {quote.text}
+      {oneLine(quote.text)}
     </ReplyingToLine>
   );
 }
