@@ -1,8 +1,9 @@
 import { QueryClient } from '@tanstack/react-query';
+import { startClient } from '@test/accountClient';
 import { liveService } from '@test/liveService';
 import type { ThreadItem, ThreadsPage } from '@/conversations/threads/threadRecords';
 
-liveService();
+const service = liveService();
 
 const chat: ThreadItem = { id: 7, kind: 'chat', title: 'Boats', unread: 2 };
 const room: ThreadItem = { id: 7, kind: 'room', title: 'Ben', unread: 1 };
@@ -35,6 +36,17 @@ test.each<[string, (changes: Changes, client: QueryClient) => Promise<unknown>, 
     expect(shown()).toEqual(page.threads);
   },
 );
+
+test('the pin of a room is undone when the server refuses it', async () => {
+  const app = await startClient(service.origins().international, 'anna@example.com', { follows: false });
+  await service.fail({ path: '/rooms/7/pin', method: 'POST', status: 200, body: { success: false } });
+  const { setThreadPinned }: Changes = require('./threadChanges');
+  const client = new QueryClient();
+  client.setQueryData(['threads'], page);
+  await expect(setThreadPinned(client, room, true, silent)).rejects.toThrow();
+  expect(client.getQueryData(['threads'])).toEqual(page);
+  app.leave();
+});
 
 test("a new title that couldn't be saved is remembered until a title is saved", async () => {
   const { api }: typeof import('@/api/api') = require('@/api/api');

@@ -23,11 +23,11 @@ function showFailure(room: OpenRoom) {
 /** Shows an error if the server doesn't confirm the request. */
 async function runAction(
   room: OpenRoom,
-  request: () => Promise<{ success?: boolean | null }>,
+  request: () => Promise<unknown>,
   onSuccess: () => void,
 ): Promise<void> {
   const isDone = await request().then(
-    ({ success }) => success === true,
+    () => true,
     () => false,
   );
   if (!isOwnerSignedIn(room)) return;

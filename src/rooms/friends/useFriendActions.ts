@@ -21,8 +21,7 @@ export function useFriendActions(ownerId: string) {
     runInTurn(() =>
       friendshipCalls.run(async () => {
         const call = action === 'accept' ? api.acceptFriend : api.removeFriend;
-        const { success } = await call(friendship_id, { ownerId });
-        if (!success) throw new Error('Not done');
+        await call(friendship_id, { ownerId });
         await refetchFriendships();
       }),
     );

@@ -32,7 +32,8 @@ const friendLists: typeof unfilteredLists = (value) => {
   return lists && { ...lists, outgoing: lists.outgoing?.map((person) => ({ ...person, email: null })) };
 };
 
-export const confirmation = record({}, { success: flag });
+/** Any answer without `success: true` is a failure. */
+export const confirmation = record({ success: (value) => value === true || undefined });
 /** `room_id` is set if the two are friends now, and missing if a friend request was sent. */
 const friendshipResult = record({}, { room_id: id });
 
