@@ -56,7 +56,7 @@ export function placePopover(
   const minTop = window.top + MARGIN;
   const maxBottom = window.height - window.bottom - MARGIN;
 
-  const atEnd = align === 'end' || (w > 0 && align !== 'start' && x + w / 2 > window.width / 2);
+  const atEnd = w > 0 && (align === 'end' || (align !== 'start' && x + w / 2 > window.width / 2));
   const left = Math.min(window.width - width - MARGIN, Math.max(MARGIN, atEnd ? x + w - width : x));
 
   const below = y + h + GAP;
