@@ -59,14 +59,14 @@ function CloneForm({ onClose, onCloned }: CloneFormProps) {
   const padding = useSheetPadding();
   const { bottom } = useSafeAreaInsets();
   const userId = useAuth().user?.id ?? '';
-  const recording = useCloneRecording();
+  const [error, setError] = useState<string | null>(null);
+  const recording = useCloneRecording({ onRecordAgain: () => setError(null) });
   const [source, setSource] = useState<'record' | 'upload'>('record');
   const [file, storeFile] = useKeptFile('voice-file');
   const [fileError, setFileError] = useState<string | null>(null);
   const [storedName, storeName] = useKeptText('voice-name');
   const name = storedName ?? '';
   const [working, setWorking] = useState(false);
-  const [error, setError] = useState<string | null>(null);
   const isMounted = useIsMounted();
 
   const { sample: recordedSample, phase } = recording;

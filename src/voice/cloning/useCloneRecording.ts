@@ -7,7 +7,7 @@ import { useSampleRecording } from './useSampleRecording';
 export const MIN_SECONDS = 5;
 export const MAX_SECONDS = 30;
 
-export function useCloneRecording() {
+export function useCloneRecording({ onRecordAgain }: { onRecordAgain: () => void }) {
   const copy = useCopy(CLONE_COPY);
   const [sample, setSample] = useKeptSample('voice-sample');
   const [error, setError] = useState<string | null>(null);
@@ -30,6 +30,7 @@ export function useCloneRecording() {
     recordAgain() {
       void setSample(null);
       setError(null);
+      onRecordAgain();
     },
   };
 }
