@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { type GestureResponderEvent, StyleSheet, View } from 'react-native';
 import { useCopy } from '@/i18n/useCopy';
 import { Spinner } from '@/ui/controls/Spinner';
 import { Touchable } from '@/ui/controls/Touchable';
@@ -28,7 +28,7 @@ type VoiceCardProps = {
   sample: SampleState['status'] | null;
   training?: boolean;
   failed?: boolean;
-  onPress: () => void;
+  onPress: (event: GestureResponderEvent) => void;
   onMenu?: (anchor: MenuAnchor | null) => void;
 };
 

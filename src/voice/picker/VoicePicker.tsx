@@ -5,7 +5,7 @@ import { useAuth } from '@/auth/AuthProvider';
 import { useCopy } from '@/i18n/useCopy';
 import { selectionAsync } from '@/platform/screen/haptics';
 import { voiceCallInProgress } from '@/platform/sound/callInProgress';
-import type { MenuAnchor } from '@/ui/menu/menuPlacement';
+import { anchorFromEvent, type MenuAnchor } from '@/ui/menu/menuPlacement';
 import { afterSheetClose } from '@/ui/sheets/afterSheetClose';
 import { Text } from '@/ui/text/Text';
 import { useTheme } from '@/ui/theme/ThemeProvider';
@@ -92,7 +92,7 @@ export function VoicePicker(props: VoicePickerProps) {
       <Grid title={copy.mine} surface={surface} first stretchesLast>
         {[
           ...data.clones.map((clone) => {
-            const openMenu = (anchor: MenuAnchor | null = null) => {
+            const openMenu = (anchor: MenuAnchor | null) => {
               samples.stopSample();
               menu.show(clone, anchor);
             };
@@ -105,9 +105,9 @@ export function VoicePicker(props: VoicePickerProps) {
                 failureReason={clone.status === 'failed' ? (clone.error ?? undefined) : undefined}
                 training={clone.status === 'training'}
                 failed={clone.status === 'failed'}
-                onPress={() => {
+                onPress={(event) => {
                   if (clone.status === 'ready') choose(clone.id);
-                  if (clone.status === 'failed') openMenu();
+                  if (clone.status === 'failed') openMenu(anchorFromEvent(event));
                 }}
                 onMenu={openMenu}
               />
