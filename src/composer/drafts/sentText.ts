@@ -7,25 +7,28 @@ const ECHO_MS = 2500;
 /** Shorter texts can't be told from typing: after "No" was sent, "Now" is a new word, not an echo. */
 const SHORTEST_ECHO = 5;
 
-/** How long Android takes to clear the field after the sent message was drawn. Nobody types a new word so fast. */
+/** How long Android takes to change the field after the draft was drawn. Nobody types a new word so fast. */
 const CLEARING_MS = 200;
 
 type SentText = {
   readonly text: string;
   readonly at: number;
-  drawnAt: number;
   /** What was typed behind the sent text while that stood in the field. */
-  next: string;
+  readonly next: string;
+  drawnAt: number;
 };
 
 const lastSentTexts = new WeakMap<Store<Draft>, SentText>();
 
 /** Call this before the sent text is removed from the draft. */
 export function rememberSentText(draft: Store<Draft>) {
-  const { text } = draft.get();
-  const sent: SentText = { text, at: Date.now(), drawnAt: Number.POSITIVE_INFINITY, next: '' };
+  remember(draft, { text: draft.get().text, at: Date.now(), next: '' });
+}
+
+function remember(draft: Store<Draft>, sentText: Omit<SentText, 'drawnAt'>) {
+  const sent: SentText = { ...sentText, drawnAt: Number.POSITIVE_INFINITY };
   lastSentTexts.set(draft, sent);
-  // Runs once the message has been drawn, which takes long on slow phones.
+  // Runs once the changed draft has been drawn, which takes long on slow phones.
   setTimeout(() => {
     sent.drawnAt = Date.now();
   });
@@ -41,14 +44,16 @@ export function withoutSentText(draft: Store<Draft>, typed: string): string {
     const next = typed.slice(sent.text.length);
     const now = Date.now();
     const isLeft =
-      // Once letters have followed, the sent text in front of them can only be what Android has left.
-      sent.next !== '' ||
+      // What was typed before still stands between the sent text and the new letters.
+      (sent.next !== '' && next.startsWith(sent.next)) ||
       now - sent.drawnAt < CLEARING_MS ||
       (sent.text.length >= SHORTEST_ECHO && now - sent.at < ECHO_MS);
-    // Android reports no text twice: the field was cleared, and the next message repeats the sent letters.
-    const isRepeated = next === sent.next;
-    if (isLeft && !isRepeated) {
-      sent.next = next;
+    // The field was cleared, and the next message begins with the sent letters: Android reports no text twice, or
+    // one letter was added to what had been typed.
+    const isTypedAgain =
+      next === sent.next || (typed.startsWith(sent.next) && typed.length === sent.next.length + 1);
+    if (isLeft && !isTypedAgain) {
+      remember(draft, { ...sent, next });
       return next;
     }
   }
