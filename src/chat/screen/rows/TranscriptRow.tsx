@@ -32,12 +32,12 @@ function RowContent({ row }: { row: ChatRow }) {
   const isHighlighted = chat.focusRingRowId.use((id) => id === row.id);
   const bots = chat.record.use((record) => record?.bots ?? NO_BOTS);
   if (row.metadata?.notice) return <BotNotice notice={row.metadata.notice} bots={bots} />;
-  if (edited) return <EditedMessage target={edited} />;
   const body = row.role === 'user' ? <UserRow row={row} /> : <AssistantRow row={row} />;
+  const message = selecting ? <SelectionRow row={row}>{body}</SelectionRow> : body;
   return (
     <View style={isHighlighted && styles.highlighted}>
       <RowTime row={row} />
-      {selecting ? <SelectionRow row={row}>{body}</SelectionRow> : body}
+      {edited ? <EditedMessage target={edited} /> : message}
     </View>
   );
 }
