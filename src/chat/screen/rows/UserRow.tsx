@@ -47,9 +47,11 @@ export function UserRow({ row }: { row: ChatRow }) {
   const bots = mentionedBots(row).flatMap(({ id: bot }) => chatBots?.find((one) => one.id === bot) ?? []);
   const otherAuthor = chat.record.use(() => otherWriter(chat, row));
   const { quote, body } = quoteAndBody(row);
+  // Bots answer each message in a turn of its own, so none waits to be added to their running reply.
+  const isWaiting = row.steerWaiting && !isWithBots;
   return (
     <View style={styles.userRow}>
-      <View style={[styles.userColumn, row.steerWaiting && styles.steerWaiting]}>
+      <View style={[styles.userColumn, isWaiting && styles.steerWaiting]}>
         {otherAuthor ? <WriterLine person={otherAuthor} /> : <Speaker name={t('chatMembers.you')} />}
         {row.attachments && row.attachments.length > 0 && (
           <View style={ownStyles.attachments}>
