@@ -70,6 +70,9 @@ export function AssistantRow({ row }: { row: ChatRow }) {
   const waitsForAnswer = isLive && askRecordsOf(row.tools, 'all').some(({ live }) => live);
   const isTurnOver = chat.run.use(() => !isInLiveTurn(chat, row));
   const isDone = !recording && !isLive && isTurnOver && !row.pending && !segmentOf && !selecting;
+  const showsStopNotice = isStopped && !row.interrupted && !isLive;
+  // For guests, no button would be left below a reply without text.
+  const hasActions = visibleText.trim() !== '' || (showsStopNotice && !isGuest);
   /** Spoken in a call, and not saved yet. */
   const isUnsavedSpeech = row.id.startsWith('voice-');
   const sender = metadata?.sender;
@@ -128,7 +131,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
         {row.tools && <ReplyHandoffs row={row} live={isLive} />}
         <ReplySignIns rowId={row.id} groups={steps.groups} />
         <ReplyAsk row={row} />
-        {isStopped && !row.interrupted && !isLive && <StoppedReply row={row} />}
+        {showsStopNotice && <StoppedReply row={row} />}
         {row.interrupted && !isStopped && !isLive && !segmentOf && <CutOffReply row={row} />}
         {errored && <ReplyError row={row} />}
         {isLive && !waitsForAnswer && (
@@ -140,7 +143,7 @@ export function AssistantRow({ row }: { row: ChatRow }) {
           />
         )}
         {isWithBots && isPersistedTerminalAssistant(row) && <BotConfirm messageId={row.id} />}
-        {isDone && visibleText.trim() !== '' && !isUnsavedSpeech && <ReplyActions row={row} />}
+        {isDone && hasActions && !isUnsavedSpeech && <ReplyActions row={row} />}
         {isDone && metadata?.branched_from && <BranchedFrom origin={metadata.branched_from} />}
       </View>
     </View>

@@ -8,6 +8,7 @@ import { useChat } from '@/chat/state/ChatContext';
 import { isBotChat } from '@/chat/state/conversationKind';
 import { rowById } from '@/chat/state/rowChanges';
 import type { ChatRow } from '@/conversations/transcript/chatRow';
+import { withoutStopMark } from '@/conversations/transcript/replyMarks';
 import { formatElapsed } from '@/i18n/formatElapsed';
 import { useTranslation } from '@/i18n/translation';
 import { MessageFeedback } from '@/render/steps/reply-actions/MessageFeedback';
@@ -35,16 +36,23 @@ export function ReplyActions({ row }: { row: ChatRow }) {
   const savedId = chat.savedMessageIds.get(row.id) ?? row.id;
   const mayRateAndBranch = !errorHasButton(row) && !isGuest && !isWithBots;
   const wholeText = () => rowById(chat.chatRows.get(), row.id)?.text ?? row.text ?? '';
+  // A reply that was stopped before its first word has nothing to copy or to share.
+  const hasText = withoutStopMark(wholeText()).trim() !== '';
   const duration = row.turnDuration ?? 0;
   const cost = useTotalCost(row);
   return (
     <View style={layout.actionRow}>
       <View style={styles.buttons}>
-        <View style={styles.firstButton}>
-          <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, wholeText())}>
-            <ReplyIcon name={isCopied ? 'check' : 'copy'} color={isCopied ? colors.accent : colors.textDim} />
-          </ReplyAction>
-        </View>
+        {hasText && (
+          <View style={styles.firstButton}>
+            <ReplyAction label={t('chat.copy')} onPress={() => void copyMessage(chat, row.id, wholeText())}>
+              <ReplyIcon
+                name={isCopied ? 'check' : 'copy'}
+                color={isCopied ? colors.accent : colors.textDim}
+              />
+            </ReplyAction>
+          </View>
+        )}
         {mayRateAndBranch && (
           <MessageFeedback
             conversationId={conversationId}
@@ -55,9 +63,11 @@ export function ReplyActions({ row }: { row: ChatRow }) {
           />
         )}
         <RegenerateAction row={row} />
-        <ReplyAction label={t('chat.share')} onPress={() => shareReply(chat, row.id)}>
-          <ReplyIcon name="share" color={colors.textDim} />
-        </ReplyAction>
+        {hasText && (
+          <ReplyAction label={t('chat.share')} onPress={() => shareReply(chat, row.id)}>
+            <ReplyIcon name="share" color={colors.textDim} />
+          </ReplyAction>
+        )}
         {mayRateAndBranch && <BranchAction messageId={savedId} />}
         {!isGuest && (
           <MessageCredits
