@@ -42,6 +42,7 @@ test.each([
   ['/login/help', false, false],
   ['/web', false, true],
   ['/browser/tab/2', false, true],
+  ['/ssh-server', false, true],
   ['/webinar', false, false],
   ['/settings', false, false],
 ])('on %s, updates are hidden: %s; a switch is unsafe: %s', (path, notHere, unsafe) => {

@@ -6,7 +6,8 @@ const NOT_HERE = /^\/(login|forgot-password|profile-setup|onboarding)?$/;
 export const isSignInPage = (path: string): boolean => NOT_HERE.test(path);
 
 /** Pages that can't be opened again in the same state. */
-const SWITCH_UNSAFE = /^\/(app-run|browser|shared-chat|shared-file|computer-screen|context-chat|web)(\/|$)/;
+const SWITCH_UNSAFE =
+  /^\/(app-run|browser|shared-chat|shared-file|computer-screen|ssh-server|context-chat|web)(\/|$)/;
 
 export const switchUnsafeHere = (path = gate.get().page.pathname): boolean =>
   isSignInPage(path) || SWITCH_UNSAFE.test(path);
