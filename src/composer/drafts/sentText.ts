@@ -7,31 +7,38 @@ const ECHO_MS = 2500;
 /** Shorter texts can't be told from typing: after "No" was sent, "Now" is a new word, not an echo. */
 const SHORTEST_ECHO = 5;
 
-/** How long Android takes to change the field after the draft was drawn. Nobody types a new word so fast. */
+/** How long Android takes to clear the field after the sent message was drawn. Nobody types a new word so fast. */
 const CLEARING_MS = 200;
 
 type SentText = {
   readonly text: string;
   readonly at: number;
-  /** What was typed behind the sent text while that stood in the field. */
-  readonly next: string;
   drawnAt: number;
+  /** What was typed behind the sent text while that stood in the field. */
+  next: string;
 };
 
 const lastSentTexts = new WeakMap<Store<Draft>, SentText>();
 
 /** Call this before the sent text is removed from the draft. */
 export function rememberSentText(draft: Store<Draft>) {
-  remember(draft, { text: draft.get().text, at: Date.now(), next: '' });
-}
-
-function remember(draft: Store<Draft>, sentText: Omit<SentText, 'drawnAt'>) {
-  const sent: SentText = { ...sentText, drawnAt: Number.POSITIVE_INFINITY };
+  const { text } = draft.get();
+  const sent: SentText = { text, at: Date.now(), drawnAt: Number.POSITIVE_INFINITY, next: '' };
   lastSentTexts.set(draft, sent);
-  // Runs once the changed draft has been drawn, which takes long on slow phones.
+  // Runs once the message has been drawn, which takes long on slow phones.
   setTimeout(() => {
     sent.drawnAt = Date.now();
   });
+}
+
+/** How many letters at the end of a text were deleted and typed. */
+function changedLetters(before: string, after: string): number {
+  // Android reports no text twice.
+  if (before === after) return Number.POSITIVE_INFINITY;
+  let same = 0;
+  while (same < before.length && before[same] === after[same]) same++;
+  // People type more often than they delete, so a deletion counts as much as a corrected letter.
+  return before.length - same + Math.max(1, after.length - same);
 }
 
 /**
@@ -43,17 +50,13 @@ export function withoutSentText(draft: Store<Draft>, typed: string): string {
   if (sent?.text && typed.startsWith(sent.text) && draft.get().text === sent.next) {
     const next = typed.slice(sent.text.length);
     const now = Date.now();
-    const isLeft =
-      // What was typed before still stands between the sent text and the new letters.
-      (sent.next !== '' && next.startsWith(sent.next)) ||
+    const mayBeLeft =
+      sent.next !== '' ||
       now - sent.drawnAt < CLEARING_MS ||
       (sent.text.length >= SHORTEST_ECHO && now - sent.at < ECHO_MS);
-    // The field was cleared, and the next message begins with the sent letters: Android reports no text twice, or
-    // one letter was added to what had been typed.
-    const isTypedAgain =
-      next === sent.next || (typed.startsWith(sent.next) && typed.length === sent.next.length + 1);
-    if (isLeft && !isTypedAgain) {
-      remember(draft, { ...sent, next });
+    // After "ok", somebody may also type "ok see you" into the cleared field. The smaller change is the true one.
+    if (mayBeLeft && changedLetters(sent.next, next) < changedLetters(sent.next, typed)) {
+      sent.next = next;
       return next;
     }
   }
