@@ -17,7 +17,7 @@ test('each card calls its handler; cards without one are left out', () => {
     { wrapper: OnPhone },
   );
   expect(screen.getAllByRole('button')).toEqual(
-    shows('Images, Create or edit', 'Videos, From text or a photo', 'Connectors, YouTube and TikTok'),
+    shows('Create or edit', 'From text or a photo', 'YouTube and TikTok'),
   );
   expect(screen.getAllByRole('button', { selected: true })).toHaveLength(1);
   for (const card of screen.getAllByRole('button')) fireEvent.press(card);
@@ -39,11 +39,11 @@ test('it reports its height for each layout, and when the measured heights are n
     { wrapper: OnPhone },
   );
   const layout = { nativeEvent: { layout: { height: 90.4 } } };
-  fireEvent(screen.getByRole('button', { name: /Images/ }), 'layout', layout);
+  fireEvent(screen.getByRole('button', { name: 'Images, Create or edit' }), 'layout', layout);
   expect(told).toEqual(['tight 90']);
   act(() => setCnSite(true));
   expect(told).toEqual(['tight 90', 'changed']);
   screen.rerender(<WelcomeShowcase onPick={() => {}} onMoreConnectors={() => {}} />);
-  shows('Connectors, RedNote and Douyin');
+  shows('RedNote and Douyin');
   act(() => setCnSite(false));
 });
