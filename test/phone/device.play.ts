@@ -355,15 +355,16 @@ test('after sending, the field keeps the focus only with a real keyboard', async
 
 test('after Back has closed the keyboard, a tap beside the text of a field opens it again', async () => {
   const { phone } = on;
-  const focus = jest.fn();
-  phone.answer('AndroidTextInput.focus', focus);
   await phone.open('/profile');
   const field = await phone.until(() => phone.view('AndroidTextInput'), 'the field');
   const box = phone.views().find(({ children }) => children.includes(field));
   if (!box) throw new Error('The field has no box.');
   phone.native().send(field, 'topFocus');
+  // Android opens the keyboard only for a field that had lost the focus.
+  const refocus = jest.fn();
+  phone.answer('AndroidTextInput.blur', () => phone.answer('AndroidTextInput.focus', refocus));
   phone.native().send(box, 'topClick');
-  await phone.until(() => focus.mock.calls.length, 'the keyboard');
+  await phone.until(() => refocus.mock.calls.length, 'the keyboard');
 });
 
 test('a chat that TalkBack scrolls, without a drag, shows older messages, and stays there while a reply grows', async () => {
