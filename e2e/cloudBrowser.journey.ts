@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core';
-import { type RunningApp, runApp } from './app';
+import { PHONE, type RunningApp, runApp } from './app';
 import { comesToRest } from './becomes';
 import { requestAs } from './requestAs';
 import { screenPicture } from './screenPicture';
@@ -115,14 +115,24 @@ test('a login that another device has deleted is told as gone, and not as one to
   await page.getByText('harbour.example.com').first().waitFor();
 });
 
+/** Its owner lends a cloud computer. */
+const LENT_IN = 'c0000000-0000-4000-8000-000000000013';
+
+test('whoever takes control on a phone sees the middle of the page, where forms stand', async () => {
+  const page = await app.open(`/browser?shared=${LENT_IN}`);
+  await button(page, 'Take control').click();
+  await button(page, 'Hand back').waitFor();
+  expect((await placeOf(page, 640, 0)).x).toBeCloseTo(PHONE.width / 2, 0);
+  await button(page, 'Hand back').click();
+});
+
 test('what a chat’s owner lends no longer is seen no more', async () => {
-  const chat = 'c0000000-0000-4000-8000-000000000013';
-  const page = await app.open(`/browser?shared=${chat}`);
+  const page = await app.open(`/browser?shared=${LENT_IN}`);
   await page.getByText('Ben · Dever EZ').first().waitFor();
   await button(page, 'Take control').click();
   await button(page, 'Hand back').waitFor();
   const owner = await app.open('/legal', { account: 'ben@example.com' });
-  await requestAs(owner, `/conversations/${chat}/member-computers`, { cloud: false, devices: [] });
+  await requestAs(owner, `/conversations/${LENT_IN}/member-computers`, { cloud: false, devices: [] });
   await page.getByText("This computer isn't shared with you").waitFor();
   expect(await page.getByRole('img', { name: 'Current computer screen' }).count()).toBe(0);
 });
